@@ -112,6 +112,8 @@ public class BattlePassAward
     [JsonPropertyName("t")] public BattlePassAwardType type;
     /// <summary>An amount, or the id of what is given.</summary>
     [JsonPropertyName("v")] public string value = "";
+
+    public bool Is(string item) => value.Equals(item, StringComparison.OrdinalIgnoreCase);
 }
 
 public class BattlePassSeason
@@ -126,6 +128,18 @@ public class BattlePassSeason
     [JsonPropertyName("tep")] public List<int> targetEP = [];
     [JsonPropertyName("sd")] public string? startDate;
     [JsonPropertyName("ed")] public string? endDate;
+
+    /// <summary>Cars and parts that the season gives. Nobody sells them.</summary>
+    public bool Keeps(string item) => freeAwards.Concat(premiumAwards)
+        .Any(award => award.type is BattlePassAwardType.CarPack or BattlePassAwardType.Item && award.Is(item));
+
+    /// <summary>Which award something is. Who pays for the pass gets more, so his awards are looked through first.</summary>
+    public bool TryFindAward(string item, out int level, out bool isPremium)
+    {
+        isPremium = (level = premiumAwards.FindIndex(award => award.Is(item))) >= 0;
+        if (!isPremium) level = freeAwards.FindIndex(award => award.Is(item));
+        return level >= 0 && level < targetEP.Count;
+    }
 }
 
 public class BattlePassStatus

@@ -15,7 +15,8 @@ namespace Orvo.Desktop;
 internal static class Game
 {
     private const string FirstScene = "StartMainMenu";
-    private const double FixedFrame = 1 / 30.0;
+    private const int UnseenFrames = 30;
+    private const double FixedFrame = 1.0 / UnseenFrames;
 
     public static int Play(Options options)
     {
@@ -65,7 +66,8 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
-            if (!fixedClock) pace.Rest(Display.FrameLimit);
+            // Without a window no screen sets the pace.
+            if (!fixedClock) pace.Rest(window is null ? UnseenFrames : Display.FrameLimit);
             frames?.EndFrame();
         }
         App.Quit();

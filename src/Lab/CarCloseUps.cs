@@ -14,15 +14,7 @@ public static class CarCloseUps
 {
     public static void Build()
     {
-        var look = App.Options.GetValueOrDefault("sky", "day").ToLowerInvariant() switch
-        {
-            "evening" => SkyLook.Evening,
-            "dusk" => SkyLook.Dusk,
-            "atnight" => SkyLook.AtNight,
-            "studio" => SkyLook.Studio,
-            _ => SkyLook.Day,
-        };
-        new SceneObject("Sky").Add<Sky>().Look = look;
+        new SceneObject("Sky").Add<Sky>().Look = Photographer.Light;
         new SceneObject("Photographer").Add<CloseUpPhotographer>();
     }
 }
@@ -79,5 +71,9 @@ public sealed class CloseUpPhotographer : Photographer
         yield return (new(0, body.Edge[body.Front] * 0.72f, body.Front), 8, 6, 2.7f);
         yield return (new(0.3f, trim.SeatHeight + 0.5f, trim.SeatRows[0] + 0.3f), 62, 16, 2.5f);
         yield return (new(0, 0.62f, 0), 36, 9, 7.2f);
+        // As the one who drives it sees it most of the time.
+        yield return (new(0, 0.6f, body.Rear), 180, 17, 6);
+        yield return (new(0, 0.6f, 0), 146, 15, 7.6f);
+        yield return (new(0, 0.6f, 0), 90, 6, 8.5f);
     }
 }

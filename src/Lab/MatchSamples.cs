@@ -1,7 +1,10 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.Skills;
 using Orvo.Game.Shell.Promotion;
 using static Orvo.Engine.Ui.Kit;
@@ -102,6 +105,14 @@ internal static class MatchSamples
 
     [Sample("Match.ResultsWithoutMedal")]
     private static Component ResultsWithoutMedal() => Shown(static hud => Finish(hud, 6, medal: -1));
+
+    [Sample("Match.ClanRoom")]
+    private static Component ClanRoom()
+    {
+        Services.Install(new GarageRoomInstaller());
+        Social.Now.Clan.Value = new("Полуночники", "", "", new("", [], null));
+        return Area(name: "Garage").Fill().Holds(New<CreateRoomScreenView>("Clan room").Fill(24, 104, 24, 24));
+    }
 
     private static void ShowInfo(UIObject hud, params string[] texts)
     {

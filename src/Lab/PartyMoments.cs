@@ -43,6 +43,7 @@ public static class PartyMoments
                 var car = CarSkin.Show(CarList.All[(i * 5 + 4) % CarList.All.Count].Id);
                 car.Transform.SetPose(At(Cars[i].X, Cars[i].Z), Maths.FromAngles(0, Cars[i].Turn, 0));
                 var sign = (moment, i) switch { ("crown", 0) => "CrownOnRoof", ("bomb", 0) => "BombOnRoof", ("hunt", 1) => "HunterOnRoof", _ => null };
+                if (moment == "hunt" && (i == 0 || i == 3)) GearHoard.Show(car.Object, car.CarConfig.triggerTRS.scale.y, i == 0 ? 10 : 3);
                 if (sign is not null)
                     Template.Create(sign, car.Object)!.Transform.LocalPosition = new Vector3(0, car.CarConfig.triggerTRS.scale.y + 0.35f, 0);
             }

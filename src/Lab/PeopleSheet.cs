@@ -10,14 +10,14 @@ namespace Orvo.Lab;
 /// <summary>
 /// People from near. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/Default ... dresses them (the stock items are worn where
 /// nothing is named); --views heading,height,distance,aim,lens; ... looks from other sides;
-/// --poses walk@0.25,Dance_2@0.5,... moves them.
+/// --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, atnight or studio is the light.
 /// </summary>
 [Scene("PeopleSheet", Furniture.None)]
 public static class PeopleSheet
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>(static sky => sky.Look = App.Options.ContainsKey("studio") ? SkyLook.Studio : SkyLook.Day);
+        new SceneObject("Sky").Add<Sky>().Look = Photographer.Light;
         new SceneObject("Photographer").Add<PeoplePhotographer>();
     }
 

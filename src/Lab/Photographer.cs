@@ -9,6 +9,16 @@ public abstract class Photographer : Component
     protected static IEnumerable<string> Models => CarWorkshop.Cars.Select(static car => car.Id)
         .Where(static id => App.Options.GetValueOrDefault("car", "").Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase)));
 
+    /// <summary>The light of --sky evening, dusk, atnight or studio; otherwise it is day.</summary>
+    public static SkyLook Light => App.Options.GetValueOrDefault("sky", "").ToLowerInvariant() switch
+    {
+        "evening" => SkyLook.Evening,
+        "dusk" => SkyLook.Dusk,
+        "atnight" => SkyLook.AtNight,
+        "studio" => SkyLook.Studio,
+        _ => SkyLook.Day,
+    };
+
     protected override void OnStart() => StartRoutine(ShootAndEnd());
 
     protected abstract IEnumerator Shoot();

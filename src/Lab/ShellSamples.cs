@@ -79,7 +79,7 @@ internal static class ShellSamples
         return Area(name: "Steps").Fill().Holds(
             MainButton("Drive", name: "Drive").Pin(Place.BottomRight, -80, 80),
             Row(60, along: Align.Middle).Pin(Place.Middle, 0, 160).Holds(
-                [.. new[] { "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
+                [.. new[] { "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtButton", "cards", "installButton" }
                     .Select(static name => Button(name, name: name))]),
             Button("Next step", () => steps.SetStep(LearningController.CurrentStep + 1), "nextStep").Pin(Place.TopRight, -80, -80),
             steps);

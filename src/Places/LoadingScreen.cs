@@ -13,6 +13,7 @@ public static class LoadingScreen
     public static void Build()
     {
         new SceneObject("Camera").Add<Camera>(static camera => (camera.Clear, camera.Mask) = (ClearMode.Color, 0));
+        new SceneObject("Housekeeping").Add<Housekeeping>();
         Canvas.Create("Loading", OverScreens).Holds(SceneLoader.MakeLoadingScreen(AlternativeLoadingTester.Choose()));
     }
 }

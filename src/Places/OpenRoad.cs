@@ -186,7 +186,7 @@ internal sealed class ParkedCar : Component
     // Put together over several frames, so that the player's loading goes on smoothly beside it.
     private IEnumerator Arrive()
     {
-        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
+        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(Car));
         var car = new SceneObject(Car, Object).Add<CarSkin>();
         car.Transform.LocalPosition = new Vector3(2.6f, 0, 0);
         car.Transform.LocalAngles = new Vector3(0, 186, 0);

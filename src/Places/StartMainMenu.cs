@@ -25,7 +25,7 @@ public static class StartMainMenu
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
-            await System.Threading.Tasks.Task.Run(static () => CarWorkshop.Config(LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0]));
+            await System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0]));
             tell(1);
         }));
     }

@@ -1,4 +1,15 @@
+using System.Data.Common;
 using Orvo.Server;
 
-await using var server = OrvoServer.Build(args);
-await server.RunAsync();
+try
+{
+    await using var server = OrvoServer.Build(args);
+    await server.RunAsync();
+    return 0;
+}
+catch (Exception problem) when (problem is InvalidOperationException or IOException or DbException or ArgumentException)
+{
+    // What the one who runs it can mend, in words.
+    Console.Error.WriteLine($"The server can't run: {problem.Message}");
+    return 1;
+}

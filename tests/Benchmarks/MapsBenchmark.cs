@@ -14,6 +14,7 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class MapsBenchmark : Benchmark
 {
     private const float Speed = 33;
+    private static bool isWarm;
 
     public override string Name => "maps";
 
@@ -50,8 +51,9 @@ internal sealed class MapsBenchmark : Benchmark
         var frames = new List<double>();
         var (calls, triangles) = (0.0, 0.0);
         var process = Process.GetCurrentProcess();
-        // The code that draws becomes quick only after a while.
-        for (var i = 0; i < 150; i++) Frame(i * 4 / Speed);
+        // The code that draws becomes quick only after a while, for whatever map comes first.
+        for (var i = 0; i < (isWarm ? 150 : 900); i++) Frame(i * 4 / Speed);
+        isWarm = true;
         process.Refresh();
         var (worked, own) = (process.TotalProcessorTime, Clock.ThreadMilliseconds);
         var watch = new Stopwatch();

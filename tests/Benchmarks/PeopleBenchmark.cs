@@ -45,7 +45,7 @@ internal sealed class PeopleBenchmark : Benchmark
         print("dress_from_disk.ms", dressing.Order().ElementAt(Crowd / 2));
         print("dress_from_disk.worst.ms", dressing.Max());
 
-        var (before, allBefore) = Measure(window);
+        var (before, allBefore, frameBefore) = Measure(window);
         var (draws, triangles) = (Renderer.DrawCalls, Renderer.Triangles);
         var crowd = new List<Animator>();
         for (var i = 0; i < Crowd; i++)
@@ -59,7 +59,8 @@ internal sealed class PeopleBenchmark : Benchmark
             animator.SetFloat("Speed", 0.5f);
             crowd.Add(animator);
         }
-        var (with, allWith) = Measure(window);
+        var (with, allWith, frameWith) = Measure(window);
+        print("crowd.frame.ms", frameWith - frameBefore);
         print("crowd.main.ms", with - before);
         print("crowd.all.cores.ms", allWith - allBefore);
         print("crowd.draws", Renderer.DrawCalls - draws);
@@ -73,15 +74,23 @@ internal sealed class PeopleBenchmark : Benchmark
 
     private static Skin Dress(int number) => PeopleSheet.Dress(Type(number), [Wear[number % Wear.Length], Wear[(number * 3 + 4) % Wear.Length]]);
 
-    private static (double Main, double All) Measure(HiddenWindow window)
+    /// <summary>The work of the main thread and of all cores for a frame, and how long the usual one lasts.</summary>
+    private static (double Main, double All, double Frame) Measure(HiddenWindow window)
     {
         for (var i = 0; i < 40; i++) Frame();
         var process = Process.GetCurrentProcess();
         process.Refresh();
         var (own, all) = (Clock.ThreadMilliseconds, process.TotalProcessorTime);
-        for (var i = 0; i < Frames; i++) Frame();
+        var lengths = new double[Frames];
+        for (var i = 0; i < Frames; i++)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            Frame();
+            lengths[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        }
         process.Refresh();
-        return ((Clock.ThreadMilliseconds - own) / Frames, (process.TotalProcessorTime - all).TotalMilliseconds / Frames);
+        Array.Sort(lengths);
+        return ((Clock.ThreadMilliseconds - own) / Frames, (process.TotalProcessorTime - all).TotalMilliseconds / Frames, lengths[Frames / 2]);
 
         void Frame()
         {

@@ -12,6 +12,9 @@ public static class HubRoutes
 
     /// <summary>The push message that only carries a number, from which a client goes on counting.</summary>
     public const string Mark = "mark";
+
+    /// <summary>How often the server is heard when there is nothing to tell. After three silent pulses a client looks for it anew.</summary>
+    public static readonly TimeSpan Pulse = TimeSpan.FromSeconds(3);
 }
 
 /// <summary>Travels packed by the <see cref="Compressor"/>.</summary>

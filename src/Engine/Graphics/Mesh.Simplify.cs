@@ -22,6 +22,9 @@ public sealed partial class Mesh
         /// <summary>Light shows a bend in a smooth surface, and a colour that fades, before the outline does.</summary>
         private const float BendWeight = 1.5f;
 
+        /// <summary>Even a flat place keeps a few corners: across long triangles light and colours fade in stripes.</summary>
+        private const float Evenness = 0.02f;
+
         private readonly Mesh mesh;
         private readonly List<int> corners = [];
         private readonly List<int> lists = [];
@@ -155,7 +158,7 @@ public sealed partial class Mesh
             if (looksAtNormals)
             {
                 var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])
-                    + Vector4.DistanceSquared(tones[a], tones[b])) * BendWeight;
+                    + Vector4.DistanceSquared(tones[a], tones[b]) + Evenness) * BendWeight;
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];

@@ -88,6 +88,9 @@ public static partial class PhysicsWorld
     /// <summary>Decides which shapes meet, and notes who began to touch whom.</summary>
     private sealed class Gate : IBroadPhaseFilter, INarrowPhaseFilter
     {
+        /// <summary>The cosine of the angle by which the push of an edge may differ from that of its triangle.</summary>
+        private const float MostTurned = 0.3f;
+
         private readonly TriangleEdgeCollisionFilter edges = new();
 
         public bool Filter(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB) =>
@@ -97,9 +100,9 @@ public static partial class PhysicsWorld
         {
             var push = normal;
             if (!edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration)) return false;
-            // Near the edge of a triangle it turns the push to the triangle's own direction. The far side of a thin wall would pull, and
-            // hold fast whoever leans against it.
-            if (JVector.Dot(push, normal) < 0) return false;
+            // Near the edge of a triangle it turns the push to the triangle's own direction. Both sides of a thin wall would do so to a car
+            // that has got its nose through, and hold it fast.
+            if (JVector.Dot(push, normal) < MostTurned) return false;
             if (shapeA is IPartOf a && shapeB is IPartOf b) Note(a.Owner, b.Owner, pointA, normal);
             return true;
         }

@@ -29,6 +29,7 @@ public sealed class Flow : Component
     private Align across;
     private int columns;
     private Vector2 cell;
+    private bool evens;
 
     public FlowKind Kind { get => kind; set => Change(ref kind, value); }
     public Edges Padding { get => padding; set => Change(ref padding, value); }
@@ -47,6 +48,9 @@ public sealed class Flow : Component
 
     /// <summary>Size of a grid's cells; 0 shares the width, or takes the height of the content.</summary>
     public Vector2 Cell { get => cell; set => Change(ref cell, value); }
+
+    /// <summary>Lines that wrap are about as long as each other, instead of the last one being short.</summary>
+    public bool Evens { get => evens; set => Change(ref evens, value); }
 
     /// <summary>Columns that a grid of this width has.</summary>
     public int ColumnsAt(float width)
@@ -214,6 +218,7 @@ public sealed class Flow : Component
     {
         var all = rect.Children;
         var inner = rect.Width - padding.Across;
+        var most = evens ? EvenLength(all, inner) : inner;
         var y = padding.Top;
         var any = false;
         for (var first = 0; first < all.Count;)
@@ -224,7 +229,7 @@ public sealed class Flow : Component
             for (; end < all.Count; end++)
             {
                 if (all[end].Free) continue;
-                if (used >= 0 && used + spacing.X + all[end].Width > inner + 0.01f) break;
+                if (used >= 0 && used + spacing.X + all[end].Width > most + 0.01f) break;
                 used += spacing.X + all[end].Width;
                 height = Math.Max(height, all[end].NaturalHeight);
             }
@@ -242,6 +247,18 @@ public sealed class Flow : Component
             first = end;
         }
         return (any ? y - spacing.Y : padding.Top) + padding.Bottom;
+    }
+
+    private float EvenLength(IReadOnlyList<Rect> all, float inner)
+    {
+        var (total, widest) = (-spacing.X, 0f);
+        for (var i = 0; i < all.Count; i++)
+        {
+            if (all[i].Free) continue;
+            total += spacing.X + all[i].Width;
+            widest = Math.Max(widest, all[i].Width);
+        }
+        return Math.Min(inner, total / Math.Max(1, MathF.Ceiling(total / inner)) + widest);
     }
 
     private float CellWidth(Rect rect)

@@ -28,6 +28,9 @@ public static class GameLayers
     public const int OpenToHunter = 30;
     public const int IgnoreRaycast = 31;
 
+    /// <summary>What can hide a car from a camera: the world, and neither cars nor people.</summary>
+    public const int HidesCars = ~(1 << CarOtherCollider | 1 << CarCollider | 1 << Character | 1 << IgnoreRaycast);
+
     private static readonly (int Layer, string Name)[] All =
     [
         (OpenToBots, "Open to bots"), (CarOther, "CarOther"), (CarShadow, "CarShadow"), (CarUI, "CarUI"), (PostProcess, "PostProcess"),

@@ -19,6 +19,9 @@ public sealed class Passes : PlayerState<Passes>
     public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel + 1).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
     public BattlePassStatus? RacePass { get; set; }
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
+    /// <summary>The season that runs now.</summary>
+    public BattlePassSeason? RacePassSeason => RacePassSeasons.Find(static season =>
+        IsoDate.Read(season.startDate) <= DateTime.UtcNow && DateTime.UtcNow < IsoDate.Read(season.endDate));
     public ClubMembershipStatus? Membership { get; set; }
     public ClubMembershipAward? MembershipAward { get; set; }
     /// <summary>The passes of all events, and how far the player is in the running one.</summary>

@@ -120,8 +120,18 @@ public sealed partial class UiController
     {
         if (price.amount <= Purse.Now.Spendable(price.currency)) return false;
         if (price.currency != Currency.SP && Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
-        else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", _ => "errorValue" });
+        else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", Currency.EP => "notEnoughPoints", _ => "errorValue" });
         return true;
+    }
+
+    /// <summary>Leads to a prize of the running season: to the pass if it can be taken there, or else to the points that are missing.</summary>
+    public void ShowBattlePassDonateOffer(string itemId)
+    {
+        if (Passes.Now.RacePassSeason is not { } season || !season.TryFindAward(itemId, out var level, out var isPremium)) return;
+        var needsPremium = isPremium && Passes.Now.RacePass is not { premium: true };
+        if (!needsPremium && ShowDonateOffer(new Price(Currency.EP, season.targetEP[level]))) return;
+        SoundManager.instance?.Button_click();
+        SwitchScreen(ScreenId.RacePass, itemId);
     }
 
     /// <summary>Leads to what opens a lock, or says what it is.</summary>

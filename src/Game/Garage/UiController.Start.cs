@@ -78,8 +78,8 @@ public sealed partial class UiController
         {
             // However he came by it: he has his first car.
             if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
-            // As long as the garage has no tasks, the first drive is the last lesson.
-            else if (step == LearningStep.FirstCar && ScreenParts.Of(ScreenId.Tasks).Count == 0 && CarPark.Now.Current is { odometer: > 0 })
+            // The next lessons lead through the shop. As long as there is none, the first drive is the last one.
+            else if (step == LearningStep.FirstCar && OpenShop is null && CarPark.Now.Current is { odometer: > 0 })
                 LearningController.SetStepStatic(LearningStep.None);
             return startScene;
         }
@@ -94,9 +94,15 @@ public sealed partial class UiController
         var shown = Store.Main.GetText(TasksKey, "");
         if (shown.Length > 0 && DateTime.TryParseExact(shown, TasksTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
             return (DateTime.Now - time).TotalHours >= 24;
+        NoteTasks();
+        return shown.Length == 0;
+    }
+
+    /// <summary>The player sees the tasks of the day.</summary>
+    internal static void NoteTasks()
+    {
         Store.Main.Set(TasksKey, DateTime.Now.ToString(TasksTimeFormat, CultureInfo.InvariantCulture));
         Store.Main.Save();
-        return shown.Length == 0;
     }
 
     // News are for those who knew the version before.

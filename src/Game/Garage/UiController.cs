@@ -95,6 +95,7 @@ public sealed partial class UiController : Component, IGarageScreens
     {
         known = this;
         Current<IGarageScreens>.It = this;
+        Locks.Register(LockedBy.RacePass, RacePassLock.Of, this);
         this.Holds(Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Match.Bots;
@@ -36,6 +37,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     private readonly HashSet<RoomPlayer> playersReady = [];
     private bool playersConnected;
+    private MatchVoice? voice;
 
     public static GameManager? Instance { get; private set; }
 
@@ -44,7 +46,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public GameModeData[] gameModesData { get; private set; } = [];
 
     /// <summary>Where the players of this match talk.</summary>
-    public string? VoiceChanelName { get; private set; }
+    public string? VoiceChanelName => voice.Alive()?.Channel;
 
     GameType IMatch.GameType => currentGameType;
     string IMatch.VoiceChannel => VoiceChanelName ?? "";
@@ -117,11 +119,20 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         Loop.Delay(FirstCheck, CheckPlayers, this);
         Loop.Delay(currentGameMode.WaitOtherPlayersTime, BeginMatch, this);
         reconnectAndRejoinRoutine = StartRoutine(WatchConnection());
+        JoinVoices();
     }
 
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
+    }
+
+    // Whoever drives alone has nobody to talk to.
+    private void JoinVoices()
+    {
+        if (Client.Offline || Identity.Now.Id is null || Client.Room?.Properties.Get(RoomPropsKey.VOICE_KEY, "") is not { Length: > 0 } channel) return;
+        voice = Object.Add<MatchVoice>();
+        voice.Join(channel);
     }
 
     private void OnMasterChanged(RoomPlayer master)

@@ -28,6 +28,8 @@ public abstract partial class GameMode
         {
             (car.gasInput, car.brakeInput, car.canControl) = (0, 0, false);
             car.HandbrakeUp();
+            // The results show it from all sides.
+            if (car.Transform.Up.Y < 0.3f) car.FlippingCar();
         }
         UIObject.instance?.EndDriving();
         if (StartCam.Instance is not { } views) return;

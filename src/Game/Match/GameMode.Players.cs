@@ -95,6 +95,7 @@ public abstract partial class GameMode
         {
             Current<IMatchRecords>.It?.ClearPlayer(player);
             Client.ForgetCallsOf(player);
+            Manager.TakeOverCustomObjects(player);
             Client.DestroyObjectsOf(player);
         }
         listOfCars.RemoveAll(car => car.IsDestroyed || car.Owner == player);

@@ -26,7 +26,7 @@ public abstract partial class GameMode
         [Maps.GymkhanaArena] = "task_46",
     };
 
-    protected static Maps Map => Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown) ?? Maps.Unknown;
+    protected Maps Map => (room ?? Client.Room)?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown) ?? Maps.Unknown;
 
     /// <summary>Points from pickups of the special event, which the player has already.</summary>
     public int boosterPumpkinPoints { get; private set; }
@@ -47,7 +47,7 @@ public abstract partial class GameMode
         TellVersus(place, MedalOf(endPlayers[place]));
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
         PlayfabController.ReportAppMetricaEvent($"FinishMultiplayerMode{(int)Manager.currentGameType}",
-            "map", Scenes.Active.Name, "players", Client.Room!.MaxPlayers, "position", place + 1);
+            "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", place + 1);
         TellTasks(place);
         Reward(place);
         TellClan();
@@ -58,8 +58,8 @@ public abstract partial class GameMode
     private void Reward(int place)
     {
         var (settings, mode, booster) = (OrvoSettings.Instance, Manager.currentGameType, ModeController.instance!.moneyForSilverBooster);
-        var route = mode == GameType.SkillsTest ? Client.Room!.Properties.Get<int>(RoomPropsKey.PATH_KEY) : PathManager.instance?.selectedConfigId ?? 0;
-        var worth = MatchAward.For(mode, place, Client.Room!.MaxPlayers, MatchAward.WorthOf(mode, Map, route, settings), Passes.Now.CurrencyMultiplier,
+        var route = mode == GameType.SkillsTest ? room!.Properties.Get<int>(RoomPropsKey.PATH_KEY) : PathManager.instance?.selectedConfigId ?? 0;
+        var worth = MatchAward.For(mode, place, room!.MaxPlayers, MatchAward.WorthOf(mode, Map, route, settings), Passes.Now.CurrencyMultiplier,
             settings);
         totalSL = worth.Silver;
         ModeController.instance.money += worth.Silver + booster;
@@ -83,7 +83,7 @@ public abstract partial class GameMode
         }
     }
 
-    private static void TellTasks(int place)
+    private void TellTasks(int place)
     {
         Store.Main.Set("lastIsWin", place == 0);
         if (PlayfabController.instance is not { } account) return;

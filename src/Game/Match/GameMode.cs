@@ -33,6 +33,9 @@ public abstract partial class GameMode : NetworkComponent
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
 
+    /// <summary>The results come even if the line is down by then.</summary>
+    private Room? room;
+
     /// <summary>Room time of the last clock sent or received.</summary>
     protected double lastUpdateTime;
 
@@ -63,8 +66,13 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Before the first frame of the match.</summary>
     public virtual void Init()
     {
+        room = Client.Room;
         StartRoutine(HandBraker());
-        UIObject.instance?.waitingLabel.Active = true;
+        if (UIObject.instance is { } hud)
+        {
+            hud.waitingLabel.Active = true;
+            hud.ShowDashboard(false);
+        }
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
         // Other players settle among themselves who hit whom; only here driven cars have to.

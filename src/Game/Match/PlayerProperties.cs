@@ -75,27 +75,9 @@ public static class PlayerProperties
 
     private static void TellClan(PropertyTable told)
     {
-        var clan = Current<IClanCard>.It;
+        var clan = Social.Now.Clan.Value;
         told["ClanTag"] = clan?.Tag ?? "";
-        told["isClanOwner"] = clan?.IsOwner ?? false;
+        told["isClanOwner"] = clan?.IsOwn ?? false;
         told["clanInfo"] = ContractJson.Write(clan?.Info ?? new InGameClanInfo("", [], null));
     }
 }
-
-/// <summary>The player's clan, as he tells a room of it.</summary>
-public interface IClanCard
-{
-    string Name { get; }
-    string Tag { get; }
-    /// <summary>He leads it.</summary>
-    bool IsOwner { get; }
-    InGameClanInfo Info { get; }
-}
-
-/// <param name="Id">Empty for a player without a clan.</param>
-/// <param name="Versus">The contest that the clan is in.</param>
-public sealed record InGameClanInfo(string Id, List<string> MemberIds, VersusInfo? Versus);
-
-public sealed record VersusInfo(string Id, List<VersusParticipantInfo> Paricipants);
-
-public sealed record VersusParticipantInfo(string Id, int Points);

@@ -58,7 +58,7 @@ public sealed class CharacterView : Component
         }
         var place = Database.PlaceOf(group);
         if (place < 0 || !Database.HasCharacterCustomizationItem(type, place, group, id)) Log.Error($"The catalogue has no item \"{itemId}\".");
-        else if (await Become(type)) SetPart(place, group, id);
+        else if (await Become(type, [(place, group, id)])) SetPart(place, group, id);
     }
 
     /// <summary>Puts on a whole look of the catalogue by its name, "preset-Male_10".</summary>
@@ -72,7 +72,7 @@ public sealed class CharacterView : Component
         }
         if (Database.GetSkinPresetsForType(type).ElementAtOrDefault(index)?.CharacterParts is not { } parts)
             Log.Error($"The catalogue has no look \"{presetId}\".");
-        else if (await Become(type))
+        else if (await Become(type, parts.Select(static (part, place) => ((SkinPartType)place, part.group, part.id))))
             for (var place = 0; place < parts.Length; place++) SetPart((SkinPartType)place, parts[place].group, parts[place].id);
     }
 
@@ -101,9 +101,11 @@ public sealed class CharacterView : Component
 
     public void PlayAnimation(CharacterAnimationGroup group, int id) => Skin.Alive()?.Object.Get<CharacterAnimationController>()!.PlayAnimation(group, id);
 
-    private async Task<bool> Become(SkinType type)
+    // What was never worn on this computer takes seconds to sew: that happens beside the game.
+    private async Task<bool> Become(SkinType type, IEnumerable<(SkinPartType Place, SkinPartGroup Group, int Id)> wear)
     {
         if (type != CurrentSkinType) await SetSkinType(type);
+        await Task.WhenAll(wear.Select(part => Assets.LoadAsync<CharacterCustomizationPart>(CharacterSkin.PathOf(type, part.Place, part.Group, part.Id))));
         return Skin.Alive() is not null;
     }
 

@@ -153,7 +153,7 @@ public partial class SceneLoader : Component
         {
             // What others send has to wait until there is somebody to hear it: the map lets it in.
             client.Paused = true;
-            if (room.Properties.Get("mode", GameType.Unknown) == GameType.Event) atLeast = Current<IEventActivities>.It?.MinLoadingTime ?? 0;
+            if (room.Properties.Get("mode", GameType.Unknown) == GameType.Event) atLeast = EventActivitiesConfig.Instance.minLoadingTime;
         }
         yield return LoadScene(scene, from, atLeast);
     }

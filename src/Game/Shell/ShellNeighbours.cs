@@ -14,13 +14,6 @@ public interface ICarsPreparation
     void ClearPool();
 }
 
-/// <summary>Games of the seasonal event.</summary>
-public interface IEventActivities
-{
-    /// <summary>Seconds that all players of such a room wait together, however fast their computers are.</summary>
-    float MinLoadingTime { get; }
-}
-
 /// <summary>The player's clan.</summary>
 public interface ILocalClan
 {

@@ -19,11 +19,12 @@ public interface IPresenter
 public abstract class PassiveView<T> : View where T : PassiveView<T>
 {
     private Presenter? _presenter;
+    private bool _isAwake;
 
-    /// <summary>Gives the view its presenter; done in the layout, before the view is first shown.</summary>
+    /// <summary>Gives the view its presenter, before the view wakes. One that makes its own layout does so before <c>base.OnWake</c>.</summary>
     public TPresenter PresentedBy<TPresenter>(Action<TPresenter>? prepare = null) where TPresenter : Presenter, new()
     {
-        if (Running) throw new InvalidOperationException($"{Object} is shown already; its {typeof(TPresenter).Name} comes too late.");
+        if (_isAwake) throw new InvalidOperationException($"{Object} is shown already; its {typeof(TPresenter).Name} comes too late.");
         return Object.Add<TPresenter>(presenter =>
         {
             presenter.View = (T)this;
@@ -50,7 +51,11 @@ public abstract class PassiveView<T> : View where T : PassiveView<T>
     /// <summary>Once, after the view was first shown and its presenter started.</summary>
     protected virtual void OnViewStart() { }
 
-    protected override void OnWake() => _presenter?.OnViewAwake();
+    protected override void OnWake()
+    {
+        _isAwake = true;
+        _presenter?.OnViewAwake();
+    }
 
     protected sealed override void OnStart()
     {

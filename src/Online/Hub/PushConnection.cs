@@ -24,6 +24,7 @@ public sealed class PushConnection : IAsyncDisposable
                 ServerTrust.Apply(options);
                 options.AccessTokenProvider = () => Task.FromResult<string?>(token);
             })
+            .WithServerTimeout(HubRoutes.Pulse * 3)
             .WithAutomaticReconnect()
             .Build();
         connection.Closed += fault => Tell(Closed, fault);

@@ -199,8 +199,12 @@ public sealed partial class RoomClient : IDisposable
         Probes.Add("room", () => client.Room?.Name);
         Probes.Add("room.state", () => client.State);
         Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);
+        Probes.Add("room.seats", () => string.Join(", ", client.Room?.Players.Select(Tell) ?? []));
         Probes.Add("ping", () => client.Ping);
         return client;
+
+        static string Tell(RoomPlayer player) =>
+            $"{player.Number}{(player.IsLocal ? " here" : "")}{(player.IsMaster ? " master" : "")}{(player.IsInactive ? " away" : "")}";
     }
 
     /// <param name="server">The service where his room is; none for any.</param>

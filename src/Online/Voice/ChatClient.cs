@@ -204,6 +204,7 @@ public sealed class ChatClient : IAsyncDisposable
                 ServerTrust.Apply(options);
                 options.AccessTokenProvider = () => Task.FromResult(session!());
             })
+            .WithServerTimeout(HubRoutes.Pulse * 3)
             .Build();
         hub.Closed += _ => Return(hub);
         hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Loop.Post(() => Joined(entry)));

@@ -32,9 +32,11 @@ internal static partial class GarageHall
         (GarageExtension.ShoesPaint, new(7.2f, 0, 8.3f), 30, 1.1f, ShoeBench),
     ];
 
-    public static void PutTools(SceneObject garage)
+    /// <summary>Sets them up one by one and tells how far it is, 0 to 1.</summary>
+    public static IEnumerable<float> PutTools(SceneObject garage)
     {
         var all = new SceneObject("Tools", garage) { Layer = ThingLayer };
+        var put = 0f;
         foreach (var (tool, place, turn, tall, make) in Tools)
         {
             var stand = new SceneObject(tool.ToString(), all) { Layer = ThingLayer };
@@ -44,6 +46,7 @@ internal static partial class GarageHall
             RoomLight.Shine(stand);
             foreach (var renderer in stand.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = false;
             stand.Add<Extension>(made => (made.extType, made.View) = (tool, (tall * ToolFrame, ToolHeading, tall * 0.46f)));
+            yield return ++put / Tools.Length;
         }
         GarageExtensionsController.UpdateGarageExtensions();
     }

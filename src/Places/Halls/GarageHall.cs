@@ -77,6 +77,7 @@ internal static partial class GarageHall
         foreach (var root in new[] { hall, things })
         {
             StaticBatch.Merge(root, cell: 100);
+            yield return 1;
             RoomLight.Shine(root);
             // The car's shadow falls on the floor alone.
             foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Floor" or "Marks";

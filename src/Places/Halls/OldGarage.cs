@@ -20,7 +20,11 @@ public static class OldGarage
 {
     public static IEnumerable Build()
     {
-        yield return System.Threading.Tasks.Task.Run(GarageHall.Prepare);
+        yield return System.Threading.Tasks.Task.Run(static () =>
+        {
+            GarageHall.Prepare();
+            CamGarage.Prepare();
+        });
         _ = OrvoDatabase.Instance.LoadCardSprites();
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
@@ -55,9 +59,10 @@ public static class OldGarage
         var garage = new SceneObject("Garage");
         garage.Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build(garage)) yield return part * 0.8f;
-        GarageHall.PutTools(garage);
+        foreach (var part in GarageHall.PutTools(garage)) yield return 0.8f + part * 0.15f;
         Lights(garage);
         new SceneObject("Halls").Add<GarageReferences>(halls => (halls.Garage, halls.MakeShowRoom) = (garage, ShowRoomHall.Build));
+        yield return 0.95f;
         CamGarage.Create(stage);
         yield return 1;
     }

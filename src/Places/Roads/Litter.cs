@@ -35,7 +35,7 @@ internal sealed class Litter : Component
     protected override void OnWake() => flakes = new SceneObject("Litter", Object).Add<Particles>(static flakes =>
     {
         (flakes.Material, flakes.ReceivesShadows) = (new Material("Particles/Dirt"), true);
-        (flakes.Emits, flakes.Most, flakes.Life, flakes.Size) = (false, 120, new Spread(2, 4.5f), new Spread(0.05f, 0.12f));
+        (flakes.Emits, flakes.Most, flakes.Life, flakes.Size) = (false, 120, new Spread(2, 4.5f), new Spread(0.035f, 0.08f));
         (flakes.Angle, flakes.Spin, flakes.Drag, flakes.Gravity) = (new Spread(0, 360), new Spread(-260, 260), 0.6f, 0.05f);
         (flakes.Force, flakes.ForceInWorld) = (new Vector3(1.5f, 0.3f, 0.7f), true);
         flakes.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.015f, Color.White), new(0.85f, Color.White),

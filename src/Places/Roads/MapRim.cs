@@ -3,18 +3,23 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Places.Roads;
 
 /// <summary>Where a map ends for cars.</summary>
-internal static class MapRim
+internal sealed class MapRim(MapDesign design, ShadeGrid land)
 {
     private const float Lowest = -60, BelowIslands = -40, Beyond = 35, Splash = 0.2f;
 
+    /// <summary>How far above the bed of a gorge a car may lie; bridges are higher.</summary>
+    private const float InBed = 3;
+
+    private readonly Workshop.Mapmaking.Streams streams = new(design);
+
     /// <summary>In the water or off the map.</summary>
-    public static bool IsLost(MapDesign design, Vector3 place)
+    public bool IsLost(Vector3 place)
     {
         var flat = new Vector2(place.X, place.Z);
         if (design.Land.Kind == Skyland.Kind && place.Y < BelowIslands) return true;
         if (place.Y < Lowest || Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > design.Reach + Beyond) return true;
         foreach (var area in design.Land.Areas)
             if (area.Kind == "water" && place.Y < area.Height + Splash && Areas.Distance(area.Points, flat) < 0) return true;
-        return false;
+        return streams.IsInGorge(flat) && place.Y < land.At(flat.X, flat.Y) + InBed;
     }
 }

@@ -71,7 +71,7 @@ internal static class MapScene
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
         var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
         if (match.training is { } training) ReplayMaker.Load(name, training);
-        match.IsLost = place => MapRim.IsLost(design, place);
+        match.IsLost = new MapRim(design, map.Hills).IsLost;
         return match;
     }
 

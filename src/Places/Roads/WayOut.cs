@@ -3,25 +3,35 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Lets the player's car out where it is wedged between a wall and a post or a bench: small things give way to whoever pushes long enough.</summary>
+/// <summary>
+/// Lets the player's car out where it is held: small things give way to whoever pushes long enough against them, and a car that hangs on an
+/// edge or lies in a ditch gets a shove.
+/// </summary>
 internal sealed class WayOut : Component
 {
     private const float SecondsOfPushing = 8;
 
     /// <summary>Metres that a car which is not wedged has left behind by then.</summary>
     private const float Elbowroom = 6;
-    private const float Reach = 4, Clear = 7;
+    private const float Reach = 2.9f, Clear = 8;
 
-    /// <summary>Nothing larger gives way, such as houses and parked cars.</summary>
-    private const float Largest = 2.3f;
+    /// <summary>At first only posts, benches and the like give way, then parked cars; never a house.</summary>
+    private const float Small = 2.3f, Largest = 5.5f;
+
+    /// <summary>How long its wheels may spin in vain, and what then lifts and moves it, in metres a second squared.</summary>
+    private const float SecondsOfSpinning = 2.5f, Shove = 5;
+
+    /// <summary>Kilometres an hour; whoever is faster needs no help.</summary>
+    private const float Creep = 3;
 
     private readonly List<Collider> open = [];
-    private Collider[] things = [];
+    private BoxCollider[] things = [];
     private Vector3 since;
-    private float pushed;
+    private float pushed, spun;
+    private bool isHeld;
 
     protected override void OnWake() =>
-        things = [.. Object.GetInChildren<BoxCollider>(hidden: true).Where(static box => !box.IsTrigger && Math.Max(box.Size.X, box.Size.Z) < Largest)];
+        things = [.. Object.GetInChildren<BoxCollider>(hidden: true).Where(static box => !box.IsTrigger && SizeOf(box) < Largest)];
 
     protected override void OnFrame()
     {
@@ -33,15 +43,28 @@ internal sealed class WayOut : Component
             open[i].Object.Active = true;
             open.RemoveAt(i);
         }
-        if (!car.canControl || Vector3.DistanceSquared(since, place) > Elbowroom * Elbowroom) (since, pushed) = (place, 0);
+        if (!car.canControl || Vector3.DistanceSquared(since, place) > Elbowroom * Elbowroom) (since, pushed, isHeld) = (place, 0, false);
         if (Math.Max(car.gasInput, car.brakeInput) > 0.3f) pushed += Clock.FrameTime;
         if (pushed < SecondsOfPushing) return;
         pushed = 0;
         foreach (var thing in things)
         {
-            if (!thing.Object.Active || Vector3.DistanceSquared(thing.Transform.Position with { Y = place.Y }, place) > Reach * Reach) continue;
+            if (!thing.Object.Active || !isHeld && SizeOf(thing) > Small) continue;
+            if (Vector3.Distance(thing.Transform.Position with { Y = place.Y }, place) > Reach + SizeOf(thing) / 2) continue;
             thing.Object.Active = false;
             open.Add(thing);
         }
+        isHeld = true;
     }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car) return;
+        var isDriven = car is { canControl: true, OnBurnout: false, _handbrakeInput: < 0.1f } && Math.Max(car.gasInput, car.brakeInput) > 0.3f;
+        if (!isDriven) spun = 0;
+        else spun = Math.Clamp(spun + (car.Speed < Creep ? Clock.PhysicsStep : -4 * Clock.PhysicsStep), 0, SecondsOfSpinning + 1);
+        if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
+    }
+
+    private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);
 }

@@ -1,12 +1,14 @@
+using System.Text.RegularExpressions;
+
 namespace Orvo.Server.Backend;
 
 /// <summary>Settings of the backend, from the section "Backend" of the configuration.</summary>
-public sealed class BackendOptions
+public sealed partial class BackendOptions
 {
     /// <summary>The file that keeps everything, or "Host=..." and more for a PostgreSQL database that many servers share.</summary>
     public string Database { get; set; } = "data/orvo.db";
 
-    public bool IsShared => Database.Contains("Host=", StringComparison.OrdinalIgnoreCase);
+    public bool IsShared => HostSetting().IsMatch(Database);
 
     /// <summary>Where this server keeps what is its own.</summary>
     public string Folder => IsShared ? Path.GetFullPath("data") : Path.GetDirectoryName(Path.GetFullPath(Database))!;
@@ -35,7 +37,17 @@ public sealed class BackendOptions
     /// </summary>
     public string? OperatorKey { get; set; }
 
-    public static BackendOptions Of(IConfiguration configuration) => configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
+    public static BackendOptions Of(IConfiguration configuration)
+    {
+        var options = configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
+        // It would become a folder whose name shows the password.
+        if (options.Database.Contains("://"))
+            throw new InvalidOperationException("Backend:Database takes a file, or \"Host=...;Database=...;Username=...;Password=...\".");
+        return options;
+    }
+
+    [GeneratedRegex(@"(^|;)\s*(Host|Server)\s*=", RegexOptions.IgnoreCase)]
+    private static partial Regex HostSetting();
 
     private static string FindContent()
     {

@@ -18,7 +18,9 @@ public static class BackendService
             .AddSingleton(options)
             .AddSingleton(TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
-            .AddSingleton<IDatabase>(_ => options.IsShared ? new PostgresDatabase(options.Database) : new SqliteDatabase(options.Database))
+            .AddSingleton<IDatabase>(services => options.IsShared
+                ? new PostgresDatabase(options.Database, services.GetRequiredService<ILogger<PostgresDatabase>>())
+                : new SqliteDatabase(options.Database))
             .AddSingleton<Meetings>()
             .Configure<HubOptions>(options => options.AddFilter<Meetings.Witness>())
             .AddSingleton<Sessions>()
@@ -47,6 +49,7 @@ public static class BackendService
             .AddNeighbours()
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
         builder.Services.AddHostedService(services => services.GetRequiredService<Preparation>());
+        builder.Services.AddHostedService<Courier>();
         return builder;
     }
 

@@ -23,8 +23,8 @@ internal static class Members
             .CloseLines()
             .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
-            // Whoever dies is noticed within seconds; who is only busy has time enough to answer.
-            .Configure<ClusterMembershipOptions>(members => members.ProbeTimeout = TimeSpan.FromSeconds(2))
+            // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
+            .Configure<ClusterMembershipOptions>(members => members.TableRefreshTimeout = TimeSpan.FromSeconds(3))
             // A question that its server took to the grave is asked again elsewhere.
             .Configure<SiloMessagingOptions>(messages => messages.ResponseTimeout = TimeSpan.FromSeconds(8))
             .UseAdoNetClustering(clustering => clustering.Configure<IDatabase>((options, database) =>
@@ -40,7 +40,14 @@ internal static class Members
         if (host.StartsWith('/')) return IPAddress.Loopback; // A socket in a folder of this machine.
         // This sends nothing; it only chooses the way.
         using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-        probe.Connect(host, NpgsqlConnection.DefaultPort);
+        try
+        {
+            probe.Connect(host, NpgsqlConnection.DefaultPort);
+        }
+        catch (SocketException problem)
+        {
+            throw new InvalidOperationException($"There is no way to the database's host \"{host}\": {problem.Message}", problem);
+        }
         return ((IPEndPoint)probe.LocalEndPoint!).Address;
     }
 

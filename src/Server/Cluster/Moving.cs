@@ -5,7 +5,8 @@ namespace Orvo.Server.Cluster;
 /// <summary>When the server dies where a player was at home, another takes him in within seconds.</summary>
 internal static class Moving
 {
-    private static readonly TimeSpan longest = TimeSpan.FromSeconds(12);
+    // A machine that went away without a word is missed later than a process that ended.
+    private static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
 
     /// <summary>Asks until somebody answers.</summary>
@@ -18,7 +19,7 @@ internal static class Moving
             {
                 return await ask();
             }
-            catch (Exception problem) when (mayRepeat && problem is OrleansException or TimeoutException && since.Elapsed < longest)
+            catch (Exception problem) when (mayRepeat && problem is OrleansException or TimeoutException or OperationCanceledException && since.Elapsed < longest)
             {
                 // He is still on his way.
             }

@@ -17,6 +17,7 @@ public static class HubSetup
         builder.Services.AddSignalR(options =>
         {
             options.MaximumReceiveMessageSize = 16 * 1024;
+            options.KeepAliveInterval = HubRoutes.Pulse;
             options.AddFilter<Faults>();
             options.AddFilter<Lines>();
         });

@@ -47,18 +47,21 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
         if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
         var (player, moment) = (text[..middle], long.Parse(text[(middle + 1)..end], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
         // The clocks of two servers differ a little.
-        if (Math.Abs(now - moment) > lifetime || moment <= withdrawn.GetValueOrDefault(player) || !used.Add(text)) return null;
+        if (Math.Abs(now - moment) > lifetime || moment < withdrawn.GetValueOrDefault(player) || !used.Add(text)) return null;
         usedUntil.Enqueue((text, moment + lifetime));
         return new Pass(player, moment);
     }
 
-    /// <summary>Whatever a player was given until now opens nothing any more. On the thread that redeems.</summary>
-    public void Withdraw(string player)
+    /// <summary>The moment after all that were given out here until now.</summary>
+    public long Next => Math.Max(Now, Interlocked.Read(ref last) + 1);
+
+    /// <summary>Whatever a player was given before opens nothing any more. On the thread that redeems.</summary>
+    public void Withdraw(string player, long before)
     {
         var now = Now;
         foreach (var (other, moment) in withdrawn)
             if (now - moment > lifetime) withdrawn.Remove(other);
-        withdrawn[player] = now;
+        withdrawn[player] = Math.Max(before, withdrawn.GetValueOrDefault(player));
     }
 
     private string Sign(string text, string service) =>

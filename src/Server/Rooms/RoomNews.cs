@@ -25,6 +25,10 @@ internal sealed record DistantGuest(
 [GenerateSerializer, Immutable]
 internal sealed record GuestNews([property: Id(0)] DistantGuest[] Guests);
 
+/// <summary>A player is signed out: passes from before open nothing, and he leaves the room that he entered by one.</summary>
+[GenerateSerializer, Immutable]
+internal sealed record Dismissal([property: Id(0)] string Player, [property: Id(1)] long Before);
+
 /// <summary>Players of one region and version, who meet in one lobby.</summary>
 [GenerateSerializer, Immutable]
 internal sealed record LobbyKey([property: Id(0)] string Region, [property: Id(1)] string Application, [property: Id(2)] string Version);

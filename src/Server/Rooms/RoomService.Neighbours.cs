@@ -69,6 +69,7 @@ public sealed partial class RoomService
         neighbours.Came += server => errands.Enqueue(() => Introduce(server));
         neighbours.Gone += server => errands.Enqueue(() => Lose(server));
         neighbours.Hear<Place>((server, place) => places[server] = (place, Now));
+        neighbours.Hear<Dismissal>((_, news) => errands.Enqueue(() => Dismiss(news, since: news.Before)));
         neighbours.Hear<LobbyNews>((server, news) => errands.Enqueue(() => LobbyOf(news.Lobby).Hear(server, news)));
         neighbours.Hear<GuestNews>((server, news) => errands.Enqueue(() =>
         {
@@ -102,6 +103,10 @@ public sealed partial class RoomService
         if (guests.TryGetValue(guest.Player, out var own) && own.Entered < guest.Entered)
             TurnAway(own, Refusal.Replaced, "it connected to another server");
     }
+
+    /// <summary>The other server that has a room. Of rooms that no list shows, their guests are known.</summary>
+    private string? ServerOf(Lobby lobby, string room) => lobby.ServerOf(room)
+        ?? distant.Values.FirstOrDefault(entry => entry.Guest.Room == room && entry.Guest.Lobby == lobby.Key).Server;
 
     private DistantGuest Describe(string player) => guests.TryGetValue(player, out var guest)
         ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered)

@@ -121,7 +121,7 @@ public sealed partial class RoomService
         var playerProperties = PackedTable.Read(ref reader);
         if (name.Length == 0) name = Guid.NewGuid().ToString();
         if (!MayJoin(guest, JoinKind.Create)) return;
-        if (guest.Lobby.Rooms.ContainsKey(name) || guest.Lobby.ServerOf(name) is not null)
+        if (guest.Lobby.Rooms.ContainsKey(name) || ServerOf(guest.Lobby, name) is not null)
         {
             Refuse(guest, JoinKind.Create, JoinFailure.NameTaken, "A room of this name exists already.");
             return;
@@ -137,7 +137,7 @@ public sealed partial class RoomService
         if (!MayJoin(guest, JoinKind.Join)) return;
         if (!guest.Lobby.Rooms.TryGetValue(name, out var room))
         {
-            if (!SendOn(guest, JoinKind.Join, guest.Lobby.ServerOf(name)))
+            if (!SendOn(guest, JoinKind.Join, ServerOf(guest.Lobby, name)))
                 Refuse(guest, JoinKind.Join, JoinFailure.Gone, "The room does not exist any more.");
         }
         // Who was in the room a moment ago has his seat there still.

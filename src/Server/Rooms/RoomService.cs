@@ -41,9 +41,18 @@ public sealed partial class RoomService : DatagramService
     /// <summary>Ends the connection of a player who is no longer signed in. From any thread.</summary>
     public void Dismiss(string player) => errands.Enqueue(() =>
     {
-        Passes.Withdraw(player);
-        if (guests.TryGetValue(player, out var guest)) TurnAway(guest, Refusal.BadPass, "he is signed out");
+        var news = new Dismissal(player, Passes.Next);
+        // Until this server heard of it, it may have let him into the rooms of the others.
+        Neighbours?.Tell(news);
+        Dismiss(news, since: long.MaxValue);
     });
+
+    /// <param name="since">Who came later may stay.</param>
+    private void Dismiss(Dismissal news, long since)
+    {
+        Passes.Withdraw(news.Player, news.Before);
+        if (guests.TryGetValue(news.Player, out var guest) && guest.Entered < since) TurnAway(guest, Refusal.BadPass, "he is signed out");
+    }
 
     private protected override void Household()
     {

@@ -135,7 +135,11 @@ internal sealed partial class BodyShop
     {
         var (edge, ends) = (design.Body.Lines[0].Y, design.Body);
         var beyond = z > design.Wheels.Front ? ends.Front + ends.Width[ends.Front] : z < design.Wheels.Rear ? ends.Rear - ends.Width[ends.Rear] : z;
-        return Math.Max(edge[z], edge[beyond]) + 0.006f;
+        // The edge may rise at the corners to show the tyres.
+        const int Looks = 12;
+        var highest = edge[z];
+        for (var i = 1; i <= Looks; i++) highest = Math.Max(highest, edge[Maths.Lerp(z, beyond, i / (float)Looks)]);
+        return highest + 0.006f;
     }
 
     private void Seats(int row)

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -48,6 +49,16 @@ public static class CarWorkshop
         (config.customMass, config.downForce) = (handling.Mass, handling.DownForce);
         Seating.Fit(config);
         return config;
+    }
+
+    /// <summary>
+    /// Makes all that a car needs to be put together, so that this holds up no frame. May take long: to be called beside the game.
+    /// </summary>
+    public static void Prepare(string id)
+    {
+        if (CarSpawner.ReadCarConfig(id) is null) return;
+        WheelAssets.Prepare(id);
+        _ = (DashboardAssets.Meshes(Cars.First(car => car.Id == id)), EffectAssets.CatShape.Value, CarPaintManager.Instance);
     }
 
     /// <summary>A part by its path: "Tuning/HALVREN_PIM/_Hood_/1".</summary>

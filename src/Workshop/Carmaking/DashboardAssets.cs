@@ -1,6 +1,8 @@
+using System.Collections.Concurrent;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
@@ -13,6 +15,8 @@ public static class DashboardAssets
 
     private const float FaceTilt = 14;
 
+    private static readonly ConcurrentDictionary<CarEntry, Lazy<(Mesh Wheel, Mesh Housing)>> Made = [];
+
     public static string PathOf(string car) => $"Tuning/{car}/Dashboard";
 
     public static string ClusterPathOf(string car) => $"Tuning/{car}/Cluster";
@@ -22,13 +26,13 @@ public static class DashboardAssets
         Clusters.Register();
         foreach (var car in CarWorkshop.Cars)
         {
-            var look = SteeringWheel.For(car);
-            var wheel = new Lazy<Mesh>(look.Make);
-            var housing = new Lazy<Mesh>(() => Housing(car.Era));
-            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, wheel.Value));
-            Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, CarWorkshop.Config(car.Id)!, housing.Value));
+            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, Meshes(car).Wheel));
+            Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, CarWorkshop.Config(car.Id)!, Meshes(car).Housing));
         }
     }
+
+    internal static (Mesh Wheel, Mesh Housing) Meshes(CarEntry car) =>
+        Made.GetOrAdd(car, static car => new(() => (SteeringWheel.For(car).Make(), Housing(car.Era)))).Value;
 
     private static void BuildWheel(SceneObject dashboard, CarConfig config, Mesh mesh)
     {

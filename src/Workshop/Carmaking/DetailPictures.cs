@@ -10,7 +10,7 @@ public static class DetailPictures
     private static readonly Dictionary<Swatch, (string Color, float Metal, float Smooth)> Looks = new()
     {
         [Swatch.Black] = ("#08090A", 0, 0.06f),
-        [Swatch.Plastic] = ("#101113", 0, 0.2f),
+        [Swatch.Plastic] = ("#1D1F22", 0, 0.35f),
         [Swatch.Rubber] = ("#131314", 0, 0.15f),
         [Swatch.Carbon] = ("#14161A", 0.25f, 0.82f),
         [Swatch.Chrome] = ("#F4F5F7", 1, 0.95f),

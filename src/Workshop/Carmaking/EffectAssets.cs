@@ -17,7 +17,7 @@ internal static class EffectAssets
         });
     }
 
-    private static readonly Lazy<Mesh> CatShape = new(Cat);
+    internal static readonly Lazy<Mesh> CatShape = new(Cat);
 
     // It sits and looks at the driver: a hand high, striped, with its tail round its feet.
     private static Mesh Cat()

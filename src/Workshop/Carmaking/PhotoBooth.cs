@@ -64,7 +64,7 @@ internal static class PhotoBooth
             try
             {
                 pose(car, camera);
-                await Introduce(car, camera, booth);
+                await Introduce(car, camera, size, booth);
                 return Photograph(camera, size, booth);
             }
             finally
@@ -80,8 +80,9 @@ internal static class PhotoBooth
         }
     }
 
-    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.</summary>
-    private static async Task Introduce(CarSkin car, Camera camera, SceneObject booth)
+    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.
+    /// Another size would be new to it again.</summary>
+    private static async Task Introduce(CarSkin car, Camera camera, (int Width, int Height) size, SceneObject booth)
     {
         var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
         foreach (var part in parts) part.Enabled = false;
@@ -92,7 +93,7 @@ internal static class PhotoBooth
             foreach (var part in parts.Prepend(null))
             {
                 part?.Enabled = true;
-                Photograph(camera, (32, 18), booth);
+                Photograph(camera, size, booth);
                 part?.Enabled = false;
                 if (Clock.ThreadMilliseconds - start < ShareOfFrame) continue;
                 // What the loop is given now waits for its next frame.

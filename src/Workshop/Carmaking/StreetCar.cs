@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>The cars of the game as other people's: one mesh with colours in its corners, for streets full of them.</summary>
 internal sealed class StreetCar
 {
-    private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11");
+    private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2");
 
     /// <summary>Finer shapes of the skin are lost on a passer-by.</summary>
     private static readonly Vector3 Skin = new(0.13f, 0.09f, 0.15f);
@@ -31,6 +31,19 @@ internal sealed class StreetCar
         var size = new Vector3((wheels.Track - wheels.Width * 0.7f) * 2, high - low, wheels.Front - wheels.Rear + wheels.Radius * 2.4f);
         Add(Shapes.Box(size), Matrix4x4.CreateTranslation(0, (low + high) / 2, (wheels.Front + wheels.Rear) / 2), _ => Inside);
     }
+
+    /// <summary>
+    /// The car with the sky on its lacquer and glass. It lies in the colours, so that a parked car has a shape in the plainest picture and in the shade.
+    /// </summary>
+    public static Mesh Polished(Mesh car) => new()
+    {
+        Positions = car.Positions,
+        Normals = car.Normals,
+        Uv = car.Uv,
+        Triangles = car.Triangles,
+        Colors = [.. car.Colors.Select((color, i) => color == Tyre || color == Inside ? color
+            : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)))],
+    };
 
     /// <summary>As it is seen from the next lane.</summary>
     public static Mesh Make(CarDesign design, Color paint) => new StreetCar(design, paint).ToMesh();

@@ -11,6 +11,7 @@ public static class WheelAssets
     private const float FarFrom = 12;
 
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
+    private static readonly ConcurrentDictionary<string, RimDesign> FactoryRims = [];
 
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
     public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
@@ -27,7 +28,7 @@ public static class WheelAssets
             for (var i = 0; i < rims.Length; i++)
                 Template.Register($"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}", Rim(rims[i], $"rim {group}{i}"));
         foreach (var car in CarWorkshop.Cars)
-            Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(CarWorkshop.Design(car.Id).Rim, car.Id)(wheel));
+            Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(FactoryRim(car.Id), car.Id)(wheel));
         foreach (var kind in Enum.GetValues<TyreKind>())
             for (var step = 0; step < 4; step++) Template.Register($"tires/{kind}/Tire_{step:00}", Tyre(kind, step));
         Assets.Add("tires/Common/Tire_Common", () => TyreMaterial);
@@ -35,10 +36,19 @@ public static class WheelAssets
         Assets.AddFolder("tires/labels", WheelPictures.Label);
     }
 
+    /// <summary>Shapes the rims that a car leaves the works with.</summary>
+    internal static void Prepare(string car) => Shape(FactoryRim(car), car);
+
+    private static RimDesign FactoryRim(string car) => FactoryRims.GetOrAdd(car, static car => CarWorkshop.Design(car).Rim);
+
+    private static ((Finish Finish, Mesh Mesh)[] Near, (Finish Finish, Mesh Mesh)[] Far) Shape(RimDesign design, string key) =>
+        (Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)));
+
     private static Action<SceneObject> Rim(RimDesign design, string key) => wheel =>
     {
         var settings = wheel.Add<RimSettings>();
-        settings.Renderers = [.. Put(wheel, Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)))];
+        var (near, far) = Shape(design, key);
+        settings.Renderers = [.. Put(wheel, near, far)];
         var caliper = new SceneObject("Caliper", wheel);
         caliper.Add<BrakeCaliper>(static caliper => caliper.Angle = Wheelwright.CaliperAngle);
         var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];

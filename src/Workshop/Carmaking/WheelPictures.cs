@@ -26,9 +26,9 @@ internal static class WheelPictures
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         var canvas = surface.Canvas;
-        canvas.Clear(SKColor.Parse("#1C1C1E"));
+        canvas.Clear(SKColor.Parse("#29292B"));
         var middle = Size / 2f;
-        using var line = new SKPaint { Style = SKPaintStyle.Stroke, IsAntialias = true, Color = SKColor.Parse("#262629") };
+        using var line = new SKPaint { Style = SKPaintStyle.Stroke, IsAntialias = true, Color = SKColor.Parse("#353538") };
         foreach (var (radius, width) in new[] { (0.955f, 14f), (0.9f, 3f), (0.8f, 2f) })
         {
             line.StrokeWidth = width;

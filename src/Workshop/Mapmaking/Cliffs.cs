@@ -100,11 +100,18 @@ internal sealed class Cliffs
         foreach (var wall in walls)
         {
             var count = wall.Closed ? wall.Columns.Length : wall.Columns.Length - 1;
+            (MeshPage Near, MeshPage Far)? last = null;
             for (var i = 0; i < count; i++)
             {
                 var (a, b) = (wall.Columns[i], wall.Columns[(i + 1) % wall.Columns.Length]);
                 // By pairs: what is one piece from afar is drawn in one square.
                 var page = book.At(Sight.Cliff, "Rock", wall.Columns[i - i % 2].Foot);
+                if (last is { } before && before != page)
+                {
+                    End(a, isStart: false, i * wall.Spacing, wall.Spacing, before);
+                    End(a, isStart: true, i * wall.Spacing, wall.Spacing, page);
+                }
+                last = page;
                 Layers(a, b, i * wall.Spacing, wall.Spacing, page.Near, book);
                 if (wall.Spacing < 10) Keep(a, b, dresser);
                 if (i % 2 != 0) continue;
@@ -137,7 +144,8 @@ internal sealed class Cliffs
         {
             var (from, layer) = layers[i];
             var to = i + 1 < layers.Length ? layers[i + 1].Height : high;
-            var (bottomA, bottomB, topA, topB) = (At(a, from, layer.Out), At(b, from, layer.Out), At(a, to, layer.Out - 0.2f), At(b, to, layer.Out - 0.2f));
+            var (bottomA, bottomB, topA, topB) = (Skin(a, from, layer.Out, spacing), Skin(b, from, layer.Out, spacing),
+                Skin(a, to, layer.Out - 0.2f, spacing), Skin(b, to, layer.Out - 0.2f, spacing));
             if (started) Face(lastA, bottomA, bottomB, lastB, layer.Out > wasOut ? 0.5f : 1.06f, layer.Out > wasOut ? 0.6f : 1.06f);
             // Under an overhang lies shade, at the foot the dust of the ground.
             var above = i + 1 < layers.Length ? layers[i + 1].Layer.Out : layer.Out;
@@ -157,13 +165,6 @@ internal sealed class Cliffs
         int Ground(Vector3 place) =>
             cover.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / 9, land.Look(place, Vector3.UnitY, float.MaxValue).Color);
 
-        Vector3 At(Column column, float height, float stand)
-        {
-            var y = Math.Clamp(height, column.Foot.Y - 0.4f, column.Edge.Y);
-            var share = Math.Clamp((y - column.Foot.Y) / (column.Edge.Y - column.Foot.Y), 0, 1);
-            return Vector3.Lerp(column.Foot, column.Edge, share) with { Y = y } + column.Out * (0.15f + (stand + column.Bulge) * Math.Max(0.7f, spacing / 7));
-        }
-
         void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float bottom, float top)
         {
             var normal = Vector3.Cross(c - a, d - b);
@@ -175,6 +176,37 @@ internal sealed class Cliffs
 
             int Corner(Vector3 place, Vector3 normal, float u, float light) =>
                 page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * light);
+        }
+    }
+
+    private static Vector3 Skin(Column column, float height, float stand, float spacing)
+    {
+        var y = Math.Clamp(height, column.Foot.Y - 0.4f, column.Edge.Y);
+        var share = Math.Clamp((y - column.Foot.Y) / (column.Edge.Y - column.Foot.Y), 0, 1);
+        return Vector3.Lerp(column.Foot, column.Edge, share) with { Y = y } + column.Out * (0.15f + (stand + column.Bulge) * Math.Max(0.7f, spacing / 7));
+    }
+
+    /// <summary>Where a stretch ends, its neighbour may be drawn in its other form, which stands out less or more: rock closes the gap between them.</summary>
+    private static void End(Column column, bool isStart, float along, float spacing, (MeshPage Near, MeshPage Far) pages)
+    {
+        const float Thick = 3;
+        var (low, high) = (column.Foot.Y - 0.4f, column.Edge.Y);
+        var layers = Strata.Between(low, high).ToArray();
+        for (var i = 0; i < layers.Length; i++)
+        {
+            var (from, layer) = layers[i];
+            var to = i + 1 < layers.Length ? layers[i + 1].Height : high;
+            Close(pages.Near, Skin(column, from, layer.Out, spacing), Skin(column, to, layer.Out - 0.2f, spacing));
+        }
+        Close(pages.Far, column.Foot + column.Out * 1.4f - Vector3.UnitY, column.Edge + column.Out * 1.2f);
+
+        void Close(MeshPage page, Vector3 bottom, Vector3 top)
+        {
+            var inwards = column.Out * -Thick;
+            if (isStart) page.Quad(Corner(bottom + inwards), Corner(top + inwards), Corner(top), Corner(bottom));
+            else page.Quad(Corner(bottom), Corner(top), Corner(top + inwards), Corner(bottom + inwards));
+
+            int Corner(Vector3 place) => page.Corner(place, column.Facing, new Vector2(along, -place.Y) / Strata.Period, Tone(place) * 0.8f);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Closes gaps between houses with iron gates where a car would get in but could not turn.</summary>
 internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func<Vector2, bool> isStreet, Func<Vector2, bool> isBuilt)
 {
-    private const float Narrowest = 0.9f, Widest = 6;
+    private const float Narrowest = 0.9f, Widest = 7.5f;
 
     /// <summary>How far behind the fronts they stand.</summary>
     private const float Back = 0.8f;

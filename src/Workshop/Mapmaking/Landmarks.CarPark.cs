@@ -8,7 +8,7 @@ internal sealed partial class Landmarks
     /// </summary>
     private void CarPark(LandmarkDesign landmark, Vector2 place)
     {
-        const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f;
+        const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f;
         var (levels, isFree) = (landmark.Length > 0 ? (int)landmark.Length : 2, landmark.Text == "drift");
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The car park at {place} stands on a road.");
         var pose = Maths.Pose(new Vector3(place.X, ground, place.Y), Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
@@ -146,6 +146,11 @@ internal sealed partial class Landmarks
                 // Round at both ends, so that no car scrapes.
                 var (h, k) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
                 Piece(a, b, h, k);
+                if (low > 0 || h > Headroom) continue;
+                // Where it comes down, nobody gets wedged below it.
+                Wall(new Vector2(a, outer), new Vector2(b, outer), h, k, Vector3.UnitZ * side);
+                Wall(new Vector2(a, inner), new Vector2(b, inner), h, k, Vector3.UnitZ * -side);
+                if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * way);
             }
             Piece(to, to + way * 12, low + Storey, low + Storey);
             Fence(new Vector2(to + way * 12, inner), new Vector2(to + way * 12, outer), low + Storey, low + Storey);
@@ -163,6 +168,10 @@ internal sealed partial class Landmarks
 
             static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
         }
+
+        // From the ground up to two heights.
+        void Wall(Vector2 a, Vector2 b, float up, float next, Vector3 outwards) =>
+            Quad(new(a.X, -0.3f, a.Y), new(a.X, up, a.Y), new(b.X, next, b.Y), new(b.X, -0.3f, b.Y), concrete, "Concrete", outwards);
 
         void Parapet(Vector2 a, Vector2 b, float up) => Fence(a, b, up, up);
 

@@ -55,12 +55,7 @@ internal sealed partial class Landmarks
         {
             var foot = place + way * (i * Step);
             if (!floor.At(foot, out var height, out _)) throw new InvalidDataException($"The gates at {place} lead over a road.");
-            var clay = new Clay().Box(ShrineRed, new Vector3(0, 4.1f, 0), new Vector3(5.4f, 0.34f, 0.42f))
-                .Box("#2A2026", new Vector3(0, 4.34f, 0), new Vector3(5.9f, 0.16f, 0.6f))
-                .Box(ShrineRed, new Vector3(0, 3.3f, 0), new Vector3(4.4f, 0.26f, 0.26f));
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                clay.Post(ShrineRed, new Vector3(side * 1.9f, -0.8f, 0), 0.2f, 5, 8).Post("#2A2026", new Vector3(side * 1.9f, -0.8f, 0), 0.25f, 1.2f, 8);
-            if (i % 2 == 0) clay.Of("Lamps").Ball("#FFB05A", new Vector3(0, 2.9f, 0), new Vector3(0.22f, 0.3f, 0.22f), 6);
+            var clay = ShrineGate(1.9f, 4.1f, isLit: i % 2 == 0);
             var at = new Vector3(foot.X, height, foot.Y);
             Put(clay, at, landmark.Turn);
             if (i % 3 == 0) book.Lamps.Add(new MapLamp(at + Vector3.UnitY * 2.7f, 11));
@@ -77,6 +72,34 @@ internal sealed partial class Landmarks
         book.Block("Wood", new Vector3(end.X, ground, end.Y), new Vector3(7, 5, 6), landmark.Turn);
         book.Lamps.Add(new MapLamp(new Vector3(end.X, ground + 3, end.Y) - new Vector3(sin, 0, cos) * 4, 16));
         dresser.Take(end, 5);
+    }
+
+    /// <summary>The same over a road, in a long row: one drives through them uphill.</summary>
+    private void RoadGates(LandmarkDesign landmark, Spot first)
+    {
+        const float Step = 8, Room = 1.15f, Height = 6.6f;
+        var road = net.Roads.MinBy(road => Vector3.Distance(road.At(road.Nearest(new Vector2(first.Place.X, first.Place.Z), out _)).Place, first.Place))!;
+        for (var i = 0; i < (int)landmark.Length; i++)
+        {
+            var spot = road.At(first.Distance + i * Step);
+            var (half, turn) = (spot.Half + Room, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+            Put(ShrineGate(half, Height, isLit: true), spot.Place, turn);
+            if (i % 2 == 0) book.Lamps.Add(new MapLamp(spot.Place + Vector3.UnitY * (Height - 1.4f), 15));
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) book.Block("Wood", spot.At(side * half), new Vector3(0.7f, 3, 0.7f), turn);
+        }
+    }
+
+    private static Clay ShrineGate(float half, float height, bool isLit)
+    {
+        const string Cap = "#2A2026";
+        var thick = height / 4.1f;
+        var clay = new Clay().Box(ShrineRed, new Vector3(0, height, 0), new Vector3(half * 2 + 1.6f * thick, 0.34f * thick, 0.42f * thick))
+            .Box(Cap, new Vector3(0, height + 0.24f * thick, 0), new Vector3(half * 2 + 2.1f * thick, 0.16f * thick, 0.6f * thick))
+            .Box(ShrineRed, new Vector3(0, height - 0.8f * thick, 0), new Vector3(half * 2 + 0.6f * thick, 0.26f * thick, 0.26f * thick));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            clay.Post(ShrineRed, new Vector3(side * half, -0.8f, 0), 0.2f * thick, height + 0.9f, 8)
+                .Post(Cap, new Vector3(side * half, -0.8f, 0), 0.25f * thick, 1.2f, 8);
+        return isLit ? clay.Of("Lamps").Ball("#FFB05A", new Vector3(0, height - 1.2f * thick, 0), new Vector3(0.22f, 0.3f, 0.22f) * thick, 6) : clay;
     }
 
     private static Clay Shrine()

@@ -20,10 +20,12 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
                 case "gates": Gates(landmark, place); break;
+                case "road gates": RoadGates(landmark, OnRoad(place)); break;
                 case "street gate": StreetGate(OnRoad(place), landmark.Text); break;
                 case "bays": Bays(landmark, place); break;
                 case "hangar": Hangar(landmark, place); break;
                 case "wreck": Wreck(landmark, place); break;
+                case "freighter": Freighter(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
                 case "cable car": CableCar(landmark, place); break;
                 default: Stand(landmark, place); break;
@@ -51,6 +53,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
             "control tower" => ControlTower(clay),
+            "lighthouse" => Lighthouse(clay),
             "beacon" => Beacon(clay),
             "signboard" => Signboard(clay, landmark.Text),
             "church" => Church(clay),
@@ -61,6 +64,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
         if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in" or "church" or "lodge")
             book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (landmark.Kind == "lighthouse") book.Stand("sweeping light", 0, new Vector3(place.X, height, place.Y), 0);
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }

@@ -76,9 +76,17 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         return Maths.LerpFree(lake.Height + away * 0.07f, Math.Max(height, lake.Height + 4), Maths.Smooth((away - 4) / (Shore - 4)));
     }
 
-    protected override float Rise(float distance, Vector2 place) => distance * 0.08f + Math.Max(0, distance - 2.5f) * 0.95f;
+    protected override float Rise(float distance, Vector2 place) => distance * 0.08f + Math.Max(0, distance - 2.5f) * Steepness(place);
 
-    protected override float Fall(float distance, Vector2 place) => Math.Max(0, distance - 1.5f) * 0.95f;
+    protected override float Fall(float distance, Vector2 place) => Math.Max(0, distance - 1.5f) * Steepness(place);
+
+    /// <summary>How steep the land beside a road may be; cars get out of every front garden.</summary>
+    private float Steepness(Vector2 place)
+    {
+        const float Wild = 0.95f, Garden = 0.3f, Around = 30;
+        var away = Design.Districts.Length == 0 ? Around : Design.Districts.Min(district => Areas.Distance(district.Points, place));
+        return Maths.LerpFree(Garden, Wild, Maths.Smooth(away / Around));
+    }
 
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {

@@ -19,8 +19,8 @@ internal static partial class PropShop
     {
         var car = Cars[seed].Value;
         var (low, high) = (car.Positions.Aggregate(Vector3.Min), car.Positions.Aggregate(Vector3.Max));
-        return Prop.Make(Sight.Dressing, clay => clay.At(Vector3.Zero, 90).Add(car, Matrix4x4.Identity, "#FFFFFF"),
-            clay => clay.At(Vector3.Zero, 90).Add(StreetCar.Simpler(car, FarCell), Matrix4x4.Identity, "#FFFFFF")) with
+        return Prop.Make(Sight.Dressing, clay => clay.At(Vector3.Zero, 90).Add(StreetCar.Polished(car), Matrix4x4.Identity, "#FFFFFF"),
+            clay => clay.At(Vector3.Zero, 90).Add(StreetCar.Polished(StreetCar.Simpler(car, FarCell)), Matrix4x4.Identity, "#FFFFFF")) with
         { Solid = new Vector3(high.Z - low.Z, high.Y, (high.X - low.X) * 0.92f), Surface = "Metal", Radius = 2.6f };
     }
 

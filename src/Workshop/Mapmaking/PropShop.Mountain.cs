@@ -18,8 +18,8 @@ internal static partial class PropShop
     private static Prop Conifer(float height, float wide, string shade, string light, int seed)
     {
         return Prop.Make(Sight.Forest,
-            clay => clay.Of("Leaves").Add(Skirts(5, 6, true), Matrix4x4.Identity, "#FFFFFF"),
-            clay => clay.Of("Leaves").Add(Skirts(2, 4, false), Matrix4x4.Identity, "#FFFFFF")) with
+            clay => clay.Of("Leaves").Add(Skirts(6, 14, true), Matrix4x4.Identity, "#FFFFFF"),
+            clay => clay.Of("Leaves").Add(Skirts(2, 5, false), Matrix4x4.Identity, "#FFFFFF")) with
         {
             Distant = new Clay().Of("Leaves").Add(Skirts(1, 3, false), Matrix4x4.Identity, "#FFFFFF").Parts,
             Solid = new Vector3(0.5f, 4, 0.5f),
@@ -39,23 +39,19 @@ internal static partial class PropShop
                 var (low, top) = (foot + (height - foot) * from, foot + (height - foot) * Math.Min(1, to + 0.42f / count * (count > 2 ? 1.4f : 0.6f)));
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(Noise.At(new Vector2(skirt, seed), 3), 0, Noise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
-                for (var side = 0; side < sides; side++)
-                    page.Triangle(Rim(side), Tip(side), Rim(side + 1));
+                // One tip for all sides: light flows around the tree, and no flat faces show.
+                var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, Vector2.Zero,
+                    Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
+                var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
+                for (var side = 0; side < sides; side++) page.Triangle(rim[side], tip, rim[(side + 1) % sides]);
 
                 int Rim(int side)
                 {
-                    var (sin, cos) = MathF.SinCos((side % sides + skirt * 0.5f) * MathF.Tau / sides + seed);
-                    var ragged = isRagged ? 0.86f + 0.24f * (side % sides % 2) + 0.1f * Noise.At(new Vector2(side % sides * 3.1f, skirt), seed) : 1;
-                    var sag = isRagged ? -0.05f * height / count * (side % sides % 2) : 0;
+                    var (sin, cos) = MathF.SinCos((side + skirt * 0.5f) * MathF.Tau / sides + seed);
+                    var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * Noise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
+                    var sag = isRagged ? -0.09f * height / count * (side % 2) : 0;
                     return page.Corner(new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean,
                         Vector3.Normalize(new Vector3(sin, 0.45f, cos)), Vector2.Zero, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
-                }
-
-                int Tip(int side)
-                {
-                    var (sin, cos) = MathF.SinCos((side + 0.5f + skirt * 0.5f) * MathF.Tau / sides + seed);
-                    return page.Corner(new Vector3(0, top, 0) + lean, Vector3.Normalize(new Vector3(sin, 0.8f, cos)), Vector2.Zero,
-                        Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
                 }
             }
             return page.ToMesh();

@@ -91,6 +91,7 @@ internal static partial class PropShop
         "cable pole" => CablePole(seed),
         "lantern line" => LanternLine(seed),
         "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },
+        "sweeping light" => new Prop(Sight.Building, [], []) { Ride = light => light.Add<SweepingLight>(), Flies = true },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };
 

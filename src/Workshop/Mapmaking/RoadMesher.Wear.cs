@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
-    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Joint = Color.Hex("#45423F"),
+    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
         Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
@@ -101,9 +101,9 @@ internal sealed partial class RoadMesher
         var last = (Across: -half, Along: at + random.NextSingle() * 0.2f);
         for (var across = -half; across < half;)
         {
-            across = Math.Min(half, across + 1 + random.NextSingle() * 1.6f);
-            var next = (Across: across, Along: at + random.NextSingle() * 0.3f);
-            page.Quad(Corner(last, 0), Corner(last, 0.02f), Corner(next, 0.02f), Corner(next, 0));
+            across = Math.Min(half, across + 0.3f + random.NextSingle() * 0.9f);
+            var next = (Across: across, Along: last.Along + (random.NextSingle() - 0.5f) * 0.09f);
+            page.Quad(Corner(last, 0), Corner(last, 0.011f), Corner(next, 0.011f), Corner(next, 0));
             last = next;
         }
 

@@ -130,6 +130,8 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
                 for (var j = Math.Max(0, i - 4); j <= Math.Min(count - 1, i + 4); j++) wanted[j] = true;
         for (var i = 0; i + 1 < count; i++)
             if (wanted[i] && wanted[i + 1]) Build(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
+        for (var i = 0; i < count; i++)
+            if (wanted[i] && (i == 0 || i + 1 == count || !wanted[i - 1] || !wanted[i + 1])) End(Foot(i), section.Spots[i]);
 
         Vector3 Foot(int i)
         {
@@ -165,6 +167,16 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
 
             int Corner(Vector3 place, int way) => page.Corner(place, normal * way, Vector2.Zero, color);
         }
+    }
+
+    /// <summary>A rail is too thin to stop a car that meets its end: it would pierce it.</summary>
+    private void End(Vector3 place, Spot spot)
+    {
+        var (size, turn) = (new Vector3(0.34f, 0.95f, 0.5f), Heading(spot.Forward));
+        foreach (var page in new[] { book.At(Sight.Dressing, "Plain", place).Near, book.At(Sight.Dressing, "Plain", place).Far })
+            page.Add(Shapes.Box(size), Matrix4x4.CreateFromQuaternion(Maths.FromAngles(0, turn, 0)) * Matrix4x4.CreateTranslation(place + Vector3.UnitY * 0.3f),
+                Color.White);
+        book.Block("Barrier", place, size with { Y = 1 }, turn);
     }
 
     private void Stand(string kind, Vector3 place, Vector3 towards)

@@ -7,21 +7,32 @@ internal sealed class Streams(MapDesign design)
     private const float Bank = 1.35f;
     private const float Step = 3;
 
+    /// <summary>Deeper gorges let no car out.</summary>
+    private const float Ford = 3;
+
     /// <summary>How deep the gorges lie below the land around them.</summary>
     public float DepthAt(Vector2 place)
     {
         var deepest = 0f;
+        foreach (var (away, depth) in Beds(place)) deepest = Math.Max(deepest, depth - Math.Max(0, away) * Bank);
+        return deepest;
+    }
+
+    /// <summary>In the bed of a stream, with steep sides around.</summary>
+    public bool IsInGorge(Vector2 place) => Beds(place).Any(static bed => bed is { Away: < 1, Depth: > Ford });
+
+    /// <summary>For each piece of a stream how far its bed is away, and how deep it lies there.</summary>
+    private IEnumerable<(float Away, float Depth)> Beds(Vector2 place)
+    {
         foreach (var stream in design.Land.Streams)
             for (var i = 0; i + 1 < stream.Length; i++)
             {
                 var (a, b) = (stream[i], stream[i + 1]);
                 var (from, way) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
                 var along = Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
-                var (half, depth) = (Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
-                var away = Vector2.Distance(place, from + way * along) * (1 + 0.16f * Noise.Layers(place * 0.05f, 2, design.Seed + 51)) - half;
-                deepest = Math.Max(deepest, depth - Math.Max(0, away) * Bank);
+                var rough = 1 + 0.16f * Noise.Layers(place * 0.05f, 2, design.Seed + 51);
+                yield return (Vector2.Distance(place, from + way * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
             }
-        return deepest;
     }
 
     /// <summary>White water along the beds, from the springs down.</summary>

@@ -74,15 +74,17 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         var top = design.Land.Number("height", 0.2f) + 0.28f;
         var middle = new Vector3((a.X + c.X) / 2, top, (a.Y + c.Y) / 2);
         var outwards = Vector3.Normalize(Up(d - a, 0));
+        // Cars roll over the edge where the land lies lower.
+        var (low, skirt) = (top - 0.8f, outwards * 1.6f);
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })
         {
-            if (page == near) Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -outwards, Wall);
+            if (page == near) Face(page, Up(a, low) - skirt, Up(a, top), Up(b, top), Up(b, low) - skirt, Vector3.Normalize(Vector3.UnitY - outwards), Wall);
             Face(page, Up(a, top), Up(d, top), Up(c, top), Up(b, top), Vector3.UnitY, Stone);
             Face(page, Up(d, top), Up(d, water + (page == near ? 0.5f : -0.5f)), Up(c, water + (page == near ? 0.5f : -0.5f)), Up(c, top), outwards, Wall);
             if (page == near) Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
         }
-        book.SolidQuad("Concrete", Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f));
+        book.SolidQuad("Concrete", Up(a, low) - skirt, Up(a, top), Up(b, top), Up(b, low) - skirt);
         book.SolidQuad("Concrete", Up(a, top), Up(d, top), Up(c, top), Up(b, top));
         book.SolidQuad("Concrete", Up(d, top), Up(d, water - 6), Up(c, water - 6), Up(c, top));
 

@@ -130,7 +130,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.16f * face.EyeOpen + 0.06f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0088f * open * MathF.Pow(arch, 0.9f) * (1 - 0.12f * share), -0.0084f * open * MathF.Pow(arch, 1.25f) * (1 + 0.15f * share));
+        return (0.0084f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0097f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
     // Its corners are a little up: people one likes.
@@ -177,8 +177,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Angles from the middle of the pupil, and what begins there.
         (float Angle, Dye Dye, float Shade)[] rings =
         [
-            (0, new(Stuff.Eye, 1), 1), (11.5f, new(Stuff.Eye, 1), 1), (11.6f, new(Skin, 2), 0.7f), (17, new(Skin, 2), 1.25f), (22, new(Skin, 2), 0.95f),
-            (23.7f, new(Skin, 2), 0.32f), (25.6f, new(Skin, 2), 0.22f), (25.7f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
+            (0, new(Stuff.Eye, 1), 1), (10, new(Stuff.Eye, 1), 1), (10.1f, new(Skin, 2), 0.7f), (16, new(Skin, 2), 1.3f), (21, new(Skin, 2), 0.95f),
+            (22.5f, new(Skin, 2), 0.32f), (24, new(Skin, 2), 0.25f), (24.1f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
                 (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
         ];
         const int Sides = 28;
@@ -204,16 +204,16 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 ball.Add(a, a + Sides, b + Sides, rings[ring].Dye);
                 if (ring > 0) ball.Add(a, b + Sides, b, rings[ring].Dye);
             }
-        // A spark of light makes it alive.
+        // A spark of light makes it alive. It stands over the pupil's middle, so that both eyes have it in the same place.
         var spark = ball.Places.Count;
-        var glint = Vector3.Normalize(new Vector3(0.28f, 0.24f, 1));
+        var glint = Vector3.Normalize(new Vector3(0.096f, 0.165f, 1));
         var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)),
             Vector3.Normalize(Vector3.Cross(glint, Vector3.Cross(Vector3.UnitY, glint))));
         ball.Add(World(Eye + glint * (Ball + 0.0004f)), glint, shade: 1.3f);
         for (var side = 0; side < 10; side++)
         {
             var (sin, cos) = MathF.SinCos(side * MathF.Tau / 10);
-            ball.Add(World(Eye + glint * (Ball + 0.0003f) + (right * cos + high * sin) * 0.0015f), glint, shade: 1.3f);
+            ball.Add(World(Eye + glint * (Ball + 0.0003f) + (right * cos + high * sin) * 0.0024f), glint, shade: 1.3f);
         }
         for (var side = 0; side < 10; side++) ball.Add(spark, spark + 1 + side, spark + 1 + (side + 1) % 10, new Dye(Stuff.Eye));
         return ball.On("RightEye");
@@ -245,7 +245,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
     private Sheet Brow(Field field)
     {
-        const int Parts = 9;
+        const int Parts = 15;
         var line = new Vector3[Parts];
         var widths = new float[Parts];
         for (var i = 0; i < Parts; i++)
@@ -254,9 +254,11 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var x = 0.0125f + 0.037f * t;
             var y = 0.0208f + (0.0042f + 0.0022f * face.BrowArch) * MathF.Sin(MathF.Min(1, t * 1.05f) * 2.5f) - 0.0035f * t * t;
             line[i] = OnSurface(field, World(new(x, y, 0.085f - 0.02f * t * t)));
-            widths[i] = (0.0041f + 0.0013f * face.BrowThick) * (t < 0.15f ? 0.72f + 1.8f * t : 1) * MathF.Pow(1 - t * 0.85f, 0.5f) * size;
+            line[i] += field.Normal(line[i]) * 0.0008f * size;
+            // Fullest near the nose, and thin at both ends.
+            widths[i] = (0.0046f + 0.0013f * face.BrowThick) * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(0.04f + 0.95f * t, 0.55f)), 0.6f) * size;
         }
-        return Strand.Make(line, widths, 0.45f, at => field.Normal(at), 6).Dye(new Dye(Skin, 3)).On("Head");
+        return Strand.Make(line, widths, 0.34f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).On("Head");
     }
 
     // The dark edge of the upper lid, thicker and longer towards the outer corner.

@@ -9,14 +9,19 @@ internal static class Finisher
     /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
     private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
 
+    /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
+    private const float ShareOfHead = 0.36f;
+
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
         // Eyes are looked at first.
-        var near = mesh.Simplify((int)(mesh.TriangleCount * Shares[0]), keepsLists: true,
+        var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
         return new ItemFile(stuffs, [near, .. Shares.Skip(1).Select(share => near.Simplify((int)(mesh.TriangleCount * share), keepsLists: true))]);
     }
+
+    private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.IsFine is not null || stuffs.Contains(Stuff.Hair);
 
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {

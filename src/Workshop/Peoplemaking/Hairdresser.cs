@@ -105,7 +105,7 @@ internal sealed class Hairdresser
     {
         var x = MathF.Abs(at.X);
         var jag = Ridge(at) * 0.006f;
-        var front = 0.07f + design.Line / 1000 - 0.034f * Maths.Smooth((x - 0.036f) / 0.036f) - jag * 0.4f;
+        var front = 0.07f + design.Line / 1000 - 0.034f * Maths.Smooth((x - 0.036f) / 0.036f) - jag;
         if (design.Long > 0)
             return Math.Max(at.Y - front, Math.Min(0.02f - at.Z - 0.012f * Maths.Smooth(-at.Y / 0.1f), at.Y + 0.05f + design.Long / 1000 + jag * 2.5f));
         var burns = Math.Min(Math.Min(0.021f - at.Z, at.Z + 0.004f), at.Y + 0.01f);
@@ -113,6 +113,8 @@ internal sealed class Hairdresser
         var nape = Math.Min(-0.031f - at.Z, at.Y + 0.06f + jag);
         return Math.Max(Math.Max(at.Y - front, burns), Math.Max(aboveEar, nape));
     }
+
+    private bool IsShort => design is { Long: <= 0, Length: < 120 };
 
     private Vector3 Way(Vector3 at, Random dice)
     {
@@ -142,6 +144,8 @@ internal sealed class Hairdresser
             widths[i] = Math.Max(design.Width / 1000 * size * wide * MathF.Pow(MathF.Sin(MathF.PI * (0.02f + 0.96f * MathF.Pow(t, 0.8f))), 0.7f), 0.0004f);
             way = Vector3.Normalize(way + new Vector3(0, Clings(at) ? -0.12f : -0.9f, 0));
             if (design.Curl > 0) way = Vector3.Normalize(way + new Vector3(MathF.Cos(wind + i * 2.1f), 0.3f, MathF.Sin(wind + i * 2.1f)) * design.Curl);
+            // Short hair ends where none grows.
+            if (IsShort && HairLine(Local(at)) < -0.003f) length *= 0.4f;
             at += way * (length / Steps);
         }
         var tone = 0.88f + 0.22f * dice.NextSingle();

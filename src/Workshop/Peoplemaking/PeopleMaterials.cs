@@ -11,7 +11,7 @@ internal static class PeopleMaterials
     public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.34f);
     private static readonly Material Cloth = new Material("Avatar/Cloth") { Name = "Cloth" }.Set("_Smoothness", 0.2f);
     private static readonly Material Clear = new Material("Avatar/Clear") { Name = "Clear" }.Set("_Smoothness", 0.95f);
-    private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.45f);
+    private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.3f);
 
     // White, the pupil, the lashes and the wet corner; the iris belongs to the skin, whose colours come with the face.
     private static readonly Material Eye = new Material("Avatar/Eye") { Name = "Eye" }.Set("_Smoothness", 0.85f)

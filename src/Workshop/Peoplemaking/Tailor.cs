@@ -43,7 +43,7 @@ internal sealed partial class Tailor
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
         if (design.Legs is { } trousers) sheet.Add(Legs(trousers));
-        if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt));
+        if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
         if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make());
@@ -170,7 +170,8 @@ internal sealed partial class Tailor
         return Skinner.Draw(legs, Box(ankle - 0.05f, from + 0.06f, 0.34f), Coarse).Dye(new Dye(Skin)).Cut(at => from - at.Y).Cut(at => at.Y - ankle);
     }
 
-    private Sheet Skirt(SkirtDesign design)
+    /// <param name="isOver">The top of a dress ends below it.</param>
+    private Sheet Skirt(SkirtDesign design, bool isOver)
     {
         var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
         var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
@@ -181,7 +182,7 @@ internal sealed partial class Tailor
         var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
                 && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
             new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
-        float Push(Vector3 at) => 0.01f
+        float Push(Vector3 at) => (isOver ? 0.016f : 0.01f)
             + design.Deep / 1000 * (MathF.Sin(MathF.Atan2(at.X, at.Z) * design.Pleats) * 0.5f + 0.5f) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f);
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at =>
             at.Y - end);
@@ -284,7 +285,9 @@ internal sealed partial class Tailor
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
         var off = at - bones["Neck"] - new Vector3(0, 0.012f, 0.004f + low * 0.3f);
-        var (wide, high, deep) = (0.075f * Size + low * 0.35f, 0.085f * Size + low, 0.083f * Size + low * 0.5f);
+        // It lies high on the back.
+        var high = (0.085f * Size + low) * (1 - 0.45f * Maths.Smooth(-off.Z / 0.05f));
+        var (wide, deep) = (0.075f * Size + low * 0.35f, 0.083f * Size + low * 0.5f);
         var x = MathF.Abs(off.X) / wide;
         if (pointed && off.Z > 0) return (x + MathF.Sqrt(off.Y * off.Y / (high * high) + off.Z * off.Z / (deep * deep)) - 1) * wide;
         return (new Vector3(x, off.Y / high, off.Z / deep).Length() - 1) * wide;

@@ -319,12 +319,16 @@ public sealed class BodyTests : World
         }
         rail.Triangles = [[.. sides]];
         new SceneObject("Rail").Add<MeshCollider>(wall => wall.Mesh = rail);
-        foreach (var place in new[] { -2f, -1, 0, 1, 2 })
+        // The last ones have got their noses through it.
+        foreach (var (place, width, length) in new[]
+        {
+            (-2f, 4.3f, 1.8f), (-1, 4.3f, 1.8f), (0, 4.3f, 1.8f), (1, 4.3f, 1.8f), (2, 4.3f, 1.8f), (-1, 1.8f, 4.3f), (0, 1.8f, 4.3f),
+        })
         {
             var thing = new SceneObject("Thing");
             thing.Transform.Position = new Vector3(place, 0.5f, -1.2f);
-            thing.Add<BoxCollider>(box => box.Size = new Vector3(4.3f, 0.6f, 1.8f));
-            var body = thing.Add<Body>(body => (body.UsesGravity, body.Mass) = (false, 1300));
+            thing.Add<BoxCollider>(box => box.Size = new Vector3(width, 0.6f, length));
+            var body = thing.Add<Body>(body => (body.UsesGravity, body.Mass, body.Fast) = (false, 1300, true));
             Push(new Vector3(0, 0, 4), 1);
             Push(new Vector3(0, 0, -4), 1.5);
             Assert.True(body.Position.Z < -2, $"From {place} it got to {body.Position}.");

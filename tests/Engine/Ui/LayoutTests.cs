@@ -56,6 +56,17 @@ public class LayoutTests : Interface
         Assert.Equal([first, second, third], [PlaceOf(hugging), PlaceOf(fixedWidth), PlaceOf(growing)]);
     }
 
+    [Theory]
+    [InlineData(5, false, "0 60")]
+    [InlineData(5, true, "60 60")]
+    [InlineData(4, true, "180 0")]
+    public void Even_lines_share_what_does_not_fit_into_one(int count, bool evens, string last)
+    {
+        var boxes = Enumerable.Range(0, count).Select(static _ => Box(50, 50)).ToArray();
+        Show(Wrap(10).With(flow => flow.Evens = evens).Width(230).Pin(Place.TopLeft).Holds(boxes));
+        Assert.StartsWith(last, PlaceOf(boxes[^1]));
+    }
+
     [Fact]
     public void A_wrapped_text_makes_its_panel_as_high_as_it_needs()
     {

@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using static Orvo.Game.Car.Driving.Tarvo_Camera;
@@ -61,6 +62,27 @@ public sealed class CameraTests : TestTrack
         PlaySeconds(1);
         Assert.InRange(Vector3.Distance(camera.Transform.Position, next.Transform.Position), 3, 9);
         Assert.True(camera.Transform.Position.Z < next.Transform.Position.Z - 3);
+    }
+
+    [Fact]
+    public void Behind_it_a_wall_makes_it_rise_and_a_trunk_makes_it_step_aside()
+    {
+        var (camera, car) = Film();
+        PlaySeconds(1);
+        var free = View();
+        var block = new SceneObject("Block");
+        block.Transform.Position = car.Transform.Position + new Vector3(0, 2, -3.6f);
+        var box = block.Add<BoxCollider>(static box => box.Size = new Vector3(20, 8, 0.5f));
+        PlaySeconds(3);
+        var walled = View();
+        Assert.True(walled.Z > -3.4f && walled.Y > free.Y + 0.5f, $"It stands at {walled}, without a wall at {free}.");
+
+        box.Size = new Vector3(0.4f, 8, 0.4f);
+        PlaySeconds(3);
+        var aside = View();
+        Assert.True(MathF.Abs(aside.X) > 1 && aside.Z < -4, $"It stands at {aside}, without a trunk at {free}.");
+
+        Vector3 View() => camera.Transform.Position - car.Transform.Position;
     }
 
     [Fact]

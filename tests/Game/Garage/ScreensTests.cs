@@ -40,6 +40,18 @@ public sealed class ScreensTests : World
         });
     }
 
+    /// <summary>Advice that looks for a button by a name that none has would never be seen.</summary>
+    [Fact]
+    public void All_advice_to_newcomers_is_about_buttons_that_exist()
+    {
+        Enter(hasCar: true);
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        foreach (var screen in GarageScreen.All.Values) Garage.SwitchScreen(screen.Id);
+        var advice = LearningController.Make().Object.GetInChildren<LearningPointer>(hidden: true);
+        Assert.NotEmpty(advice);
+        Assert.All(advice, static pointer => Assert.NotNull(Scenes.Find(pointer.Target, hidden: true)));
+    }
+
     [Fact]
     public void The_way_back_is_the_way_there()
     {

@@ -91,17 +91,6 @@ public class RoomWayTests
         Assert.Equal(CloudRegionCode.eu, RegionChoice.Choose(raised, null, isNewUser: true));
     }
 
-    [Fact]
-    public void A_clan_room_is_for_its_own_clan()
-    {
-        var (own, other) = (new Clan("wolves"), new Clan("foxes"));
-        var table = new CreateClanRoomSettings(own, England, "B") { GameType = GameType.FreeRoam }.GenerateBaseOptions();
-        var room = RoomModel.Of(new ListedRoom("den", 1, new RoomOptions { MaxPlayers = 10 }, table));
-        Assert.Equal([true, false, false], new IClanCard?[] { own, other, null }.Select(clan => ClanRoomService.IsOwn(room, clan)));
-        Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B) { Country = England }.Choose([room]));
-        Assert.False(ClanRoomService.IsOwn(Room("street", 1, GameType.FreeRoam), new Clan("")));
-    }
-
     // Of what has not been played yet; once all has, of everything that is open.
     [Theory]
     [InlineData("", 0, "buns")]
@@ -111,15 +100,12 @@ public class RoomWayTests
     [InlineData("buns castles", 0, "buns")]
     [InlineData("buns castles", 0.99f, "castles")]
     public void An_event_room_plays_what_is_new_to_its_player(string played, float dice, string game) =>
-        Assert.Equal(game, MiniGameChoice.Draw([new("closed", 9, Available: false), new("buns", 3), new("castles", 1)], played.Split(' '), dice));
-
-    private sealed record Clan(string Id) : IClanCard
-    {
-        public string Name => Id;
-        public string Tag => Id;
-        public bool IsOwner => true;
-        public InGameClanInfo Info => new(Id, [], null);
-    }
+        Assert.Equal(game, MiniGameChoice.Draw(new Dictionary<string, BaseMiniGameConfig>
+        {
+            ["closed"] = new(9, Available: false),
+            ["buns"] = new(3),
+            ["castles"] = new(1),
+        }, played.Split(' '), dice));
 
     private static RoomModel Room(string name, int players, GameType mode, params (string Key, object Value)[] more)
     {

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
@@ -31,18 +32,30 @@ public sealed class StatExchangeTests : SignInWorld
 
         var id = ann.ReserveViewId();
         var (car, copy) = (Build(ann, 0), Build(bob, 20));
+        // He asks before her car is ready, and hears of it when it is.
+        CarPark.Now.Lend("HALVREN_PIM");
+        bob.Run(() => _ = copy.Tacom.Init(copy, useAsync: false));
+        PlayOn(20);
+        _ = car.Tacom.Init(car, useAsync: true);
+        PlayUntil(() => copy.Tacom.sumA > 0 && copy.Tacom.sumA == car.Tacom.sumA);
+
         car.Tacom.SetANOMForced(100, 150, 200, 250);
         bob.Run(() => _ = copy.Tacom.Init(copy, useAsync: false));
         PlayUntil(() => copy.Tacom.sumM == 250);
         Assert.Equal((100, 150, 200, car.maxspeed), (copy.Tacom.sumA, copy.Tacom.sumN, copy.Tacom.sumO, copy.maxspeed));
 
         bob.Run(() => copy.Object.Get<NetworkView>()!.Call(To.Others, "SendTACOM", 0f, 1f, 1f, 1f, 1f));
-        for (var i = 0; i < 100; i++)
-        {
-            Play();
-            Thread.Sleep(2);
-        }
+        PlayOn(100);
         Assert.Equal(100, car.Tacom.sumA);
+
+        static void PlayOn(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                Play();
+                Thread.Sleep(2);
+            }
+        }
 
         Tarvo_CarControllerV3 Build(RoomClient player, float aside)
         {

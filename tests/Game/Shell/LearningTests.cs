@@ -18,7 +18,7 @@ public sealed class LearningTests : World
         steps = LearningController.Make();
         Canvas.Create("canvas").Holds(
         [
-            .. new[] { "firstRace", "Drive", "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
+            .. new[] { "firstRace", "Drive", "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtButton", "cards", "installButton" }
                 .Select(static name => Kit.Button(name, name: name)),
             steps,
         ]);
@@ -32,8 +32,8 @@ public sealed class LearningTests : World
     [InlineData(LearningStep.FirstCar, "Drive")]
     [InlineData(LearningStep.TaskDone, "dailyTasks")]
     [InlineData(LearningStep.RareKey)]
-    [InlineData(LearningStep.Extension, "extensions", "buyExtension")]
-    [InlineData(LearningStep.FirstChest, "cards", "installCard")]
+    [InlineData(LearningStep.Extension, "extensions", "buyExtButton")]
+    [InlineData(LearningStep.FirstChest, "cards", "installButton")]
     public void Each_step_points_at_what_it_is_about(int step, params string[] targets)
     {
         steps.SetStep(step);
@@ -52,7 +52,7 @@ public sealed class LearningTests : World
         Assert.Equal(["shop"], Pointers());
         steps.SetStep(LearningStep.FirstChest);
         screens.Go(49);
-        Assert.Equal(["installCard"], Pointers());
+        Assert.Equal(["installButton"], Pointers());
     }
 
     [Fact]

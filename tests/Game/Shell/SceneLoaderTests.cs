@@ -63,7 +63,7 @@ public sealed class SceneLoaderTests : World
     public void A_map_opens_when_all_cars_are_made_and_in_the_event_for_all_players_at_once()
     {
         var pool = new Pool();
-        (Current<ICarsPreparation>.It, Current<IEventActivities>.It) = (pool, pool);
+        Current<ICarsPreparation>.It = pool;
         var client = RoomClient.Current;
         client.Offline = true;
         _ = client.CreateRoom("room", new RoomOptions(), new PropertyTable { ["mode"] = (int)GameType.Event });
@@ -74,7 +74,7 @@ public sealed class SceneLoaderTests : World
         Play(2);
         Assert.Equal(0.25f, Scenes.First<Progress>()!.Value, 2);
         pool.IsDone = true;
-        PlaySeconds(2.9);
+        PlaySeconds(4.9);
         Assert.Equal((true, OrvoSettings.Instance.loadingSceneName), (client.Paused, Scenes.Active.Name));
         PlaySeconds(0.3);
         Assert.Equal("Detroit", Scenes.Active.Name);
@@ -135,12 +135,11 @@ public sealed class SceneLoaderTests : World
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }
 
-    private sealed class Pool : ICarsPreparation, IEventActivities
+    private sealed class Pool : ICarsPreparation
     {
         public bool IsDone { get; set; }
         public float Progress { get; set; }
         public bool IsCleared { get; private set; }
-        public float MinLoadingTime => 3;
 
         public void CreatePool() => IsCleared = false;
         public void ClearPool() => IsCleared = true;

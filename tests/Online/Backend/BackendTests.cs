@@ -185,9 +185,14 @@ public abstract class BackendTests(BackendFixture backend)
         await using var chat = new ChatClient(_ => null);
         await chat.LogIn(http.BaseAddress, player, () => client.Session);
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "ban", new { Reason = "Cheating", Hours = 1.5 }));
-        for (var tries = 0; chat.IsLoggedIn && tries < 100; tries++) await Task.Delay(50, TestContext.Current.CancellationToken);
-        Assert.False(chat.IsLoggedIn);
-        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => client.GetInventory()));
+        // Another server hears of it a moment later.
+        Exception? refusal = null;
+        for (var tries = 0; (chat.IsLoggedIn || refusal == null) && tries < 300; tries++)
+        {
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+            refusal = await Record.ExceptionAsync(client.GetInventory);
+        }
+        Assert.Equal((false, BackendErrorCode.InvalidSessionTicket), (chat.IsLoggedIn, (refusal as BackendException)?.Error.Error));
         var ban = (await Assert.ThrowsAsync<BackendException>(() => client.SignIn(account))).Error;
         Assert.Equal(BackendErrorCode.AccountBanned, ban.Error);
         Assert.InRange(IsoDate.Read(ban.ErrorDetails!["Cheating"][0])!.Value - DateTime.UtcNow, TimeSpan.FromHours(1.4), TimeSpan.FromHours(1.5));
@@ -216,7 +221,7 @@ public abstract class BackendTests(BackendFixture backend)
         foreach (var client in new[] { ann, bob })
         {
             var progress = 0;
-            for (var i = 0; i < 50 && progress < 20; i++)
+            for (var i = 0; i < 300 && progress < 20; i++)
             {
                 await Task.Delay(100, TestContext.Current.CancellationToken);
                 progress = ContractJson.Read<List<PopularityLevel>>((await client.Run("p", "getP")).d)![0].progress!.Value;

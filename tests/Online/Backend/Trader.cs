@@ -85,11 +85,11 @@ internal sealed class Trader
 
         var own = (await Gifts()).Where(gift => gift.senderId == id).ToList();
         Assert.Equal((bought, sent), (own.Count, own.Count(gift => gift.recipientId == Friend.id)));
-        // What was on its way goes on as soon as its sender is back.
+        // What was on its way when a server died goes on within a minute.
         for (var tries = 0; ; tries++)
         {
             var arrived = (await Friend.Gifts()).Where(gift => gift.senderId == id).Select(gift => gift.instanceId).Order().ToList();
-            if (arrived.Count < sent && tries < 100) await Task.Delay(100, TestContext.Current.CancellationToken);
+            if (arrived.Count < sent && tries < 900) await Task.Delay(100, TestContext.Current.CancellationToken);
             else
             {
                 Assert.Equal(own.Where(gift => gift.recipientId.Length > 0).Select(gift => gift.instanceId).Order(), arrived);

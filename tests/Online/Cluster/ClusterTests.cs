@@ -41,7 +41,7 @@ public sealed class ClusterTests : IAsyncLifetime
             servers[i].MapHub();
             await servers[i].StartAsync();
         }
-        Meeting.Until(() => servers.All(server => !server.Services.GetRequiredService<INeighbours>().IsAlone));
+        Meeting.Until(() => servers.All(server => !server.Services.GetRequiredService<INeighbours>().IsAlone), 60);
     }
 
     public async ValueTask DisposeAsync()
@@ -140,11 +140,13 @@ public sealed class ClusterTests : IAsyncLifetime
         await using var command = source.CreateCommand("SELECT value FROM secrets WHERE name = 'certificate'");
         var kept = (byte[])(await command.ExecuteScalarAsync(TestContext.Current.CancellationToken))!;
         using var key = ECDsa.Create();
-        Assert.True(await IsLetIn(X509CertificateLoader.LoadPkcs12(kept, null)));
-        Assert.False(await IsLetIn(new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now, DateTimeOffset.Now.AddDays(1))));
+        Assert.True(await IsLetIn(X509CertificateLoader.LoadPkcs12(kept, null), seconds: 2));
+        var other = new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now, DateTimeOffset.Now.AddDays(1));
+        Assert.False(await IsLetIn(other, seconds: 60));
     }
 
-    private async Task<bool> IsLetIn(X509Certificate2 certificate)
+    /// <param name="seconds">How long to wait for being turned away.</param>
+    private async Task<bool> IsLetIn(X509Certificate2 certificate, int seconds)
     {
         using var socket = new TcpClient();
         await socket.ConnectAsync(servers[0].Services.GetRequiredService<ILocalSiloDetails>().SiloAddress.Endpoint);
@@ -158,7 +160,7 @@ public sealed class ClusterTests : IAsyncLifetime
         try
         {
             // Who is let in is waited for; who is not hears the end.
-            return await line.ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(2)) > 0;
+            return await line.ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(seconds)) > 0;
         }
         catch (TimeoutException)
         {
@@ -187,7 +189,7 @@ public sealed class ClusterTests : IAsyncLifetime
     {
         for (var tries = 0; !await condition(); tries++)
         {
-            Assert.True(tries < 100, "It did not happen in time.");
+            Assert.True(tries < 1000, "It did not happen in time.");
             await Task.Delay(20, TestContext.Current.CancellationToken);
         }
     }

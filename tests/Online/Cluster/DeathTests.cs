@@ -47,8 +47,6 @@ public sealed class DeathTests : IDisposable
         ServerProcess.CopyTables(folder, ("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
         for (var i = 0; i < count; i++) servers[i] = Start(i);
         await Task.WhenAll(addresses.Select(ServerProcess.Answers));
-        // They need a moment to find each other.
-        await Task.Delay(TimeSpan.FromSeconds(3));
         foreach (var group in Enumerable.Range(0, crowd).Chunk(20)) players.AddRange(await Task.WhenAll(group.Select(Visitor.Begin(addresses))));
         for (var i = 0; i < crowd; i++) players[i].Trader.Friend = players[(i + 1) % crowd].Trader;
         Play(() => players.TrueForAll(player => player.IsThere));
@@ -60,8 +58,9 @@ public sealed class DeathTests : IDisposable
             Play(seconds: 1);
             var victim = kill % count;
             Kill(servers[victim]);
+            // Answers that were on their way still arrive.
+            Play(seconds: 0.2);
             players.ForEach(player => player.Forget());
-            Play(seconds: 1);
             Play(() => players.TrueForAll(player => player.IsThere));
             if (kill < kills - 1)
             {
@@ -114,26 +113,30 @@ public sealed class DeathTests : IDisposable
     {
         private const int MostTogether = 8;
         private readonly string channel;
-        private readonly RoomClient rooms = new();
+        private readonly RoomClient rooms;
         private readonly ChatClient chat = new(_ => null);
         private double inRoom;
         private double inChat;
-        private double nextTry;
+        private double forgotten;
+        private double nextConnection;
+        private double nextQuestion;
 
-        private Visitor(int number, Trader trader, ServerAddress server)
+        private Visitor(int number, RoomClient rooms, Trader trader, ServerAddress server)
         {
-            (Trader, channel) = (trader, $"channel {number / MostTogether}");
+            (this.rooms, Trader, channel) = (rooms, trader, $"channel {number / MostTogether}");
             // Only an answer proves that somebody is there.
+            rooms.RoomJoined += () => inRoom = Now;
             rooms.PlayersFound += _ => inRoom = rooms.InRoom ? Now : inRoom;
             chat.MessageReceived += message => inChat = message.Sender == Trader.Id ? Now : inChat;
             rooms.Door = ServerDoor.At(server, () => trader.Client.Session);
+            rooms.LobbyJoined += () => rooms.JoinAnyRoom();
             rooms.JoinAnyFailed += (_, _) => rooms.CreateRoom("", new() { MaxPlayers = MostTogether, PlayerLifetime = 10_000 }, []);
         }
 
         public Trader Trader { get; }
         public double WithoutRoom { get; private set; }
         public double WithoutChat { get; private set; }
-        public bool IsThere => Now - inRoom < 3 && Now - inChat < 3 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
+        public bool IsThere => Math.Min(inRoom, inChat) > Math.Max(forgotten, Now - 3) && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
 
         /// <summary>What he has and lacks.</summary>
         public string Where => $"{rooms.State}, {Now - inRoom:0} s without a room, {Now - inChat:0} s without the chat, "
@@ -143,25 +146,31 @@ public sealed class DeathTests : IDisposable
 
         public static Func<int, Task<Visitor>> Begin(Uri[] addresses) => async number =>
         {
-            var server = new ServerAddress(addresses);
-            var visitor = new Visitor(number, await Trader.Begin(server), server);
+            // Room clients join the main loop, so they are made on its thread.
+            var (server, rooms) = (new ServerAddress(addresses), new RoomClient());
+            var visitor = new Visitor(number, rooms, await Trader.Begin(server), server);
             await visitor.chat.LogIn(server, visitor.Trader.Id, () => visitor.Trader.Client.Session);
             await visitor.chat.Join(visitor.channel, ChatCapability.TextOnly);
             return visitor;
         };
 
-        public void Forget() => (WithoutRoom, WithoutChat, inRoom, inChat) = (0, 0, Now, Now);
+        /// <summary>From now on he has to be heard anew.</summary>
+        public void Forget() => (WithoutRoom, WithoutChat, inRoom, inChat, forgotten) = (0, 0, Now, Now, Now);
 
         public void Look()
         {
             var now = Now;
             (WithoutRoom, WithoutChat) = (Math.Max(WithoutRoom, now - inRoom), Math.Max(WithoutChat, now - inChat));
-            if (now < nextTry) return;
-            nextTry = now + Math.Max(1, crowd / 100.0);
+            if (rooms.State == ClientState.Disconnected && now >= nextConnection)
+            {
+                nextConnection = now + 1;
+                if (!rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);
+            }
+            if (now < nextQuestion) return;
+            nextQuestion = now + Math.Max(1, crowd / 100.0);
             rooms.FindPlayers([Trader.Id]);
+            if (rooms.InLobby) rooms.JoinAnyRoom();
             if (chat.IsLoggedIn) chat.Send(channel, "hello").ContinueWith(sent => sent.Exception, TaskScheduler.Default);
-            if (rooms.State == ClientState.Disconnected && !rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);
-            else if (rooms.InLobby) rooms.JoinAnyRoom();
         }
 
         public void Dispose()

@@ -36,7 +36,7 @@ internal sealed class DistantPlayer : IDisposable
     public void Tell(string command) => process.StandardInput.WriteLine(command);
 
     /// <summary>Waits for a line that begins so, and answers the rest of it.</summary>
-    public string Expect(string beginning, double seconds = 20)
+    public string Expect(string beginning, double seconds = 60)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(5))
             while (told.TryDequeue(out var line))

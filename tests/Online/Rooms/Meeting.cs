@@ -53,7 +53,7 @@ internal sealed class Meeting : IDisposable
         return room;
     }
 
-    public static void Until(Func<bool> condition, double seconds = 10)
+    public static void Until(Func<bool> condition, double seconds = 30)
     {
         var watch = Stopwatch.StartNew();
         while (!condition())

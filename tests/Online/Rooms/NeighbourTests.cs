@@ -58,6 +58,22 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
+    public void A_room_that_no_list_shows_can_be_entered_from_another_server_by_name_alone()
+    {
+        var (ann, bob) = (Player("ann", "A"), Player("bob", "B"));
+        ann.CreateRoom("HIDDEN", new() { IsVisible = false }, []);
+        Until(() => ann.InRoom);
+        Until(() =>
+        {
+            bob.FindPlayers(["ann"]);
+            return bob.FoundPlayers is [{ RoomName: "HIDDEN" }];
+        });
+        Assert.Empty(bob.Rooms);
+        bob.JoinRoom("HIDDEN");
+        Until(() => bob.InRoom && ann.Room!.PlayerCount == 2);
+    }
+
+    [Fact]
     public void A_server_that_dies_takes_its_rooms_along_and_its_players_find_the_others()
     {
         var (ann, bob) = (Player("ann", "A"), Player("bob", "B"));
@@ -103,15 +119,34 @@ public sealed class NeighbourTests : IDisposable
         Assert.False(Enter(servers[1], old));
         Assert.True(Enter(servers[1], servers[1].Service.Admit("bob")));
 
-        bool Enter(Server server, string pass)
-        {
-            using var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", server.Service.Port, pass)) };
-            var refused = false;
-            client.ConnectFailed += _ => refused = true;
-            client.Connect("eu", "orvo", "1", "BOB");
-            Until(() => client.InLobby || refused);
-            return !refused;
-        }
+    }
+
+    [Fact]
+    public void Who_is_signed_out_is_put_out_of_rooms_that_another_server_let_him_into_before_it_heard_of_that()
+    {
+        servers[1].Service.Dismiss("ann");
+        For(0.1);
+        var passes = new[] { Late(), Late() };
+        var ann = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", servers[1].Service.Port, passes[0])) };
+        players.Add(ann);
+        ann.Connect("eu", "orvo", "1", "ANN");
+        Until(() => ann.InLobby);
+        servers[0].Service.Dismiss("ann");
+        Until(() => ann.State == ClientState.Disconnected);
+        Assert.False(Enter(servers[1], passes[1]));
+        Assert.True(Enter(servers[1], Late()));
+
+        string Late() => servers[0].Service.Admit("ann", "eu", "B").Pass;
+    }
+
+    private static bool Enter(Server server, string pass)
+    {
+        using var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", server.Service.Port, pass)) };
+        var refused = false;
+        client.ConnectFailed += _ => refused = true;
+        client.Connect("eu", "orvo", "1", "BOB");
+        Until(() => client.InLobby || refused);
+        return !refused;
     }
 
     private RoomClient Player(string id, string at)

@@ -4,6 +4,7 @@ using Orvo.Contract;
 using Orvo.Server;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Backend.Storage;
 using Orvo.Server.Hub;
 
@@ -18,6 +19,12 @@ public sealed class StorageTests : IDisposable
     private IDatabase Open(bool shared) => shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("data/orvo.db", false), InlineData("/srv/host=a/orvo.db", false)]
+    [InlineData("Host=db;Database=orvo", true), InlineData("Database=orvo; server = db", true)]
+    public void Servers_share_a_database_that_has_a_host(string setting, bool isShared) =>
+        Assert.Equal(isShared, new BackendOptions { Database = setting }.IsShared);
 
     [Fact]
     public async Task A_file_from_before_there_were_versions_opens_with_its_players()
@@ -158,6 +165,32 @@ public sealed class StorageTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task A_gift_arrives_although_the_server_that_carried_it_died_and_its_sender_stays_away()
+    {
+        var gift = new GiftData { senderId = "Ann", recipientId = "Bob", giftId = "donategold_1", instanceId = "7" };
+        await using (var database = new SqliteDatabase(File))
+        {
+            var beginner = PlayerStore.Pack(new PlayerState());
+            await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", beginner));
+            var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+            var parcel = new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) };
+            await store.Save(Subject(new PlayerState { Outbox = [parcel] }), 0, TimeSpan.Zero, new Answer(null));
+        }
+        await using (var server = OrvoServer.Start(folder))
+        {
+            await server.Ready;
+            for (var tries = 0; Sql("SELECT count(*) FROM players WHERE telling = 1") is not 0L && tries < 600; tries++)
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        await using (var database = new SqliteDatabase(File))
+        {
+            var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+            Assert.Equal("7", Assert.Single((await store.Load("Bob"))!.State.Gifts).instanceId);
+            Assert.Empty((await store.Load("Ann"))!.State.Outbox);
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public async Task Written_messages_are_kept_for_a_month(bool shared)
     {
@@ -173,13 +206,13 @@ public sealed class StorageTests : IDisposable
     private static Player Subject(PlayerState state) =>
         new("Ann", state, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance);
 
-    private void Sql(string command, params object[] values)
+    private object? Sql(string command, params object[] values)
     {
         using var connection = new SqliteConnection($"Data Source={File};Pooling=false");
         connection.Open();
         using var sql = connection.CreateCommand();
         sql.CommandText = command;
         for (var i = 0; i < values.Length; i++) sql.Parameters.AddWithValue($"${i + 1}", values[i]);
-        sql.ExecuteNonQuery();
+        return sql.ExecuteScalar();
     }
 }

@@ -171,35 +171,46 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     [InlineData("Airfield")]
     public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        const float LongestStay = 35, Room = 6;
+        const float LongestStay = 35;
         Scenes.Load(name);
         Loop.Advance(Step);
-        var (map, random) = (MatchMap.Instance!, new Random(4));
+        var map = MatchMap.Instance!;
         var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
-        car.externalController = true;
+        var driver = car.Object.Add<StrayDriver>(static driver => driver.Chance = new Random(4));
         var problems = new List<string>();
-        foreach (var start in map.RespawnPositionArena.Select(static place => place.Transform))
+        foreach (var start in map.RespawnPositionArena)
         {
-            car.Respawn(new Transformation(start.Position, start.Rotation));
-            var (left, since, time, steer, change, backs) = (start.Position, 0f, 0f, 0f, 0f, 0f);
-            while (time < 80)
+            driver.Begin(new Transformation(start.Transform));
+            for (var time = 0.0; time < 80 && map.IsLost?.Invoke(car.RigidBody.Position) != true; time += Step)
             {
-                if (time > change) (steer, change) = (random.NextSingle() * 2 - 1, time + 0.5f + random.NextSingle() * 3);
-                if (backs < time - 1 && car.Speed < 2 && time > 1.5f) backs = time + 2.2f;
-                car.gearDirection = backs > time ? -1 : 1;
-                // The pedals change their places in reverse.
-                (car.gasInput, car.brakeInput, car.steerInput) = backs > time ? (0, 1, -MathF.Sign(steer)) : (1, 0, steer);
                 Loop.Advance(Step);
-                time += (float)Step;
-                var place = car.RigidBody.Position;
-                if (map.IsLost?.Invoke(place) == true) break;
-                if (Vector3.Distance(place, left) > Room) (left, since) = (place, time);
-                if (time - since < LongestStay) continue;
-                problems.Add($"stuck at {place:0} with its roof {(car.Transform.Up.Y > 0.4f ? "up" : "down")}");
+                if (driver.Held < LongestStay) continue;
+                problems.Add($"stuck at {car.RigidBody.Position:0} with its roof {(driver.IsOverturned ? "down" : "up")}");
                 break;
             }
         }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    [Fact]
+    public void A_car_that_hangs_on_an_edge_gets_off_it()
+    {
+        Scenes.Load("Gymkhana");
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        car.externalController = true;
+        var start = car.RigidBody.Position;
+        var beam = new SceneObject("Beam");
+        beam.Transform.SetLocalPose(start + Vector3.UnitY * 0.35f, car.RigidBody.Rotation);
+        beam.Add<BoxCollider>(static box => box.Size = new Vector3(1, 0.7f, 1.6f));
+        car.Respawn(new Transformation(start + Vector3.UnitY * 0.8f, car.RigidBody.Rotation));
+        for (var time = 0.0; time < 12; time += Step)
+        {
+            car.gasInput = time < 2 ? 0 : 1;
+            Loop.Advance(Step);
+            if (time < 4) Assert.True(Vector3.Distance(car.RigidBody.Position, start) < 2, "The car does not hang.");
+        }
+        Assert.True(Vector3.Distance(car.RigidBody.Position, start) > 10, $"The car got to {car.RigidBody.Position} from {start}.");
     }
 
     /// <summary>Free roam has no routes: there every road wants to be driven.</summary>

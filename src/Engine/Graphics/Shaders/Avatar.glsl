@@ -69,6 +69,11 @@ void main()
     light += (base.rgb * 0.7 + 0.03) * fill(s.normal) * (edge * edge * edge * 0.5);
 #endif
 #endif
+#ifdef CLOTH
+    // An eye knows white cloth in any light. As red as the evening makes it, it would be taken for skin.
+    float white = min(base.r, min(base.g, base.b)) / max(max(base.r, max(base.g, base.b)), 0.05);
+    light = mix(light, vec3(dot(light, vec3(0.3, 0.5, 0.2))), 0.7 * white * white);
+#endif
     result = lit(light, base.a);
 }
 #endif

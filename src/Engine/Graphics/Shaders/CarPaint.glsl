@@ -87,7 +87,7 @@ void main()
     float coat = (0.17 + 0.83 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
     float above = smoothstep(-0.05, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0));
-    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.1 + max(above, 0.6 * smoothstep(-0.55, -0.05, mirror.y)));
+    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + max(above, 0.75 * smoothstep(-0.6, -0.05, mirror.y)));
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
     reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);

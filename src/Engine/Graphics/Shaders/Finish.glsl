@@ -19,8 +19,10 @@ void main()
 #endif
 #ifdef RUSH
     vec2 way = p * (corner * corner * rush);
-    for (int i = 1; i < 6; i++) color += texture(scene, uv - way * float(i)).rgb;
-    color /= 6.0;
+    // Looks that begin at another place in each pixel: letters and leaves are drawn out, and do not stand there several times.
+    float start = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    for (int i = 0; i < 7; i++) color += texture(scene, uv - way * (float(i) + start) * 0.75).rgb;
+    color /= 8.0;
 #endif
 #ifdef SHADE
     color *= texture(shade, uv).r;

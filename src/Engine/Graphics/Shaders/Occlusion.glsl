@@ -54,6 +54,7 @@ void main()
         float length2 = dot(way, way);
         hidden += max(dot(way, normal) - 0.004 * here.z, 0.0) / (length2 + 0.02) * max(1.0 - length2 / (radius * radius), 0.0);
     }
-    result = vec4(max(1.0 - hidden * strength * radius * 0.45, 0.0));
+    // Some light always finds its way: black gaps would look like holes.
+    result = vec4(max(1.0 - hidden * strength * radius * 0.45, 0.3));
 #endif
 }

@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public sealed class Headbeam : Component
 {
-    private const float Strength = 4000;
+    private const float Strength = 2200;
 
     private Light beam = null!;
 
@@ -20,9 +20,9 @@ public sealed class Headbeam : Component
     protected override void OnWake()
     {
         var lamp = new SceneObject("Headbeam", Object);
-        lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(10, 0, 0));
+        lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(8, 0, 0));
         beam = lamp.Add<Light>(light =>
-            (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 46, 60, 0, 0.5f, Color.Hex("#FFF0D0")));
+            (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 55, 42, 0, 0.6f, Color.Hex("#FFE3B0")));
     }
 
     protected override void OnFrame()

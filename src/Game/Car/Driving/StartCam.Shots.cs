@@ -54,8 +54,9 @@ public sealed partial class StartCam
         (StCam2_2, dollyTrack_cam2_2) = Ride("Shot 2", [new(4.5f, 0.7f, 2), new(4, 0.9f, -1), new(3.6f, 1.3f, -4)]);
         (StCam1_2, dollyTrack_cam1_2) = Ride("Shot 1", [new(2, 3, -9), new(1, 2.4f, -7.5f), new(0, 2, -6.2f)]);
         dollyTrack_cam0 = new SceneObject("Opening track", views) { Active = false };
-        FinishCam = Ride("Finish shot", [new(-4, 1, 5), new(-6, 2, 1), new(-5, 3, -5)]).Shot;
-        FinishcTraningRace = Ride("Training's finish shot", [new(4, 1, 5), new(6, 2, 1), new(5, 3, -5)]).Shot;
+        // Beside what is written over them: the results above, those of the training on the left.
+        FinishCam = Circle("Finish shot", new(-8, 0, 0));
+        FinishcTraningRace = Circle("Training's finish shot", new(-2, -16, 0));
         var walking = new SceneObject("Walking view", views) { Active = false };
         characterCam = walking.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (4, 1500, 55));
         (characterCam.Orbits[0], characterCam.Orbits[1], characterCam.Orbits[2]) = (new(3.2f, 2.2f), new(1.7f, 3.6f), new(0.5f, 2.4f));
@@ -69,6 +70,14 @@ public sealed partial class StartCam
             return shot;
         }
 
+        SceneObject Circle(string name, Vector3 glance)
+        {
+            var shot = new SceneObject(name, views) { Active = false };
+            shot.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView, camera.Glance) = (10, 1500, 45, Maths.FromAngles(glance)));
+            shot.Add<CircleAroundPlayer>();
+            return shot;
+        }
+
         (SceneObject Shot, SceneObject Track) Ride(string name, Vector3[] around)
         {
             var track = new SceneObject(name + "'s track", views) { Active = false };
@@ -77,6 +86,20 @@ public sealed partial class StartCam
             shot.Add<RideAroundPlayer>(ride => ride.Around = around);
             return (shot, track);
         }
+    }
+}
+
+/// <summary>Leads a camera slowly around the player's car, wherever it comes to a stand.</summary>
+public sealed class CircleAroundPlayer : Component
+{
+    private const float DegreesPerSecond = 9, FirstHeading = -140;
+
+    protected override void OnEnabled()
+    {
+        if (Object.Get<OrbitCamera>() is not { } camera || Tarvo_SceneManager.Instance?.activePlayerVehicle is not { } car) return;
+        (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, GameLayers.HidesCars);
+        (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f), new(0.6f, 7), new(0, 6.5f));
+        (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, 1);
     }
 }
 

@@ -63,6 +63,8 @@ public sealed partial class Tarvo_Camera
     private bool wasSeen;
     private float speedBefore;
     private float fallenBack;
+    private float climbed;
+    private float aside;
 
     public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
 
@@ -183,9 +185,11 @@ public sealed partial class Tarvo_Camera
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
         var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, 0.55f, hurry))
             - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry) + FallBack(body));
+        var over = Dodge(anchor, ref way, body);
         var distance = Math.Max(way.Length(), 1e-3f);
-        if (PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body))
-            currentDistance = Maths.Lerp(currentDistance, 0.95f * hit.Distance, wasSeen ? TPSRotationDamping * 2 * time : 1);
+        var room = Room(anchor, way, body, out _);
+        if (room < 1)
+            currentDistance = Maths.Lerp(currentDistance, 0.95f * room * distance, wasSeen ? TPSRotationDamping * 2 * time : 1);
         else
             currentDistance = currentDistance < distance && wasSeen ? Maths.Lerp(currentDistance, distance, TPSRotationDamping * time) : distance;
         wasSeen = true;
@@ -193,7 +197,7 @@ public sealed partial class Tarvo_Camera
         var place = anchor + way * (currentDistance / distance);
         var heading = Maths.ToAngles(Maths.LookRotation(car.Transform.Position - place)).Y;
         var turn = Maths.FromAngles(
-            Maths.ToAngles(currentRotation).X + TPSPitchAngle * (1 - 0.25f * hurry),
+            Maths.ToAngles(currentRotation).X + TPSPitchAngle * (1 - 0.25f * hurry) + 0.95f * over,
             heading,
             TPSYawAngle - Math.Clamp(tilt, -TPSTiltMaximum, TPSTiltMaximum));
         SettleShake();
@@ -203,6 +207,44 @@ public sealed partial class Tarvo_Camera
         targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
         EffectVolume.Current.SpeedBlur.Strength = SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime;
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>
+    /// With a wall at its back the camera rises and looks down over the roof, in place of pressing itself against the boot. Past a post or a
+    /// trunk it looks from the side.
+    /// </summary>
+    /// <returns>The degrees by which it rose.</returns>
+    private float Dodge(Vector3 anchor, ref Vector3 way, Body body)
+    {
+        const float Highest = 38, Aside = 19;
+        var room = Room(anchor, way, body, out var isPost);
+        var isBetter = room < 1 && Room(anchor, Raised(way, Highest), body, out _) > room;
+        var share = wasSeen ? Math.Min(4 * Clock.FrameTime, 1) : 1;
+        climbed = Maths.Lerp(climbed, isBetter ? Highest * Math.Min(1.6f * (1 - room), 1) : 0, share);
+        aside = Maths.Lerp(aside, isPost ? Aside : 0, share);
+        way = Raised(Vector3.Transform(way, Maths.FromAngles(0, aside, 0)), climbed);
+        return climbed;
+    }
+
+    private static Vector3 Raised(Vector3 way, float degrees)
+    {
+        var side = Vector3.Cross(Vector3.UnitY, way);
+        return side.LengthSquared() < 1e-6f ? way : Vector3.Transform(way, Maths.AxisAngle(Vector3.Normalize(side), -degrees));
+    }
+
+    /// <summary>The share of a way from the car on which nothing hides it. Posts and trunks hide too little to count.</summary>
+    private float Room(Vector3 anchor, Vector3 way, Body body, out bool isPost)
+    {
+        const float Post = 0.5f;
+        isPost = false;
+        var distance = way.Length();
+        if (!PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body)) return 1;
+        var side = Vector3.Cross(Vector3.UnitY, way);
+        side = side.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(side);
+        isPost = IsFree(side * Post) && IsFree(side * -Post);
+        return isPost ? 1 : hit.Distance / distance;
+
+        bool IsFree(Vector3 off) => !PhysicsWorld.Ray(anchor + off, way, distance, out _, layerMask, body);
     }
 
     /// <summary>The car pulls away from the camera while it gains speed, and comes nearer under the brakes.</summary>

@@ -114,6 +114,12 @@ public sealed partial class Tarvo_MobileButtons : Component
         trigHandBrake = true;
     }
 
+    // Who drives by keys never sees the buttons, not even in the first frame.
+    protected override void OnEnabled()
+    {
+        if (!hide) Adapt();
+    }
+
     protected override void OnFrame()
     {
         Talk();

@@ -11,6 +11,8 @@ public sealed partial class Tarvo_WheelCollider
     // Newton metres for each radian per second.
     private const float EngineDrag = 2;
     private const float LoadLoss = 0.16f;
+    // What tyres that dig into loose ground hold at a walking pace, and the kilometres an hour from which on they no longer do.
+    private const float DugIn = 0.95f, Walk = 8, Trot = 18;
 
     public Grip forwardFrictionCurve;
     public Grip sidewaysFrictionCurve;
@@ -63,7 +65,9 @@ public sealed partial class Tarvo_WheelCollider
         var dragged = !_isFrontAxisWheel && car._handbrakeInput > 0.75f ? 0.75f : 1;
         // Good tyres are better on any ground, but none turns snow into a road.
         var hold = TyreShare * LoadShare;
-        var forward = hold * ground.forwardStiffness * (0.25f * tyre + 1);
+        // Whoever is slow gets out of every hollow that he can roll into.
+        var dug = DugIn * Math.Clamp((Trot - car.Speed) / (Trot - Walk), 0, 1);
+        var forward = hold * Math.Max(ground.forwardStiffness, dug) * (0.25f * tyre + 1);
         var sideways = hold * ground.sidewaysStiffness * (0.25f * tyre + dragged * tractionHelpedSidewaysStiffness
             + 0.25f * performance.accelerationCoef + 0.25f * performance.massCoef);
         forward *= 1 - CamberStiffnesCoeff * OrvoSettings.Instance.camberForwardStiffnesCoeffMutl;

@@ -28,12 +28,16 @@ public sealed partial class Tarvo_WheelCollider
 
     private float QualityShare =>
         carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
+
+    /// <summary>The simplest picture spares the smoke of others; a driver always sees what his own tyres do.</summary>
+    private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || carController!.LerpCar is { HasView: true, IsMine: true } or null;
+
     private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
 
     /// <summary>Lets the player's settings decide on smoke and marks, or has neither.</summary>
     public void SetFxEnabled(bool isEnabled)
     {
-        _useParticles = isEnabled && Store.Main.GetBool(SettingKeys.Particles, true);
+        _useParticles = isEnabled && HasParticles;
         _useSkidmarks = isEnabled && Store.Main.GetBool(SettingKeys.Skidmarks, true);
     }
 
@@ -48,7 +52,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private void SetEffects()
     {
-        _useParticles = Store.Main.GetBool(SettingKeys.Particles, true) && !Tarvo_Settings.Instance.dontUseAnyParticleEffects;
+        _useParticles = HasParticles && !Tarvo_Settings.Instance.dontUseAnyParticleEffects;
         SetSounds();
         if (!_useParticles || cloud is not null) return;
         cloud = TyreSmoke.Make(Object, WheelIndex);
@@ -111,7 +115,7 @@ public sealed partial class Tarvo_WheelCollider
         }
         else
         {
-            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (0, null, 0.35f);
+            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (look.cloudPartsEmitAlways ? puffsEachMetre * Digging(car) : 0, null, 0.35f);
             cloud.Emits = look.useCloudParticles && currCloudPartsPower > particleEmissionPowerThreshold;
             // A fast car trails a thinner cloud, and not one with gaps whenever all its puffs are out.
             cloud.RateByDistance = Math.Min(puffsEachMetre, cloud.Most / (Math.Max(car.Speed / 3.6f, 1) * cloud.Life.To));
@@ -119,6 +123,15 @@ public sealed partial class Tarvo_WheelCollider
         }
         var thrown = Math.Min(1, 2 * currCloudPartsPower);
         debris.Emits = look.useGroundParticles && thrown > particleEmissionPowerThreshold;
+        debris.Rate = debris.RateByDistance * Digging(car);
+    }
+
+    /// <summary>Metres a second that a driven tyre turns faster than it rolls: on loose ground it digs itself in, and throws out what it finds there.</summary>
+    private float Digging(Tarvo_CarControllerV3 car)
+    {
+        const float Most = 8;
+        var rolling = RPM * MathF.Tau / 60 * WheelCollider.RollingRadius;
+        return IsGrounded ? Math.Clamp(MathF.Abs(rolling) - MathF.Abs(car.Speed) / 3.6f, 0, Most) : 0;
     }
 
     /// <summary>A tyre is soaked within half a second in a puddle and dry two seconds later.</summary>

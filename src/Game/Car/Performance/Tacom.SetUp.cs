@@ -37,6 +37,8 @@ public sealed partial class Tacom
         if (IsDestroyed) return;
         SetTANOM(resetNitro: true);
         _isInitialized = true;
+        // Others may have asked while the car was built.
+        if (view is { IsOfScene: false }) Tell(view, To.Others);
     }
 
     /// <summary>Makes a car of a race against the game's own drivers ready.</summary>
@@ -85,8 +87,10 @@ public sealed partial class Tacom
     [Remote]
     private void AskTACOM(RoomPlayer asking)
     {
-        if (View is { IsMine: true } view) view.Call(asking, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
+        if (stats != default && View is { IsMine: true } view) Tell(view, asking);
     }
+
+    private void Tell(NetworkView view, Receivers to) => view.Call(to, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
 
     [Remote(From = Caller.Owner)]
     private void SendTACOM(float tires, float a, float n, float o, float m)

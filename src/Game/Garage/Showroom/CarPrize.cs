@@ -15,7 +15,8 @@ public sealed record CarPrize(CarFilterType Filter, string Text, string Sign, Co
 
     private static readonly Dictionary<CarPackData.CarPackGroup, CarPrize> All = new()
     {
-        [CarPackData.CarPackGroup.BattlePass] = new(CarFilterType.Season, "prizeRacePass", Icon.Flag, Theme.Event, static _ => Go(ScreenId.RacePass)),
+        [CarPackData.CarPackGroup.BattlePass] = new(CarFilterType.Season, "prizeRacePass", Icon.Flag, Theme.Event,
+            static offer => UiController.instance?.ShowBattlePassDonateOffer(offer.Id)),
         [CarPackData.CarPackGroup.ClubMembership] = new(CarFilterType.Unique, "prizeClub", Icon.Star, Theme.Premium, static _ => Go(ScreenId.ClubMembership)),
         [CarPackData.CarPackGroup.DailyReward] = new(CarFilterType.Unique, "prizeDaily", Icon.Calendar, Theme.Info, static _ => Go(ScreenId.DailyReward)),
         [CarPackData.CarPackGroup.TotalDonate] = new(CarFilterType.Unique, "prizePurchases", Icon.Shop, Theme.Gold, static _ => Tell("prizePurchasesHow")),
@@ -35,20 +36,8 @@ public sealed record CarPrize(CarFilterType Filter, string Text, string Sign, Co
             ? detail.EndDate : null;
 
     /// <summary>The race-pass points at which the running season gives this car; none when it does not.</summary>
-    public static int? RacePassPoints(ShopOffer offer)
-    {
-        if (Passes.Now.RacePassSeasons.Find(IsRunning) is not { } season) return null;
-        // Who pays for the pass gets more, so that way is told first.
-        foreach (var awards in new[] { season.premiumAwards, season.freeAwards })
-        {
-            var level = awards.FindIndex(award => award.value.Equals(offer.Id, StringComparison.OrdinalIgnoreCase));
-            if (level >= 0 && level < season.targetEP.Count) return season.targetEP[level];
-        }
-        return null;
-    }
-
-    private static bool IsRunning(BattlePassSeason season) =>
-        IsoDate.Read(season.startDate) <= DateTime.UtcNow && DateTime.UtcNow < IsoDate.Read(season.endDate);
+    public static int? RacePassPoints(ShopOffer offer) =>
+        Passes.Now.RacePassSeason is { } season && season.TryFindAward(offer.Id, out var level, out _) ? season.targetEP[level] : null;
 
     private static void LeadToEvent(ShopOffer offer)
     {

@@ -78,7 +78,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     /// <summary>A newcomer is shown two cars that he can pay and drive.</summary>
     private static bool IsForNewcomers(CarItemInShop tile) =>
-        LearningController.CurrentStep == LearningStep.BuyCar && OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
+        LearningController.CurrentStep == LearningStep.BuyCar && IsGoodToBeginWith(tile);
+
+    private static bool IsGoodToBeginWith(CarItemInShop tile) => OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
 
     private static async Task<bool> KnowCars()
     {
@@ -111,7 +113,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             tiles.Holds(tile);
             tile.Show(offer);
             carItemsInShop.Add(tile);
-            if (IsForNewcomers(tile)) LearningController.Instance?.AddHelperToStep(Light(tile), LearningStep.BuyCar);
+            if (IsGoodToBeginWith(tile)) LearningController.Instance?.AddHelperToStep(Light(tile), LearningStep.BuyCar);
         }
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
@@ -146,8 +148,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     private static SceneObject Light(Component tile)
     {
-        var light = Shape(Theme.Accent.WithAlpha(0), Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
-        (light.Border, light.Edge) = (4, Theme.Good);
+        var light = Shape(Color.White, Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
+        (light.Border, light.Edge, light.Colors) = (4, Theme.Good, new Gradient(new(0, Theme.Good.WithAlpha(0)), new(1, Theme.Good.WithAlpha(0.3f))));
         tile.Holds(light);
         return light.Object;
     }

@@ -38,7 +38,7 @@ public sealed class TuningScreen : Component, IScreenPart
 
     /// <summary>Cards along the lower edge, in as many rows as they need.</summary>
     internal static Flow Shelf(string name) =>
-        Wrap(12, name: name).Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight);
+        Wrap(12, name: name).Pin(Place.BottomLeft).With(static shelf => (shelf.Evens, shelf.RectOf().AnchorMax) = (true, Place.BottomRight));
 }
 
 /// <summary>The parts of the body that can be exchanged.</summary>

@@ -14,6 +14,8 @@ public sealed partial class CamGarage
     /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>
     private const float Far = 60;
 
+    private const string TuningViews = "Camera/TuningViews", AvatarViews = "Camera/AvatarViews";
+
     /// <summary>Where the avatar stands beside the car.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -0.4f);
 
@@ -22,6 +24,10 @@ public sealed partial class CamGarage
     /// <param name="Width">Metres that the picture shows.</param>
     /// <param name="Groups">Only for these garments; none for all others of the place.</param>
     private sealed record AvatarView(SkinPartType Slot, float Height, float Width, float Heading = 0, SkinPartGroup[]? Groups = null);
+
+    /// <summary>Reads what the cameras are set to; may be called beside the game.</summary>
+    public static void Prepare() =>
+        _ = (GarageZoomSettings.Instance, Assets.Load<TuningView[]>(TuningViews), Assets.Load<AvatarView[]>(AvatarViews));
 
     /// <param name="stage">Where the player's car stands, and which way it looks.</param>
     public static CamGarage Create(Transform stage)
@@ -51,12 +57,12 @@ public sealed partial class CamGarage
         OrbitDronCam = Orbit(nameof(OrbitDronCam), Object, car);
         OrbitCamShowRoom = ShowRoom(nameof(OrbitCamShowRoom), car);
         OrbitCamShowRoomBundle = ShowRoom(nameof(OrbitCamShowRoomBundle), car);
-        GarageTuningCamers = Assets.Load<TuningView[]>("Camera/TuningViews")!.ToDictionary(static view => view.Index, view =>
+        GarageTuningCamers = Assets.Load<TuningView[]>(TuningViews)!.ToDictionary(static view => view.Index, view =>
             new SceneObject($"Tuning {view.Index}", Object) { Active = false }.Add<PresetTuningCamera>(camera => camera.View = view));
 
         var avatar = Point(stage, AvatarPlace);
         OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, Point(avatar, Vector3.UnitY));
-        CharacterCamers = [.. Assets.Load<AvatarView[]>("Camera/AvatarViews")!.GroupBy(static view => view.Slot).OrderBy(static slot => slot.Key)
+        CharacterCamers = [.. Assets.Load<AvatarView[]>(AvatarViews)!.GroupBy(static view => view.Slot).OrderBy(static slot => slot.Key)
             .Select(slot => Chooser(avatar, slot))];
         whole = OrbitCam;
         OrbitCam.Object.Active = true;

@@ -8,8 +8,6 @@ namespace Orvo.Game.Match.Bots;
 /// <summary>Who came in when; the way back to the garage.</summary>
 public sealed class FinishScreenTrainingRace : Component
 {
-    private static readonly Color[] Medals = [Theme.Gold, Theme.Silver, Color.Hex("#C98B5E")];
-
     private List<TrainingResult> results = [];
 
     public static FinishScreenTrainingRace Make(List<TrainingResult> results) =>
@@ -19,13 +17,17 @@ public sealed class FinishScreenTrainingRace : Component
     {
         var place = results.FindIndex(static row => row.IsPlayer);
         var sparks = Sparks();
+        var medal = place < HudLook.Medals.Length ? MedalPicture.Make(place).Pin(Place.TopRight, -20, 40) : null;
         this.Holds(Column(14, (48, 40), name: "Results").OnPanel().Width(860).Pin(Place.Left, 90, 0).Appears().Holds(
-            Text("", Theme.Normal, Theme.Muted).Says("yourPlace"),
-            Title($"{place + 1}", 150, place < Medals.Length ? Medals[place] : Theme.Text, name: "Place"),
+            Area(height: 270, name: "Outcome").Holds(
+                Text("", Theme.Normal, Theme.Muted).Says("yourPlace").Pin(Place.TopLeft),
+                Title(UIObject.PlaceInWords(place), 170, name: "Place").Pin(Place.Left, 0, -16),
+                medal,
+                sparks),
             Column(8, name: "Places").Holds([.. results.Select(Row)]),
             Line(),
-            MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage"),
-            sparks));
+            MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage")));
+        if (medal is not null) MedalPicture.Drop(medal);
         if (place == 0) sparks.Burst();
     }
 

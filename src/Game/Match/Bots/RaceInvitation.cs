@@ -18,7 +18,7 @@ public sealed class RaceInvitation : Component
         made.Holds(made.card = Column(16, (32, 26), name: "Invitation").OnPanel().Width(470).Pin(Place.TopLeft, 48, -150).Holds(
             Title("", Theme.Caption).Says("raceFirst"),
             Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("raceFirstAbout"),
-            Button("", ModeWithBots.LoadindTraining, "tryRace").Says("firstRace")));
+            MainButton("", ModeWithBots.LoadindTraining, "tryRace").Says("firstRace")));
         steps.Holds(made);
         steps.AddHelperToStep(made.Object, LearningStep.NewPlayer);
         return made;

@@ -40,6 +40,7 @@ public sealed partial class TrainingRace : GameMode
     {
         base.Init();
         Hud.waitingLabel.Active = false;
+        Hud.ShowDashboard(true);
     }
 
     public override void PlayersConnected(CallInfo info) { }

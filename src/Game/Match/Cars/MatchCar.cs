@@ -25,6 +25,7 @@ public static class MatchCar
         car.Add<CarSkin>();
         car.Add<NitroSound>(nitro => nitro._carController = controller);
         car.Add<CarTag>();
+        car.Add<Tacom>();
         car.Add<DriftCalculator>();
         car.Add<DriveSkillsHandler>();
         if (bot is null) Current<IMatchPeople>.It?.AddSeats(car);

@@ -41,6 +41,7 @@ public sealed class PhotoFlight : Component
         car.HandbrakeUp();
         InputManager.Game.Actions.AreOn = false;
         Tarvo_Camera.Instance!.ChangeCamera(DroneView);
+        FindView(car.Transform.Position + Vector3.UnitY);
         var sight = Eye.Forward;
         (heading, pitch) = (MathF.Atan2(sight.X, sight.Z) * Maths.ToDegrees, -MathF.Asin(Math.Clamp(sight.Y, -1, 1)) * Maths.ToDegrees);
         hadNames = !Hud.conditionDisplayNick;
@@ -70,7 +71,7 @@ public sealed class PhotoFlight : Component
             made.flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(),
             IconButton(Icon.Close, made.End, "Leave the photo mode").Pin(Place.TopRight, -40, -40),
             Column(18, across: Align.Middle).Pin(Place.Bottom, 0, 50).Holds(
-                made.told = Text("", Theme.Small).Shadowed(),
+                made.told = Text().Shadowed(),
                 MainButton("", made.Shoot, "Take a picture").Says("photoTake")));
     }
 
@@ -84,6 +85,21 @@ public sealed class PhotoFlight : Component
         if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) Shoot();
         Turn();
         Fly(car.Transform.Position);
+    }
+
+    /// <summary>Walks around the car to the first side from which nothing hides it.</summary>
+    private static void FindView(Vector3 car)
+    {
+        const int Sides = 8;
+        var (from, sight) = (Eye.Position - car, Eye.Rotation);
+        for (var side = 0; side < Sides; side++)
+        {
+            var turn = Maths.AxisAngle(Vector3.UnitY, side * 360f / Sides);
+            var way = Vector3.Transform(from, turn);
+            if (PhysicsWorld.SphereCast(car, EyeSize, way, way.Length(), out _, GameLayers.HidesCars)) continue;
+            Eye.SetPose(car + way, turn * sight);
+            return;
+        }
     }
 
     private void Turn()

@@ -15,6 +15,7 @@ public sealed class ResultFinishPanel : Component
     private readonly Queue<FinishAward> finishAward = [];
     private Flow rows = null!;
     private Routine? startOfFlyingText;
+    private string lastCaption = "";
 
     private readonly record struct FinishAward(string Caption, int Amount, Currency? Currency);
 
@@ -57,7 +58,9 @@ public sealed class ResultFinishPanel : Component
     private void Show(FinishAward award)
     {
         RollingNumber? amount = null;
-        var row = Row(10).Height(RowHeight).Holds(Text(award.Caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
+        // What one thing has brought in several currencies is told of once.
+        var caption = award.Caption == lastCaption ? "" : lastCaption = award.Caption;
+        var row = Row(10).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Currency is { } currency)
         {
             var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());

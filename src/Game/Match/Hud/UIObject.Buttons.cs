@@ -56,7 +56,7 @@ public sealed partial class UIObject
         driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Hidden(),
         respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Hidden(),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Hidden(),
-        talk = IconButton(Icon.Microphone, name: "Talk").Hidden(),
+        talk = IconButton(Icon.Microphone, name: "Talk").And<Button, Tarvo_UIController>().Hidden(),
         walkButton = IconButton(Icon.Walk, name: "Get out").Hidden(),
         driveButton = IconButton(Icon.Car, name: "Back to the car").Hidden(),
         lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Hidden(),

@@ -18,6 +18,7 @@ public sealed partial class UIObject
     private ResultFinishPanel awards = null!;
     private SilverOffer silverBonusAfterRace = null!;
     private Button toGarageButton = null!, playAgain = null!;
+    private Sparks confetti = null!;
 
     /// <summary>The results.</summary>
     public SceneObject finishUI { get; private set; } = null!;
@@ -60,6 +61,7 @@ public sealed partial class UIObject
             Sound.Play(OrvoSettings.Instance.GetFinishMedalSoundMode(awardedMedal));
             yield return Wait.Seconds(SecondsToMedal);
             PushMedal(awardedMedal);
+            if (awardedMedal == 0) confetti.Burst();
             yield return Wait.Seconds(SecondsToAwards);
         }
         awards.AnimationAwardsForRace();
@@ -73,7 +75,7 @@ public sealed partial class UIObject
         silverBonusAfterRace = SilverOffer.Make();
         silverBonusAfterRace.Ended += () => LetLeave(true);
         silverBonusAfterRace.Paid += amount => AddAward("rewardedVideo", amount, Currency.SL);
-        return Shape(Theme.Ink.WithAlpha(0.62f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.9f)).Fill().Hidden()
+        return Shape(Theme.Ink.WithAlpha(0.5f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
             .With(veil => finishUI = veil.Object).Holds(
                 Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
                     Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(460)),
@@ -85,9 +87,9 @@ public sealed partial class UIObject
     }
 
     private Component Outcome() => Column(12, name: "Outcome").Width(440).Holds(
-        medalsParent = Area(name: "Medals").Size(440, 300),
+        medalsParent = Area(name: "Medals").Size(440, 300).Holds(confetti = Sparks()),
         finishText = Title("", 120, Theme.Text, Align.Middle).Shadowed(),
-        trophyText = Text("", Theme.Normal, Theme.Muted, Align.Middle).Wrapped(),
+        trophyText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped().Shadowed(),
         Row(16, (28, 16), name: "Value").OnPanel().Holds(
             TimePoints = Text("", Theme.Normal, Theme.Muted).Grow(), finishTime = Title("", Theme.Title)),
         Row(16, (28, 12), name: "Record").OnPanel().Holds(

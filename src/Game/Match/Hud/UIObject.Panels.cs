@@ -51,11 +51,19 @@ public sealed partial class UIObject
 
     public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
 
+    /// <summary>The dashboard stays out of the flight in.</summary>
+    public void ShowDashboard(bool shown) => speedometr.GetOrAdd<Group>().FadeTo(shown ? 1 : 0, shown ? Theme.Calm : 0);
+
     /// <summary>3, 2, 1, and 0 for "go"; anything else hides it.</summary>
     public void ShowTimer(int value)
     {
-        if (value == 0) Counter.ShowGo(SecondsOfGo);
-        else Counter.SetValue(value is >= 1 and <= 3 ? value : -1);
+        if (value != 0)
+        {
+            Counter.SetValue(value is >= 1 and <= 3 ? value : -1);
+            return;
+        }
+        Counter.ShowGo(SecondsOfGo);
+        ShowDashboard(true);
     }
 
     /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
@@ -99,6 +107,6 @@ public sealed partial class UIObject
             .With(label => waitingLabel = label.Object),
         Counter = Counter.Make().Pin(Place.Middle, 0, 60),
         respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
-            .Pin(Place.Top, 0, -150).Hidden().Holds(
+            .Pin(Place.Top, 0, -200).Hidden().Holds(
             respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()));
 }

@@ -46,11 +46,13 @@ public sealed partial class UIObject
     public void ShowOutcome(int place, float value, float record)
     {
         var texts = Texts;
-        finishText.Text = $"{place + 1}<size=56>{EndingOf(place)} {Say("position")}</size>";
+        finishText.Text = PlaceInWords(place);
         infoTimeAndPoints.Text = Say(texts.Value);
         infoGiveAway.Text = texts.Second.Length > 0 ? Say(texts.Second) : "";
         Write(TimePoints, finishTime, texts.Value, value);
-        Write(recordTiCr, recordTime, texts.Record, record);
+        var isNewRecord = value > 0 && value == record;
+        Write(recordTiCr, recordTime, isNewRecord && texts.Record.Length > 0 ? "newRecord" : texts.Record, record);
+        recordTiCr.Color = isNewRecord ? Theme.Gold : Theme.Muted;
 
         void Write(Label caption, Label number, string key, float amount)
         {
@@ -60,11 +62,11 @@ public sealed partial class UIObject
         }
     }
 
-    /// <summary>1st, 2nd, 3rd, 4th; the last ending serves all others.</summary>
-    private static string EndingOf(int place)
+    /// <summary>1st, 2nd, 3rd, 4th place; the last ending serves all others.</summary>
+    internal static string PlaceInWords(int place)
     {
         var endings = Say("ordinalEndings").Split(' ');
-        return endings[Math.Min(place, endings.Length - 1)];
+        return $"{place + 1}<size=56>{endings[Math.Min(place, endings.Length - 1)]} {Say("position")}</size>";
     }
 
     /// <summary>Brings the rows into this order. Who has one keeps what it tells.</summary>

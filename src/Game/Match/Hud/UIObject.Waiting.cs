@@ -43,9 +43,9 @@ public sealed partial class UIObject
     {
         var watches = !monitoringScreenUI.Active;
         (monitoringScreenUI.Active, spectating.Object.Active, finishUI.Active) = (watches, watches, !watches);
-        if (!watches) return;
-        StartCam.Instance?.FinishCam.Active = false;
-        SpyOnGame();
+        if (!watches && MatchCarSpawner.Instance?.PlayerCarController.Alive() is { } own) Tarvo_SceneManager.Instance.RegisterPlayer(own);
+        StartCam.Instance?.FinishCam.Active = !watches;
+        if (watches) SpyOnGame();
     }
 
     // There is nothing to see once everybody has finished.

@@ -1,27 +1,45 @@
 using Orvo.Contract.Rooms;
-using Orvo.Game.Base;
+using Orvo.Game.Data;
+using R3;
 
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>A room in which the members of one clan roam by themselves.</summary>
-public sealed class CreateClanRoomSettings(IClanCard clan, int countryId, string currentCarClass) : CreateRoomSettings(countryId, currentCarClass)
+/// <param name="leader">Its creator leads the clan.</param>
+public sealed class CreateClanRoomSettings(string clanId, bool leader, string clanName, int countryId, string currentCarClass)
+    : CreateRoomSettings(countryId, currentCarClass)
 {
     public override PropertyTable GenerateBaseOptions()
     {
         var table = base.GenerateBaseOptions();
-        table[RoomPropsKey.CLAN_ID_KEY] = clan.Info.Id;
-        table[RoomPropsKey.CLAN_NAME_KEY] = clan.Name;
+        table[RoomPropsKey.CLAN_ID_KEY] = clanId;
+        table[RoomPropsKey.CLAN_NAME_KEY] = clanName;
         table[RoomPropsKey.TYPE_KEY] = (int)RoomType.Clan;
-        table[RoomPropsKey.LEADER_ROOM] = clan.IsOwner;
+        table[RoomPropsKey.LEADER_ROOM] = leader;
         return table;
     }
 }
 
 /// <summary>The rooms of the player's own clan, which nobody else sees.</summary>
-public sealed class ClanRoomService : RoomService
-{
-    protected override bool Offers(RoomModel room) => IsOwn(room, Current<IClanCard>.It);
+public interface IClanRoomService : IRoomService;
 
-    internal static bool IsOwn(RoomModel room, IClanCard? clan) =>
-        room.Type == RoomType.Clan && clan is { Info.Id: { Length: > 0 } id } && room.ClanId == id;
+public sealed class ClanRoomService : RoomService, IClanRoomService
+{
+    private readonly ReadOnlyReactiveProperty<UserClan?>? own;
+    private readonly IDisposable following;
+
+    /// <param name="clan">The player's clan, as it changes.</param>
+    public ClanRoomService(ReadOnlyReactiveProperty<UserClan?> clan)
+    {
+        own = clan;
+        following = clan.Subscribe(_ => ForceUpdate());
+    }
+
+    public override void Dispose()
+    {
+        following.Dispose();
+        base.Dispose();
+    }
+
+    protected override bool Offers(RoomModel room) => room.Type == RoomType.Clan && own?.CurrentValue is { } clan && room.ClanId == clan.Info.Id;
 }

@@ -9,7 +9,7 @@ public static class ModePlaces
 {
     /// <summary>The modes to choose from, in the order in which they are shown.</summary>
     public static IEnumerable<GameType> Offered => OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType)
-        .Where(static mode => mode != GameType.TrainingRace && GameManager.Modes.ContainsKey(mode) && MapsOf(mode).Count > 0);
+        .Where(static mode => mode != GameType.TrainingRace && GameManager.Modes.ContainsKey(mode) && IsOpen(mode) && MapsOf(mode).Count > 0);
 
     /// <summary>How many may play; the server can change it from day to day.</summary>
     public static (int Least, int Most) PlayersOf(GameType mode) =>
@@ -47,11 +47,15 @@ public static class ModePlaces
     public static int LapsOf(Maps map, int route) =>
         OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas.ElementAtOrDefault(route)?.lapCount ?? 0;
 
+    private static bool IsOpen(GameType mode) => mode != GameType.Event || EventActivitiesConfig.Instance.eventModeAvailable && IsEventOn;
+
+    private static bool IsEventOn => Current<IEventPass>.It?.IsEventActive() == true;
+
     private static bool IsOpen(Maps map)
     {
         var settings = OrvoSettings.Instance;
         if (settings.specialEventMaps.TryGetValue(map, out var special) && special != ServerRules.Now.SpecialEvent) return false;
-        return !settings.eventMaps.ContainsKey(map) || Current<IEventPass>.It?.IsEventActive() == true;
+        return !settings.eventMaps.ContainsKey(map) || IsEventOn;
     }
 
     private static Predicate<GameTypeSettings> Is(GameType mode) => entry => entry.gameType == mode;

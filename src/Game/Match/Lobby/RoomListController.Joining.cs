@@ -29,11 +29,12 @@ public sealed partial class RoomListController
         Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])));
     }
 
-    /// <summary>Makes a room of the player's own. Its settings come from the create menu.</summary>
-    public void CreateRoom(CreateRoomSettings settings)
+    /// <summary>Makes a room of the player's own, as he has set it up.</summary>
+    /// <param name="service">That of its kind; the one of ordinary rooms by itself.</param>
+    public void CreateRoom(CreateRoomSettings settings, IRoomService? service = null)
     {
         if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
-        else Enter(roomService.CreateRoom(settings));
+        else Enter((service ?? roomService).CreateRoom(settings));
     }
 
     internal static bool IsMember => Passes.Now.Membership is { status: true };

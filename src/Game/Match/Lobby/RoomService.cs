@@ -1,6 +1,7 @@
 using Autofac;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 using R3;
 
@@ -12,7 +13,7 @@ public interface IRoomService
     /// <summary>The lobby's rooms by name, followed as it changes.</summary>
     IReadOnlyReactiveDictionary<string, RoomModel> RoomList { get; }
 
-    /// <summary>None outside a room.</summary>
+    /// <summary>None outside a room of this kind.</summary>
     ReadOnlyReactiveProperty<RoomModel?> CurrentRoom { get; }
 
     Task<JoinAnswer> CreateRoom(CreateRoomSettings settings);
@@ -73,7 +74,7 @@ public class RoomService : IRoomService, IDisposable
             if (!rooms.TryGetValue(name, out var known) || known != room) rooms[name] = room;
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         client.RoomListChanged -= ForceUpdate;
         client.RoomJoined -= OnRoomChanged;
@@ -83,7 +84,7 @@ public class RoomService : IRoomService, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private void OnRoomChanged() => currentRoom.Value = client.Room is { } room ? RoomModel.Of(room) : null;
+    private void OnRoomChanged() => currentRoom.Value = client.Room is { } room && RoomModel.Of(room) is var entered && Offers(entered) ? entered : null;
 
     // Nothing of the last match goes along, and the others see at once who comes.
     private void BecomeNewcomer()
@@ -100,6 +101,6 @@ public sealed class GarageRoomInstaller : Autofac.Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<RoomService>().As<IRoomService>().SingleInstance();
-        builder.RegisterType<ClanRoomService>().SingleInstance();
+        builder.Register(static _ => new ClanRoomService(Social.Now.Clan)).As<IClanRoomService>().SingleInstance();
     }
 }

@@ -14,8 +14,13 @@ public sealed class RoomSettings
     public int lowClass = (int)CarClass.D;
     public int highClass = (int)CarClass.S;
 
-    public static RoomSettings Of(GameType mode) =>
-        Store.Main.Get<RoomSettings>(string.Format(Key, mode)) ?? new RoomSettings { playersCount = ModePlaces.PlayersOf(mode).Least };
+    public static RoomSettings Of(GameType mode)
+    {
+        if (Store.Main.Get<RoomSettings>(string.Format(Key, mode)) is { } kept) return kept;
+        var (least, most) = ModePlaces.PlayersOf(mode);
+        // Free roam waits for nobody, and whoever comes later finds a seat.
+        return new RoomSettings { playersCount = mode == GameType.FreeRoam ? most : least };
+    }
 
     public void Keep(GameType mode) => Store.Main.Set(string.Format(Key, mode), this);
 }

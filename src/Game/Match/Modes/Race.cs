@@ -2,6 +2,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
@@ -22,6 +23,7 @@ public sealed class Race : TimedMode
     {
         base.StartGame();
         Path.OnLapChenged += OnLapChanged;
+        Probes.Add("standings", () => string.Join(", ", listOfCars.Where(static car => !car.IsDestroyed).Select(Standing)));
         if (UIObject.instance is not { } hud) return;
         hud.infoLabels[1].SetActive(true);
         hud.infoLabels[2].SetActive(Path.selectedConfig!.isLooped);
@@ -62,6 +64,8 @@ public sealed class Race : TimedMode
         account.SetTaskProgress(1, false, "task_15");
         account.SetTaskProgress(Client.Room!.MaxPlayers - 1 - place, false, "task_4");
     }
+
+    private static string Standing(LerpCar car) => $"{car.Owner?.Number} {car.CarName} {car.CurrentPathValue:0.00}";
 
     private void OnLapChanged(int lap) => View.Call(To.All, PlayerChangeLap, lap);
 

@@ -49,8 +49,8 @@ public sealed partial class Hunt
         gearsParent = new SceneObject("GearsPool");
         for (var i = 0; i < Pool; i++) gearsPool.Push(MakeGear());
         Probes.Add("gears", () => gears.Count);
-        Probes.Add("gears.ground", () => gears.CountIn(GearPlace.OnGround));
-        Probes.Add("gears.cars", () => gears.CountIn(GearPlace.InCar));
+        Probes.Add("gears.ground", () => spawnedGears.Count);
+        Probes.Add("gears.cars", () => listOfCars.Where(static car => !car.IsDestroyed).Sum(static car => car.Gears.Count));
         Probes.Add("gears.waiting", () => gears.CountIn(GearPlace.Waiting));
         Probes.Add("gears.mine", () => localPlayerCar.Alive()?.Gears.Count ?? 0);
     }

@@ -92,6 +92,7 @@ public sealed partial class Hunt : PartyMode
     protected override void Show(LerpCar car, PlayerLabel label)
     {
         var (isHunter, count) = (car == Holder, car.Gears.Count);
+        GearHoard.Show(car.Object, car.TriggerSize.Y, count);
         label.TimeGame = Counts[count];
         label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
         if (commandGame && car.Owner is { } owner) label.SetTeam(owner.GetTeam());

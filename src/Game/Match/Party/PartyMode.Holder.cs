@@ -88,9 +88,10 @@ public abstract partial class PartyMode
 
     private void MarkHolder()
     {
-        if (Holder == marked) return;
+        var holder = gameState == GameState.Ended ? null : Holder;
+        if (holder == marked) return;
         sign?.Destroy();
-        marked = Holder;
+        marked = holder;
         sign = marked is null ? null : Template.Create(Sign, marked.Object);
         sign?.Transform.LocalPosition = new Vector3(0, marked!.TriggerSize.Y + HeightOverRoof, 0);
     }

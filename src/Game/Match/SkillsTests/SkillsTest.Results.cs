@@ -16,7 +16,7 @@ public sealed partial class SkillsTest
 
     protected override int GetMedalFromData(PropertyTable data)
     {
-        var courses = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(static settings => settings.map == Map)?.pathConfigDatas;
+        var courses = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(settings => settings.map == Map)?.pathConfigDatas;
         return courses?.ElementAtOrDefault(mapOption) is { } course && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, course) : Medals.None;
     }
 

@@ -91,7 +91,8 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     }
 
     /// <summary>The lock of something that the player does not own. Who gives it knows more of it than the catalogue.</summary>
-    protected static ItemLock? LockOf(string id, ReceivingType way) => Locks.Of(id) ?? (Givers.TryGetValue(way, out var giver) ? new ItemLock(giver) : null);
+    protected static ItemLock? LockOf(string id, ReceivingType way) => Locks.Of(id)
+        ?? (!Givers.TryGetValue(way, out var giver) ? null : giver == LockedBy.RacePass ? new RacePassLock(id) : new ItemLock(giver));
 
     protected ItemLock? LockOf(IEnumerable<SkinPartData> parts) => parts.Select(part => LockOf(shop.IdOf(part.group, part.id),
         Database.GetCharacterCustomizationItem(shop.CurrentSkinType, part.group, part.id)!.receivingType)).FirstOrDefault(static found => found is not null);

@@ -18,5 +18,9 @@ public interface IMatchScreen
 /// <summary>How loud other players are heard.</summary>
 public interface IVoiceVolume
 {
+    /// <summary>Everybody else who can be heard now, and how loud he is to the player, from 0 to 1.</summary>
+    IEnumerable<(string Id, string Name, float Volume)> Others { get; }
+
     void SetVoiceVolume(string channel, float volume);
+    void SetPlayerVolume(string id, float volume);
 }

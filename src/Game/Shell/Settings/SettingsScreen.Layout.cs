@@ -58,13 +58,18 @@ public abstract partial class SettingsScreen
     protected static Component Page(params ReadOnlySpan<Component?> lines) => Scroll(Column(10, new Edges(0, 4, 12, 4)).Holds(lines));
 
     /// <summary>A caption with its control at the right.</summary>
-    protected static Component Item(string text, Component control) =>
-        Row(name: text).Height(Theme.Touch).Holds(Text().Says(text).Grow(), control.Width(ControlWidth));
+    protected static Component Item(string text, Component control) => Item(text, Text().Says(text), control);
 
     /// <summary>A caption with a slider and its value in figures.</summary>
-    protected static Component Item(string text, Slider slider) => Item(text, Row(12).Holds(
-        slider.Named(text).Width(ControlWidth - FigureWidth - 12),
+    protected static Component Item(string text, Slider slider) => Item(text, Text().Says(text), slider);
+
+    /// <summary>The same with a caption that is no text of the game's own.</summary>
+    internal static Component Item(string name, Label caption, Slider slider) => Item(name, caption, (Component)Row(12).Holds(
+        slider.Named(name).Width(ControlWidth - FigureWidth - 12),
         Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
+
+    private static Component Item(string name, Label caption, Component control) =>
+        Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth));
 
     /// <summary>Divides a page into parts.</summary>
     protected static Component Heading(string text) =>

@@ -2,6 +2,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
+using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Settings;
 
@@ -84,7 +85,8 @@ public abstract partial class SettingsScreen
         Item("effectsVolume", sfxS = Share(value => Hear(SetSfxVolume, value, "event:/World/BreakPlastic"))),
         Item("interfaceVolume", interfaceS = Share(value => Hear(SetInterfaceVolume, value, "event:/Interface/Notification"))),
         Hint("volumeHint"),
-        Item("voiceVolume", voiceS = Share(SetVoiceVolume)));
+        Item("voiceVolume", voiceS = Share(SetVoiceVolume)),
+        Column(10, name: "Voices").And<Flow, LiveAudioSetup>());
 
     private void Hear(Action<float> set, float value, string sound)
     {

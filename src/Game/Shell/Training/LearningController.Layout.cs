@@ -6,26 +6,27 @@ namespace Orvo.Game.Shell.Training;
 public sealed partial class LearningController
 {
     // The widgets of the garage's screens, by name, in the order in which a step shows them. Pressing the first one of a step ends it where nothing else does.
-    private static readonly (int Step, string Target, string Advice)[] Pointers =
+    // Advice about the last button of a panel stands beside it, so that the player can read what the panel says.
+    private static readonly (int Step, string Target, string Advice, bool IsBeside)[] Pointers =
     [
-        (LearningStep.NewPlayer, "firstRace", "learnDrive"),
-        (LearningStep.BuyCar, "buyCarButton", "learnBuyCar"),
-        (LearningStep.FirstCar, "Drive", "learnFirstCar"),
-        (LearningStep.TaskDone, "dailyTasks", "learnTaskDone"),
-        (LearningStep.RareKey, "shop", "learnRareKey"),
-        (LearningStep.Extension, "extensions", "learnExtension"),
-        (LearningStep.Extension, "buyExtension", "learnBuyExtension"),
-        (LearningStep.FirstChest, "cards", "learnChooseCard"),
-        (LearningStep.FirstChest, "installCard", "learnInstallCard"),
+        (LearningStep.NewPlayer, "firstRace", "learnDrive", false),
+        (LearningStep.BuyCar, "buyCarButton", "learnBuyCar", true),
+        (LearningStep.FirstCar, "Drive", "learnFirstCar", false),
+        (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", false),
+        (LearningStep.RareKey, "shop", "learnRareKey", false),
+        (LearningStep.Extension, "extensions", "learnExtension", false),
+        (LearningStep.Extension, "buyExtButton", "learnBuyExtension", true),
+        (LearningStep.FirstChest, "cards", "learnChooseCard", false),
+        (LearningStep.FirstChest, "installButton", "learnInstallCard", true),
     ];
 
     public static LearningController Make()
     {
         var made = New<LearningController>("Training").Fill();
         made.learningSteps = [.. Enumerable.Range(0, LearningStep.FirstChest + 1).Select(static _ => new LearningStepHelper())];
-        foreach (var (step, target, advice) in Pointers)
+        foreach (var (step, target, advice, isBeside) in Pointers)
         {
-            var pointer = LearningPointer.Make(target, advice).Hidden();
+            var pointer = LearningPointer.Make(target, advice, isBeside).Hidden();
             if (made.learningSteps[step].helpers.LastOrDefault() is { } before) before.Get<LearningPointer>()!.Next = pointer;
             if (step == LearningStep.NewPlayer) pointer.Pressed = () => made.SetStep(LearningStep.BuyCar);
             made.learningSteps[step].helpers.Add(pointer.Object);

@@ -14,6 +14,8 @@ public sealed class LearningPointer : Component
 
     private Label over = null!;
     private Label below = null!;
+    private Label beside = null!;
+    private bool isBeside;
     private Group group = null!;
     private Rect own = null!;
     private Canvas canvas = null!;
@@ -30,16 +32,17 @@ public sealed class LearningPointer : Component
 
     private bool IsPointing => target is { Running: true };
 
-    public static LearningPointer Make(string target, string advice)
+    /// <param name="isBeside">It stands at the button's left, not over or below it.</param>
+    public static LearningPointer Make(string target, string advice, bool isBeside = false)
     {
         var made = Row(12, (28, 18), Align.Middle, name: $"Pointer to {target}").On(Theme.Accent, Theme.CardRadius)
             .Pin(Place.BottomLeft).Object.Add<LearningPointer>();
-        made.Target = target;
+        (made.Target, made.isBeside) = (target, isBeside);
         (made.own, made.group) = (made.RectOf(), made.Object.Add<Group>());
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);
         var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
         text.Rect.MaxWidth = 520;
-        return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp));
+        return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp), made.beside = Tip(Icon.TipRight).Pin(Place.Right));
     }
 
     protected override void OnWake() => canvas = Object.GetInParents<Canvas>()!;
@@ -75,6 +78,14 @@ public sealed class LearningPointer : Component
         var (left, low, width, height) = aim.Local;
         var corner = canvas.Transform.PointToLocal(aim.Transform.PointToWorld(new Vector3(left, low, 0)));
         var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
+        beside.Object.Active = isBeside;
+        if (isBeside)
+        {
+            (over.Object.Active, below.Object.Active) = (false, false);
+            beside.Rect.Position = new Vector2(Arrow - 12, 0);
+            own.Position = new Vector2(corner.X - canvasLeft - own.Width - Arrow - Sway(), corner.Y - canvasLow + (height - own.Height) / 2);
+            return;
+        }
         var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));
         var y = corner.Y - canvasLow + height + Arrow;
         var fits = y + own.Height <= canvasHeight - Margin;
@@ -84,6 +95,8 @@ public sealed class LearningPointer : Component
         var aside = corner.X - canvasLeft + width / 2 - x - own.Width / 2;
         over.Rect.Position = new Vector2(aside, -Arrow + 4);
         below.Rect.Position = new Vector2(aside, own.Height - 12);
-        own.Position = new Vector2(x, y + MathF.Abs(MathF.Sin((float)Clock.RealTime * 3)) * (fits ? Swing : -Swing));
+        own.Position = new Vector2(x, y + (fits ? Sway() : -Sway()));
     }
+
+    private static float Sway() => MathF.Abs(MathF.Sin((float)Clock.RealTime * 3)) * Swing;
 }

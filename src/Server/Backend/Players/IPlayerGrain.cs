@@ -8,6 +8,9 @@ internal interface IPlayerGrain : IGrainWithStringKey
 {
     /// <summary>Runs a method. The same request id acts once, however often it comes.</summary>
     Task<Answer> Run(string operation, string? argument, string? request);
+
+    /// <summary>Tells others what they have not heard yet.</summary>
+    Task SendNews();
 }
 
 /// <summary>How a method ended: with data, or with the reason why not.</summary>

@@ -81,6 +81,11 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         return answer;
     }
 
+    public async Task SendNews()
+    {
+        if (stored != null || await Read()) Send();
+    }
+
     private async Task<bool> Read()
     {
         stored = await store.Load(Id);
@@ -99,7 +104,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         if (answers.Count > RememberedAnswers) answers.Dequeue();
     }
 
-    /// <summary>Takes news to other players. What can't be delivered now goes out with the next change or the next start.</summary>
+    /// <summary>Takes news to other players. What can't be delivered now goes out with the next change, or when the <see cref="Courier"/> asks.</summary>
     private async Task Deliver()
     {
         if (delivering) return;
@@ -117,7 +122,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         }
         catch (Exception problem)
         {
-            log.LogWarning(problem, "News from {Player} have to wait", Id);
+            log.LogWarning("News from {Player} have to wait: {Problem}", Id, problem.Message);
         }
         finally
         {

@@ -28,6 +28,10 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
 
     public async Task<PlayerState?> Find(string player) => (await Load(player))?.State;
 
+    /// <summary>The players whose news for others have not arrived yet.</summary>
+    public Task<List<string>> FindTelling() =>
+        database.Read(connection => connection.All("SELECT id FROM players WHERE telling = 1", row => row.GetString(0)));
+
     public async Task<bool> Exists(string player) =>
         await database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
 
@@ -93,7 +97,9 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
             foreach (var happened in player.Happened)
                 await connection.Run("INSERT INTO events (at, player, name, body) VALUES ($1, $2, $3, $4)",
                     IsoDate.Write(player.Now), player.Id, happened.Name, ContractJson.Write(happened.Body));
-            return await connection.Run("UPDATE players SET state = $2, revision = $3 + 1 WHERE id = $1 AND revision = $3", player.Id, bytes, revision) == 1
+            return await connection.Run(
+                "UPDATE players SET state = $2, revision = $3 + 1, telling = $4 WHERE id = $1 AND revision = $3",
+                player.Id, bytes, revision, player.State.Outbox.Count > 0 ? 1 : 0) == 1
                 ? null
                 : throw new Outdated();
         }

@@ -23,13 +23,14 @@ internal sealed class PostgresDatabase : IDatabase
 
     private readonly SemaphoreSlim turns = new(1);
 
+    /// <summary>Waits for a database that does not run yet, as when all machines start together.</summary>
     /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
-    public PostgresDatabase(string connectionString)
+    public PostgresDatabase(string connectionString, ILogger? log = null)
     {
         Source = NpgsqlDataSource.Create($"{Defaults};{connectionString}");
         try
         {
-            Insist(Prepare).GetAwaiter().GetResult();
+            while (!IsReady(log)) Thread.Sleep(1000);
         }
         catch
         {
@@ -94,6 +95,20 @@ internal sealed class PostgresDatabase : IDatabase
                 if (inTurn) turns.Release();
             }
             await Task.Delay(Random.Shared.Next(1 << Math.Min(number, 10)));
+        }
+    }
+
+    private bool IsReady(ILogger? log)
+    {
+        try
+        {
+            Insist(Prepare).GetAwaiter().GetResult();
+            return true;
+        }
+        catch (NpgsqlException problem) when (problem.IsTransient)
+        {
+            log?.LogWarning("The server waits for its database: {Problem}", problem.Message);
+            return false;
         }
     }
 

@@ -51,6 +51,12 @@ internal static class Upgrades
             """),
         // What servers share and tell nobody.
         (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
+        // Who has news for others that did not arrive yet.
+        (connection, _) => connection.Run(
+            """
+            ALTER TABLE players ADD COLUMN telling INTEGER NOT NULL DEFAULT 0;
+            CREATE INDEX players_telling ON players (id) WHERE telling = 1;
+            """),
     ];
 
     /// <summary>Tells how many steps there are.</summary>

@@ -13,10 +13,10 @@ internal sealed partial class CreateMenu
 
     private ToggleGroup mapCards = null!, routeCards = null!;
     private Component routeSection = null!, classRow = null!;
-    private Label modeText = null!, playersCountText = null!, classText = null!;
-    private Button minusButton = null!, plusButton = null!;
+    private Label modeText = null!, classText = null!;
+    private SeatCount seats = null!;
     private TextInput nameInput = null!, passwordInput = null!;
-    private Toggle passwordToggle = null!, collisionToggle = null!, premiumToggle = null!, clanToggle = null!;
+    private Toggle passwordToggle = null!, collisionToggle = null!, premiumToggle = null!;
     private RangeSlider classSlider = null!;
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
@@ -30,10 +30,7 @@ internal sealed partial class CreateMenu
         Column(20, (32, 24)).OnPanel().Width(640).Holds(
             Scroll(Column(18, new Edges(0, 0, 12, 0)).Holds(
                 nameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
-                Row(12).Height(Theme.Touch).Holds(
-                    minusButton = IconButton(Icon.Minus, () => SetPlayersCount(settings.playersCount - 1), "Fewer players"),
-                    playersCountText = Title(size: Theme.Caption, align: Align.Middle).Grow(),
-                    plusButton = IconButton(Icon.Plus, () => SetPlayersCount(settings.playersCount + 1), "More players")),
+                seats = SeatCount.Make(),
                 Line(),
                 classRow = Column(18).Holds(
                     Column(0).Holds(
@@ -44,8 +41,7 @@ internal sealed partial class CreateMenu
                 passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
                 passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
                 collisionToggle = Toggle(" ", false, ExplainCollisions, "Collisions").Says("collisionsOff"),
-                premiumToggle = Toggle(" ", false, _ => hints.ShowTrainingNotification(2), "Members only").Says("membersOnly"),
-                clanToggle = Toggle(" ", name: "Clan only").Says("clanOnly"))).Grow(),
+                premiumToggle = Toggle(" ", false, _ => hints.ShowTrainingNotification(2), "Members only").Says("membersOnly"))).Grow(),
             MainButton("", CreateRoom, "Create").Says("createRoom")));
 
     private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(

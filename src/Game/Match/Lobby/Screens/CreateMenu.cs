@@ -38,24 +38,13 @@ internal sealed partial class CreateMenu : Component
         var isMember = RoomListController.IsMember;
         premiumToggle.Object.Active = mode == GameType.FreeRoam && isMember;
         premiumToggle.SetSilently(isMember && settings.isPremium);
-        clanToggle.Object.Active = mode == GameType.FreeRoam && Clan is not null;
-        clanToggle.SetSilently(false);
         // Where cars never touch or always do, the same switch makes teams.
         collisionToggle.Object.Active = mode is GameType.FreeRoam or GameType.Hunt;
         collisionToggle.Object.FirstInChildren<UILocalization>(hidden: true)!.Key = mode == GameType.Hunt ? "twoTeams" : "collisionsOff";
         collisionToggle.SetSilently(settings.isCollisionOff);
         classRow.Object.Active = mode != GameType.SkillsTest;
         SetClasses((settings.lowClass, settings.highClass));
-        SetPlayersCount(settings.playersCount);
-    }
-
-    private void SetPlayersCount(int count)
-    {
-        var (least, most) = ModePlaces.PlayersOf(mode);
-        settings.playersCount = Math.Clamp(count, least, most);
-        playersCountText.Text = RoomTexts.PlayersOf(settings.playersCount);
-        minusButton.Usable = settings.playersCount > least;
-        plusButton.Usable = settings.playersCount < most;
+        (seats.Range, seats.Value) = (ModePlaces.PlayersOf(mode), settings.playersCount);
     }
 
     // The player's own car must fit into his room.
@@ -67,9 +56,6 @@ internal sealed partial class CreateMenu : Component
         var (low, high) = ((CarClass)settings.lowClass, (CarClass)settings.highClass);
         classText.Text = IsForAll ? RoomTexts.Of("allClasses") : low == high ? $"{low}" : $"{low} – {high}";
     }
-
-    /// <summary>None for a player without one.</summary>
-    private static IClanCard? Clan => Current<IClanCard>.It is { Info.Id.Length: > 0 } clan ? clan : null;
 
     private bool IsForAll => settings is { lowClass: (int)CarClass.D, highClass: (int)CarClass.S };
 
@@ -108,20 +94,21 @@ internal sealed partial class CreateMenu : Component
     {
         settings.isCollisionOff = collisionToggle.Value;
         settings.isPremium = premiumToggle.Value;
+        settings.playersCount = seats.Value;
         settings.Keep(mode);
-        var (country, own) = (Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString());
-        var room = clanToggle is { Object.Active: true, Value: true } ? new CreateClanRoomSettings(Clan!, country, own) : new CreateRoomSettings(country, own);
-        room.RoomName = nameInput.Text;
-        room.GameType = mode;
-        room.Map = maps[mapCards.Value];
-        room.PathId = routes.ElementAtOrDefault(routeCards.Value);
-        room.MiniGame = mode == GameType.Event ? MiniGameChoice.GetRandomMiniGame(room.Map) : null;
-        room.MaxPlayers = settings.playersCount;
-        room.Password = passwordToggle.Value ? passwordInput.Text : "";
-        room.IsPremium = settings.isPremium;
-        room.IsCollisionOff = mode == GameType.FreeRoam && settings.isCollisionOff;
-        room.IsCommandGame = settings.isCollisionOff;
-        room.CarClass = IsForAll || mode == GameType.SkillsTest ? null : ((CarClass)settings.lowClass, (CarClass)settings.highClass);
-        RoomListController.instance!.CreateRoom(room);
+        RoomListController.instance!.CreateRoom(new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
+        {
+            RoomName = nameInput.Text,
+            GameType = mode,
+            Map = maps[mapCards.Value],
+            PathId = routes.ElementAtOrDefault(routeCards.Value),
+            MiniGame = mode == GameType.Event ? MiniGameChoice.GetRandomMiniGame(maps[mapCards.Value]) : null,
+            MaxPlayers = settings.playersCount,
+            Password = passwordToggle.Value ? passwordInput.Text : "",
+            IsPremium = settings.isPremium,
+            IsCollisionOff = mode == GameType.FreeRoam && settings.isCollisionOff,
+            IsCommandGame = settings.isCollisionOff,
+            CarClass = IsForAll || mode == GameType.SkillsTest ? null : ((CarClass)settings.lowClass, (CarClass)settings.highClass),
+        });
     }
 }

@@ -1,0 +1,17 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage;
+
+/// <summary>A prize of the race pass. Only what the running season gives can be played for.</summary>
+public sealed record RacePassLock(string Item) : ItemLock(LockedBy.RacePass)
+{
+    private readonly bool isCurrent = Passes.Now.RacePassSeason?.TryFindAward(Item, out _, out _) == true;
+
+    public override string Hint => LocalizationService.Instance.GetTextByKey(isCurrent ? "lockedByBPCurrent" : "lockedByBP");
+
+    public override Action? Way => isCurrent ? () => UiController.instance?.ShowBattlePassDonateOffer(Item) : null;
+
+    /// <summary>What one season gives is not for sale in any other.</summary>
+    public static RacePassLock? Of(string item) => Passes.Now.RacePassSeasons.Exists(season => season.Keeps(item)) ? new RacePassLock(item) : null;
+}

@@ -1,0 +1,74 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+using DailyTask = Orvo.Contract.Tasks.Task;
+
+namespace Orvo.Game.Tasks;
+
+public enum TaskState
+{
+    InProgress,
+    WaitingReceiveAward,
+    CanceledOrCompleted,
+}
+
+/// <summary>One task of the day.</summary>
+public sealed class TaskButton : Component
+{
+    private const float Height = 148, BarWidth = 620, RewardWidth = 260, ButtonWidth = 240;
+
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+
+    private DailyTask task = null!;
+    private Label? countdown;
+    private int shown = -1;
+
+    public static TaskState StateOf(DailyTask task) => task switch
+    {
+        { Claimed: true } or { Reseted: true } => TaskState.CanceledOrCompleted,
+        _ when task.Progress >= task.Goal => TaskState.WaitingReceiveAward,
+        _ => TaskState.InProgress,
+    };
+
+    /// <summary>How long ago the player was given it.</summary>
+    public static TimeSpan Age(DailyTask task) =>
+        DateTime.TryParse(task.Given, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var given)
+            ? DateTime.UtcNow - given : TimeSpan.Zero;
+
+    /// <param name="reset">Replaces a task that the player has had for a day.</param>
+    public static TaskButton Make(DailyTask task, Action claim, Action reset)
+    {
+        var state = StateOf(task);
+        var made = Row(28, (32, 20), name: task.Id).OnPanel().Height(Height).Object.Add<TaskButton>();
+        made.task = task;
+        var goal = Number(task.Goal);
+        made.Holds(
+            Column(12, along: Align.Middle).Grow().Holds(
+                Text(name: "description").Wrapped().With(text => text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", goal)),
+                Row(18).Holds(
+                    Progress(Math.Clamp((task.Progress ?? 0) / task.Goal, 0, 1)).Width(BarWidth),
+                    Text($"{Number(Math.Min(task.Progress ?? 0, task.Goal))} / {goal}", Theme.Small, Theme.Muted, name: "progress"))),
+            Title(string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount))), Theme.Caption, align: Align.Middle, name: "reward")
+                .Width(RewardWidth),
+            state switch
+            {
+                TaskState.WaitingReceiveAward => MainButton("", claim, "takeReward").Says("takeReward").Width(ButtonWidth),
+                TaskState.InProgress when task.chance > 0 && Age(task) >= Day => Button("", reset, "replaceTask").Says("replaceTask").Width(ButtonWidth),
+                TaskState.CanceledOrCompleted => made.countdown = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "countdown").Width(ButtonWidth),
+                _ => Area(ButtonWidth, 0),
+            });
+        if (state == TaskState.CanceledOrCompleted) made.Object.Add<Group>().Alpha = 0.6f;
+        return made;
+    }
+
+    protected override void OnFrame()
+    {
+        if (countdown is null || Day - Age(task) is not { Ticks: > 0 } left || shown == (int)left.TotalSeconds) return;
+        shown = (int)left.TotalSeconds;
+        countdown.Text = $"{LocalizationService.Instance.GetTextByKey("nextTaskIn")} {left:hh\\:mm\\:ss}";
+    }
+
+    private static string Number(float value) => NumberFormatter.NiceNumber((int)value);
+}

@@ -1,0 +1,24 @@
+using System.Runtime;
+
+namespace Orvo.Places;
+
+/// <summary>
+/// Gives back the memory of the place that was left, while nobody drives. Left to itself the runtime keeps several places' worth of it.
+/// </summary>
+internal sealed class Housekeeping : Component
+{
+    /// <summary>Bytes; with less the short halt is not worth it.</summary>
+    private const long Plenty = 500L << 20;
+
+    protected override void OnStart() => StartRoutine(Tidy());
+
+    private static IEnumerator Tidy()
+    {
+        // The player sees where he is going first.
+        yield return null;
+        yield return null;
+        if (GC.GetTotalMemory(forceFullCollection: false) < Plenty) yield break;
+        GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
+}

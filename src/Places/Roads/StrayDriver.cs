@@ -1,0 +1,56 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck.</summary>
+public sealed class StrayDriver : Component
+{
+    private const float Room = 6, Standing = 2, Upright = 0.4f, Patience = 6;
+
+    private Tarvo_CarControllerV3 car = null!;
+    private Vector3 left;
+    private float steer, back, time, changes, backs, forth, boldness, sway;
+
+    /// <summary>Draws what it does next.</summary>
+    public Random Chance { get; set; } = new();
+
+    /// <summary>Seconds for which it has been in the same place.</summary>
+    public float Held { get; private set; }
+
+    public bool IsOverturned => car.Transform.Up.Y < Upright;
+
+    /// <summary>Begins anew from here, in another temper.</summary>
+    public void Begin(Transformation start)
+    {
+        car.Respawn(start);
+        (left, Held, time, changes, backs, forth) = (start.Position, 0, 0, 0, 0, 1.5f);
+        (boldness, sway) = (0.4f + Chance.NextSingle() * 0.9f, 0.15f + Chance.NextSingle());
+    }
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        time += Clock.PhysicsStep;
+        // Whoever is stuck tries all that his wheel and his pedals can do.
+        var isStuck = Held > Patience;
+        if (time > changes)
+        {
+            (steer, back) = (Math.Clamp((Chance.NextSingle() * 2 - 1) * (isStuck ? 1.5f : sway), -1, 1), Math.Clamp(Chance.NextSingle() * 4 - 2, -1, 1));
+            changes = time + 0.5f + Chance.NextSingle() * 3;
+        }
+        if (time > forth && car.Speed < Standing) (backs, forth) = (time + 1 + Chance.NextSingle() * 3, time + 5.5f);
+        var (isBack, gas) = (time < backs, isStuck ? 1 : Math.Min(boldness, 1));
+        car.gearDirection = isBack ? -1 : 1;
+        // The pedals change their places in reverse.
+        (car.gasInput, car.brakeInput, car.steerInput) = isBack ? (0, gas, back) : (gas, 0f, steer);
+        var place = car.RigidBody.Position;
+        Held += Clock.PhysicsStep;
+        if (Vector3.Distance(place, left) > Room) (left, Held) = (place, 0);
+    }
+}

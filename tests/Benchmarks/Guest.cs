@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using System.Globalization;
+using Orvo.Server.Rooms;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>The process of a <see cref="GuestBenchmark"/>, as whoever leads him sees it.</summary>
+internal abstract class Guest
+{
+    private readonly Process process;
+
+    protected Guest(string kind, int number, RoomService service)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        start.ArgumentList.Add(kind);
+        start.Environment["DOTNET_GCConserveMemory"] = "9";
+        process = Process.Start(start)!;
+        process.OutputDataReceived += (_, said) =>
+        {
+            if (said.Data == GuestBenchmark.Knock) Tell($"{service.Port} {service.Admit($"guest{number}")}");
+            else if (said.Data == GuestBenchmark.Entered) HasEntered = true;
+            else if (said.Data is { } line) Hear(line);
+        };
+        Tell(number.ToString(CultureInfo.InvariantCulture));
+        process.BeginOutputReadLine();
+    }
+
+    public bool HasEntered { get; private set; }
+
+    /// <summary>He was told to leave, or was killed.</summary>
+    public bool IsGone { get; private set; }
+
+    public void Tell(string line)
+    {
+        if (IsGone) return;
+        IsGone = line == "leave";
+        process.StandardInput.WriteLine(line);
+        process.StandardInput.Flush();
+    }
+
+    public void Kill()
+    {
+        IsGone = true;
+        End();
+    }
+
+    public void End()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    protected abstract void Hear(string line);
+}

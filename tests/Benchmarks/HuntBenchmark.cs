@@ -1,0 +1,95 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Globalization;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Server.Rooms;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>
+/// Eight games, each a process of its own, hunt for five minutes in one room. Lines break, one player leaves, the master is killed: the gears on the
+/// ground, in cars and waiting must always add up to those that were made, and all players must agree where they are.
+/// </summary>
+internal sealed class HuntBenchmark : Benchmark
+{
+    private const int Players = 8;
+    private const double Seconds = 300, Calm = 8;
+
+    public override string Name => "hunt";
+
+    public override void Run(Action<string, double> print)
+    {
+        using var service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System);
+        service.Start(0, IPAddress.Loopback);
+        var players = new List<Player>();
+        try
+        {
+            for (var i = 0; i < Players; i++)
+            {
+                players.Add(new Player(i, service));
+                // The first one opens the room.
+                while (i == 0 && !players[0].HasEntered) Thread.Sleep(100);
+            }
+            while (players.Any(static player => player.Reports.IsEmpty)) Thread.Sleep(100);
+
+            var watch = Stopwatch.StartNew();
+            At(60, () => players[3].Tell("drop"));
+            At(100, () => players[5].Tell("leave"));
+            At(140, () => players[1].Tell("drop"));
+            // The second one follows the master.
+            At(180, () => players[0].Kill());
+            At(230, () => players[1].Tell("drop"));
+            At(Seconds, () => players.ForEach(static player => player.Tell("rest")));
+            At(Seconds + Calm, static () => { });
+
+            void At(double moment, Action act)
+            {
+                while (watch.Elapsed.TotalSeconds < moment) Thread.Sleep(100);
+                act();
+            }
+        }
+        finally
+        {
+            foreach (var player in players) player.End();
+        }
+
+        print("gears", players.Max(static player => player.Reports.Max(static report => report.Made)));
+        print("stolen", players.Max(static player => player.Reports.Max(static report => report.Stolen)));
+        // A gear that has left the well is seen when it has opened.
+        print("wrong.longest.s", players.Max(static player => LongestWrong(player.Reports)));
+        var left = players.Where(static player => !player.IsGone).ToList();
+        print("players.left", left.Count);
+        var seen = left.Select(static player => player.Reports.TakeLast((int)Calm).Select(static report => report.Places)).ToList();
+        print("agree", seen.Aggregate(static (all, next) => all.Intersect(next)).Any() ? 1 : 0);
+    }
+
+    private static double LongestWrong(IEnumerable<Report> reports)
+    {
+        var (longest, since) = (0.0, double.NaN);
+        foreach (var report in reports)
+        {
+            if (report.Made == report.OnGround + report.InCars + report.Waiting) since = double.NaN;
+            else if (double.IsNaN(since)) since = report.Time;
+            if (report.Time - since > longest) longest = report.Time - since;
+        }
+        return longest;
+    }
+
+    /// <summary>What a player sees of the gears in one moment.</summary>
+    private sealed record Report(double Time, int Made, int OnGround, int InCars, int Waiting, int Stolen, string Places);
+
+    private sealed class Player(int number, RoomService service) : Guest(HunterBenchmark.Only, number, service)
+    {
+        public ConcurrentQueue<Report> Reports { get; } = [];
+
+        protected override void Hear(string line)
+        {
+            if (line.Split(' ', 7) is [var time, var made, var ground, var cars, var waiting, var stolen, var places])
+                Reports.Enqueue(new Report(double.Parse(time, CultureInfo.InvariantCulture), Read(made), Read(ground), Read(cars), Read(waiting),
+                    Read(stolen), places));
+        }
+
+        private static int Read(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,66 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Match;
+
+public sealed class ClanRoomTests : SignInWorld
+{
+    [Fact]
+    public void A_clan_opens_rooms_that_its_own_members_see()
+    {
+        foreach (var map in (Maps[])[Maps.Detroit, Maps.Desert]) Scenes.Register(map.ToString(), static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        new SceneObject("Garage").Add<RoomListController>();
+        Services.Install(new GarageRoomInstaller());
+        var rooms = Services.Find<IClanRoomService>()!;
+
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        _ = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
+        Connect(bob, "BOB");
+        var den = new CreateClanRoomSettings("foxes", leader: true, "Foxes", countryId: 0, "B") { GameType = GameType.FreeRoam };
+        _ = bob.CreateRoom("DEN", den.ToRoomOptions(), den.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
+        PlayUntil(() => ann.Rooms.Count > 0);
+        Assert.Empty(rooms.RoomList.Keys);
+        Social.Now.Clan.Value = ClanOf("foxes");
+        Assert.Equal(["DEN"], rooms.RoomList.Keys);
+        Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(rooms.RoomList.Values));
+
+        Social.Now.Clan.Value = null;
+        Canvas.Create("canvas").Holds(Kit.New<CreateRoomScreenView>("Clan room").Fill());
+        Play(2);
+        Assert.False(Scenes.Find("Create", hidden: false)!.Get<Button>()!.Usable);
+        Social.Now.Clan.Value = ClanOf("wolves");
+        Assert.Empty(rooms.RoomList.Keys);
+        Scenes.Find("Desert", hidden: false)!.Get<Toggle>()!.Value = true;
+        Press("More players");
+        Press("Fewer players");
+        Press("Create");
+        PlayUntil(() => ann.InRoom);
+        Assert.Equal(("wolves", Maps.Desert, 9), rooms.CurrentRoom.CurrentValue is { } room ? (room.ClanId, room.Map, room.MaxPlayersCount) : default);
+        Assert.True(ann.Room!.Properties.Get<bool>(RoomPropsKey.LEADER_ROOM));
+    }
+
+    private static UserClan ClanOf(string id) => new(id, id, Identity.Now.Id!, new(id, [], null));
+
+    private static void Press(string name) => Scenes.Find(name, hidden: false)!.Get<Button>()!.Click();
+
+    private static void Connect(RoomClient player, string name)
+    {
+        player.Connect("eu", "orvo", "1", name);
+        PlayUntil(() => player.InLobby);
+    }
+}
