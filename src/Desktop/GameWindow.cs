@@ -30,6 +30,8 @@ internal sealed unsafe partial class GameWindow : IDisposable
         flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         appears = !hidden;
         if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        // With its window the program loads the driver.
+        Renderer.Prepare();
         window = SDL_CreateWindow(title, place.Width, place.Height, flags);
         if (window == null) throw new StartException("No window can be opened here: " + SDL_GetError());
         if (!hidden)

@@ -15,12 +15,18 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// A race as its player pays for it: alone, and with nine others in sight, at 1280 x 720 on Low. The others and the room service are in a process
-/// of their own.
+/// of their own. The environment variable MAPS chooses some of the maps: "Desert ArenaStadium".
 /// </summary>
 internal sealed class MatchBenchmark : Benchmark
 {
     private const string Car = "TOKARI_SARN";
     private const int Rounds = 10, Warming = 4, Frames = 12;
+
+    private static readonly (string Map, GameType Mode)[] Drives =
+    [
+        ("Desert", GameType.Race), ("Detroit", GameType.FreeRoam), ("ArenaStadium", GameType.FreeRoam), ("ArenaStadium", GameType.Crown),
+        ("ArenaStadium", GameType.Bomb), ("ArenaStadium", GameType.Hunt),
+    ];
 
     private readonly Stopwatch watch = new();
     private HiddenWindow window = null!;
@@ -38,9 +44,9 @@ internal sealed class MatchBenchmark : Benchmark
             Quality.Level = QualityLevel.Low;
             Loop.Add(Phase.BeforeSteps, () => physics -= Clock.ThreadMilliseconds);
             Loop.Add(Phase.AfterSteps, () => physics += physics < 0 ? Clock.ThreadMilliseconds : 0);
-            Drive("Desert", GameType.Race, print);
-            Drive("Detroit", GameType.FreeRoam, print);
-            foreach (var mode in (GameType[])[GameType.FreeRoam, GameType.Crown, GameType.Bomb, GameType.Hunt]) Drive("ArenaStadium", mode, print);
+            var chosen = Environment.GetEnvironmentVariable("MAPS")?.Split(' ');
+            foreach (var (map, mode) in Drives)
+                if (chosen?.Contains(map) ?? true) Drive(map, mode, print);
         }
     }
 

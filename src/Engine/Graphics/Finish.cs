@@ -95,7 +95,7 @@ internal sealed class Finish
             gl.Enable(EnableCap.DepthTest);
             gl.DepthMask(true);
             gl.DepthFunc(DepthFunction.Always);
-            Pass(Renderer.IsSoftware ? "#define FIND\n#define ASKS_NEIGHBOURS\n" : "#define FIND\n");
+            Pass("#define FIND\n");
             // What was marked lies a hair before this, the rest behind it, and both behind all that may be drawn over the picture.
             gl.DepthMask(false);
             gl.DepthFunc(DepthFunction.Greater);

@@ -50,6 +50,9 @@ public static partial class Renderer
     /// <summary>Milliseconds that the main thread spent on the cameras in the last frame.</summary>
     public static double SceneTime { get; private set; }
 
+    /// <summary>Sets how the driver works. To be called before the window has its drawing context.</summary>
+    public static void Prepare() => SoftwareCard.UseOwnThread();
+
     /// <summary>Takes over the drawing context that is current on this thread.</summary>
     public static void Start(Func<string, nint> findFunction)
     {

@@ -8,6 +8,18 @@ internal static partial class SoftwareCard
     private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
 
     /// <summary>
+    /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
+    /// before there is a drawing context. Whoever starts the game may have decided otherwise.
+    /// </summary>
+    public static void UseOwnThread()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        SetVariable("mesa_glthread", "true", overwrite: 0);
+        // Or it would write a note about that at every start.
+        SetVariable("MESA_DEBUG", "silent", overwrite: 0);
+    }
+
+    /// <summary>
     /// It takes and returns megabytes in every frame. Linux would clear them each time, which costs a fifth of the main
     /// thread's work; so the process keeps them.
     /// </summary>
@@ -25,6 +37,10 @@ internal static partial class SoftwareCard
             // Other C libraries than GNU's have no such options.
         }
     }
+
+    // Native libraries read their own copy of the environment.
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int overwrite);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);

@@ -16,6 +16,7 @@ public sealed unsafe partial class HiddenWindow : IDisposable
 
     private HiddenWindow(int width, int height)
     {
+        Renderer.Prepare();
         window = SDL_CreateWindow("Test", width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null) throw new InvalidOperationException(SDL_GetError());

@@ -17,12 +17,7 @@ void main()
     ivec2 here = ivec2(gl_FragCoord.xy), last = textureSize(scene, 0) - 1;
     vec3 color = texelFetch(scene, here, 0).rgb;
     float middle = color.g + color.r * 0.5;
-#ifdef ASKS_NEIGHBOURS
-    // Pixels are drawn four at a time, and each knows the two beside it.
-    ivec2 way = (here & 1) * 2 - 1;
-    float right = brightness(here + ivec2(way.x, 0)), left = middle - float(way.x) * dFdx(middle);
-    float above = brightness(here + ivec2(0, way.y)), below = middle - float(way.y) * dFdy(middle);
-#elif defined(FIND)
+#ifdef FIND
     // Whatever is read beyond the border only marks it for a closer look.
     float above = brightness(here + ivec2(0, 1)), below = brightness(here - ivec2(0, 1)), right = brightness(here + ivec2(1, 0)), left = brightness(here - ivec2(1, 0));
 #else

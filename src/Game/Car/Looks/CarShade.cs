@@ -1,5 +1,4 @@
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -52,45 +51,15 @@ public static class CarShade
     }
 
     /// <summary>
-    /// The same for the many cars of a match: a sheet just above the road. A projector would draw the whole piece of road below it once more, for each
+    /// The same for the many cars of others: a sheet just above the road. A projector would draw the whole piece of road below it once more, for each
     /// of them.
     /// </summary>
-    /// <param name="driven">On its wheels the sheet stays on the road when the car dives and leans.</param>
-    public static Transform LayFlat(SceneObject car, Vector3 wheel, Tarvo_CarControllerV3? driven = null)
+    public static Transform LayFlat(SceneObject car, Vector3 wheel)
     {
         var shade = Make(car, Lift);
         shade.Transform.LocalScale = new Vector3(2 * MathF.Abs(wheel.X) / WheelsAcross, 2 * wheel.Z / WheelsAlong, 1);
         shade.Add<MeshRenderer>(static sheet => (sheet.Mesh, sheet.Material, sheet.Shadows, sheet.ReceivesShadows) = (Sheet, Flat, Shadows.Off, false));
-        if (driven is not null) shade.Add<OnWheels>(sheet => sheet.Car = driven);
         return shade.Transform;
-    }
-
-    /// <summary>Keeps the sheet on the road below the wheels. In the air there is nothing that it could darken.</summary>
-    private sealed class OnWheels : Component
-    {
-        private const float FadeTime = 0.15f;
-
-        public Tarvo_CarControllerV3 Car { get; set; } = null!;
-
-        protected override void OnLateFrame()
-        {
-            var wheels = Car.wheelColliders;
-            // Far away a car has none, and glides.
-            if (wheels.Length < 4 || !wheels[0].Object.ActiveInTree) return;
-            var (frontLeft, frontRight, rearLeft, rearRight) = (Foot(wheels[0]), Foot(wheels[1]), Foot(wheels[2]), Foot(wheels[3]));
-            var ahead = frontLeft + frontRight - rearLeft - rearRight;
-            var up = Vector3.Normalize(Vector3.Cross(ahead, frontRight + rearRight - frontLeft - rearLeft));
-            if (Vector3.Dot(up, Car.Transform.Up) < 0) up = -up;
-            (Transform.Position, Transform.Rotation) = ((frontLeft + frontRight + rearLeft + rearRight) / 4 + up * Lift, Maths.LookRotation(-up, ahead));
-
-            var sheet = Object.Get<MeshRenderer>()!;
-            var stands = false;
-            foreach (var wheel in wheels) stands |= wheel.WheelCollider.IsGrounded;
-            sheet.Tint = sheet.Tint.WithAlpha(Maths.MoveTowards(sheet.Tint.A, stands ? 1 : 0, Clock.FrameTime / FadeTime));
-        }
-
-        private static Vector3 Foot(Tarvo_WheelCollider wheel) =>
-            wheel.WheelCollider.Hub - wheel.WheelCollider.Transform.Up * wheel.WheelCollider.RollingRadius;
     }
 
     private static SceneObject Make(SceneObject car, float height, bool always = false)

@@ -138,8 +138,7 @@ public sealed partial class CarSkin
         if (placeholder is not null) placeholder.Material = materials.Body;
         SetPlaceholderEnabled(false);
         if (HasShade && Shade is null)
-            Shade = IsRemote || Room is not null ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position, CarController)
-                : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
+            Shade = IsRemote || isBot ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position) : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);
