@@ -54,7 +54,12 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public bool IsClosed { get; private set; }
 
-    public void Show() => Renderer.Show(swap);
+    public void Show()
+    {
+        // The window is there as soon as there is something to click.
+        if (appears) Swap();
+        else Renderer.Show(swap);
+    }
 
     private void Swap()
     {
