@@ -25,7 +25,7 @@ public sealed class Headbeam : Component
         var lamp = new SceneObject("Headbeam", Object);
         lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(2, 0, 0));
         beam = lamp.Add<Light>(light =>
-            (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 55, 30, 0, 0.6f, Warmth));
+            (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 55, 30, 0, 0.3f, Warmth));
     }
 
     protected override void OnFrame()
@@ -33,6 +33,6 @@ public sealed class Headbeam : Component
         var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car
             && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
         // By day they are seen, but light nothing.
-        beam.Strength = isOn ? Strength * Math.Min(1, Sky.Current.Night * 1.4f) : 0;
+        beam.Strength = isOn ? Strength * Sky.Current.Night * Sky.Current.Night : 0;
     }
 }
