@@ -24,7 +24,7 @@ public sealed class WardrobePhotographer : Photographer
     private const int Width = 230, Height = 400;
 
     // How far above the bone that wears it one looks, from how much higher, how far away, and through which lens.
-    private static readonly (float Aim, float Height, float Distance, float Lens) Whole = (-0.42f, 0.25f, 4.4f, 25), Face = (0.08f, 0.02f, 1.6f, 14),
+    private static readonly (float Aim, float Height, float Distance, float Lens) Whole = (0.02f, 0.25f, 4.4f, 25), Face = (0.08f, 0.02f, 1.6f, 14),
         Feet = (0.05f, 0.41f, 1.8f, 14), Hands = (0, 0.13f, 1.9f, 12);
 
     protected override IEnumerator Shoot()
@@ -47,11 +47,11 @@ public sealed class WardrobePhotographer : Photographer
                 var (aim, height, distance, lens) = sold.skinPartType switch
                 {
                     SkinPartType.Hair or SkinPartType.Face or SkinPartType.FaceAccessories => Face,
-                    SkinPartType.Hand => Hands,
+                    SkinPartType.Hand when !item.StartsWith("Backpack") => Hands,
                     SkinPartType.Shoes => Feet,
                     _ => Whole,
                 };
-                var bone = lens == Whole.Lens ? SkinPartType.Body : sold.skinPartType;
+                var bone = lens == Whole.Lens ? SkinPartType.Pants : sold.skinPartType;
                 var middle = body.PartPivots.First(pivot => pivot.Part == bone).Pivot.Position + aim * Vector3.UnitY;
                 foreach (var heading in new[] { 28, 200 })
                 {

@@ -128,7 +128,7 @@ internal sealed class Hairdresser
         var way = design.Flow switch
         {
             HairFlow.Back => new Vector3(at.X * 4, 0.1f, -1),
-            HairFlow.Side when at.Z < -0.03f => new Vector3(at.X * 6, -0.7f, -0.4f),
+            HairFlow.Side when design.Long > 0 && at.Z < -0.03f => new Vector3(at.X * 6, -0.7f, -0.4f),
             HairFlow.Side => new Vector3(side, -0.1f, -0.45f),
             _ => new Vector3(at.X * 12, -0.3f, (at.Z + 0.012f) * 12),
         };
