@@ -6,20 +6,52 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
 using Orvo.Places;
 using Orvo.Places.Roads;
+using Orvo.Workshop.Coursemaking;
 
 namespace Orvo.Lab;
 
-/// <summary>The best moment of a party mode, in the arena: --moment crown, bomb or hunt.</summary>
+/// <summary>The best moment of a party mode: --moment crown, bomb or hunt in the arena, hoop on a course of the skills test.</summary>
 [Scene("PartyMoments", Furniture.None)]
 public static class PartyMoments
 {
     public static void Build()
     {
+        if (App.Options.GetValueOrDefault("moment") == "hoop")
+        {
+            BuildCourse();
+            return;
+        }
         var map = MapScene.Build("ArenaStadium");
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         PartyTemplates.Register();
         new SceneObject("Director").Add<Director>(director => director.Map = map);
+    }
+
+    private static void BuildCourse()
+    {
+        const int Course = 3;
+        MapScene.Build(CourseWorkshop.Map);
+        CourseScene.Register();
+        Template.Create(CourseWorkshop.Courses[Course]);
+        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
+        new SceneObject("Effects").Add<EffectVolume>(static volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        Fly(CourseWorkshop.Get(CourseWorkshop.Courses[Course]));
+    }
+
+    /// <summary>A car in the middle of the longest jump.</summary>
+    private static void Fly(CourseModel course)
+    {
+        var (from, to) = course.Way.Zip(course.Way.Skip(1)).Where(static cut => Vector3.Distance(cut.First.Place, cut.Second.Place) < 40)
+            .MaxBy(static cut => Vector3.Distance(cut.First.Place, cut.Second.Place));
+        var ahead = Vector3.Normalize((to.Place - from.Place) with { Y = 0 });
+        var (away, slope) = (Vector3.Distance(from.Place, to.Place) / 2, MathF.Asin(from.Forward.Y));
+        var flown = away / (course.Line.Where(static point => point.Exact).MinBy(point => Vector3.Distance(point.Place, from.Place)).Speed * MathF.Cos(slope));
+        var place = from.Place + ahead * away + Vector3.UnitY * (away * MathF.Tan(slope) - 4.9f * flown * flown);
+        CarSkin.Show(CarList.All[4].Id).Transform.SetPose(place, Maths.LookRotation(ahead));
+        var camera = new SceneObject("Camera").Add<Camera>(static camera => (camera.FieldOfView, camera.Far) = (52, 1500));
+        camera.Transform.Position = place + ahead * 13 + Vector3.Cross(Vector3.UnitY, ahead) * 5 + Vector3.UnitY * 0.6f;
+        camera.Transform.LookAt(place + Vector3.UnitY * 1.4f);
     }
 
     private sealed class Director : Component

@@ -23,9 +23,9 @@ public sealed class WardrobePhotographer : Photographer
 {
     private const int Width = 230, Height = 400;
 
-    // From which height, how far, at what, and through which lens.
-    private static readonly (float Height, float Distance, float Aim, float Lens) Whole = (1.15f, 4.4f, 0.9f, 25), Face = (1.64f, 1.6f, 1.62f, 14),
-        Feet = (0.55f, 1.8f, 0.14f, 18), Hands = (1.1f, 1.9f, 0.97f, 26);
+    // How far above the bone that wears it one looks, from how much higher, how far away, and through which lens.
+    private static readonly (float Aim, float Height, float Distance, float Lens) Whole = (0.02f, 0.25f, 4.4f, 25), Face = (0.08f, 0.02f, 1.6f, 14),
+        Feet = (0.05f, 0.41f, 1.8f, 14), Hands = (0, 0.13f, 1.9f, 12);
 
     protected override IEnumerator Shoot()
     {
@@ -44,24 +44,25 @@ public sealed class WardrobePhotographer : Photographer
                 PeopleSheet.Pose(body, type, pose);
                 Check(type, item, sold);
                 yield return null;
-                var (height, distance, aim, lens) = item.Split('/')[0] switch
+                var (aim, height, distance, lens) = sold.skinPartType switch
                 {
-                    "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup" => Face,
-                    "European" or "Asian" or "African" or "Latin" => Face,
-                    "Sneakers" or "Shoes" or "Boots" or "Slippers" => Feet,
-                    "Gloves" or "Watch" or "Decorations" or "Tatoo" => Hands,
+                    SkinPartType.Hair or SkinPartType.Face or SkinPartType.FaceAccessories => Face,
+                    SkinPartType.Hand when !item.StartsWith("Backpack") => Hands,
+                    SkinPartType.Shoes => Feet,
                     _ => Whole,
                 };
-                var low = type == SkinType.Female && lens != Whole.Lens ? aim * 0.052f : 0;
+                var bone = lens == Whole.Lens ? SkinPartType.Pants : sold.skinPartType;
+                var middle = body.PartPivots.First(pivot => pivot.Part == bone).Pivot.Position + aim * Vector3.UnitY;
                 foreach (var heading in new[] { 28, 200 })
                 {
                     var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
                     camera.FieldOfView = lens;
-                    camera.Transform.Position = new Vector3(sin * distance, height - low, cos * distance);
-                    camera.Transform.LookAt(new Vector3(0, aim - low, 0));
+                    camera.Transform.Position = middle + new Vector3(sin * distance, height, cos * distance);
+                    camera.Transform.LookAt(middle);
                     sheet.Add(Renderer.Photograph(camera, Width, Height));
                 }
                 body.Object.Destroy();
+                Assets.Unload($"Visuals/{type}/{sold.skinPartType}/{item}");
             }
         }
         sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "wardrobe.png"));

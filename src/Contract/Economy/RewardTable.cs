@@ -78,6 +78,9 @@ public class AvatarGroup
     /// <summary>Those that nobody sells, by their numbers, and where they are won.</summary>
     public Dictionary<int, ReceivingType> Prizes = [];
 
+    /// <summary>Those that a mark tells of until the player has looked at them, by their numbers.</summary>
+    public int[] New = [];
+
     public IEnumerable<CustomizationItem> Items => Prices.Select((price, number) =>
         new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price), receivingType = Prizes.GetValueOrDefault(number) });
 }

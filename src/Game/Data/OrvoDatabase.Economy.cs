@@ -67,8 +67,12 @@ public partial class OrvoDatabase
                 AnimationGroups = [.. type.Value.Select(group => new AnimationGroup
                 {
                     group = group,
-                    animations = [.. Offers(table.Animations, group).Select(static offer =>
-                        new CharacterAnimation { price = offer.price, receivingType = offer.receivingType, newItem = false })],
+                    animations = [.. Offers(table.Animations, group).Select((offer, number) => new CharacterAnimation
+                    {
+                        price = offer.price,
+                        receivingType = offer.receivingType,
+                        newItem = IsNew(table.Animations, group, number),
+                    })],
                 })],
             }),
         ];
@@ -102,7 +106,7 @@ public partial class OrvoDatabase
                         price = offer.price,
                         receivingType = offer.receivingType,
                         skinPartType = place.Key,
-                        newItem = false,
+                        newItem = IsNew(sold, group, number),
                         skinBrightness = _darkFaces.Contains(group) ? SkinBrightness.Dark : SkinBrightness.Default,
                         blockedType = _clothesBlockPlaces.GetValueOrDefault(group) ?? [],
                     }, skin, group.ToString(), number))],
@@ -113,4 +117,7 @@ public partial class OrvoDatabase
 
     private static IEnumerable<Contract.CustomizationItem> Offers<T>(AvatarGroup[] sold, T group) where T : Enum =>
         Array.Find(sold, known => known.Group == group.ToString())?.Items ?? [];
+
+    private static bool IsNew<T>(AvatarGroup[] sold, T group, int number) where T : Enum =>
+        Array.Find(sold, known => known.Group == group.ToString())!.New.Contains(number);
 }

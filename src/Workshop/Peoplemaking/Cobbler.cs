@@ -81,11 +81,14 @@ internal sealed class Cobbler
     private Sheet Slipper()
     {
         var foot = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "RightFoot" or "RightToe" or "RightLeg")]);
-        Vector3 OnSole(Vector3 at, Vector3 normal) => at + Vector3.UnitY * (sole * 0.9f * size * Maths.Smooth((0.12f - at.Y) / 0.06f));
+        var bare = Skinner.Draw(foot, Box, Fine);
+        // The heel sinks in a little.
+        var lift = (sole - 0.003f) * size - bare.Places.Min(static at => at.Y);
+        Vector3 OnSole(Vector3 at, Vector3 normal) => at + Vector3.UnitY * (lift * Maths.Smooth((0.12f - at.Y) / 0.06f));
         var strap = Skinner.Draw(foot, Box, Fine, static _ => 0.006f, 0.007f).Move(OnSole).Dye(new Dye(Cloth))
             .Cut(at => Math.Min(Local(at).Z - 0.04f, 0.112f - Local(at).Z)).Cut(at => Local(at).Y - sole + 0.004f);
         foreach (var panel in design.Panels) strap.Paint(at => Within(panel, Local(at)), new Dye(Cloth, (byte)(panel.Color - 1)));
-        return strap.Hem(0.004f).Add(Skinner.Draw(foot, Box, Fine).Move(OnSole).Dye(new Dye(Skin)).Cut(static at => 0.13f - at.Y));
+        return strap.Hem(0.004f).Add(bare.Move(OnSole).Dye(new Dye(Skin)).Cut(static at => 0.13f - at.Y));
     }
 
     /// <summary>The right sole: an outline with straight sides, and below the arch nothing where the heel is high.</summary>

@@ -86,14 +86,20 @@ internal sealed class Hairdresser
     /// <summary>0 in the groove between two strands, 1 on the back of one. Strands run the way the hair lies.</summary>
     private float Ridge(Vector3 at)
     {
-        var across = design.Flow switch
+        // From the brow over the crown, and straight down to the nape.
+        var back = MathF.Atan2(at.X, new Vector2(Math.Max(at.Y - 0.03f, 0), at.Z + 0.012f).Length()) * 0.085f;
+        return design.Flow switch
         {
-            HairFlow.Back => MathF.Atan2(at.X, at.Y + 0.035f) * 0.09f,
-            HairFlow.Side when at.Y > 0 => at.Z + MathF.Abs(at.X - design.Part * 0.04f) * 0.45f,
-            HairFlow.Side => at.Z + MathF.Abs(at.X - design.Part * 0.04f) * 0.45f - at.Y * 0.2f,
-            _ => MathF.Atan2(at.X, at.Z + 0.012f) * 0.085f,
+            HairFlow.Back => Ridge(back, at.Y > 0.03f ? at.Z : at.Y),
+            HairFlow.Down => Ridge(MathF.Atan2(at.X, at.Z + 0.012f) * 0.085f, at.Y),
+            // Parted hair falls behind the ears as any other.
+            _ => Maths.Lerp(Ridge(at.Z + MathF.Abs(at.X - design.Part * 0.04f) * 0.45f - Math.Min(at.Y, 0) * 0.2f, at.Y), Ridge(back, at.Y),
+                Maths.Smooth((-0.02f - at.Z) / 0.04f)),
         };
-        var along = design.Flow == HairFlow.Back ? at.Z : at.Y;
+    }
+
+    private float Ridge(float across, float along)
+    {
         var turn = MathF.PI * (across + design.Wave * 0.006f * MathF.Sin(along * 75 + across * 90)) / (design.Strand / 1000);
         // Thin strands between thick ones.
         var groove = 1 - MathF.Abs(MathF.Sin(turn + 0.7f * MathF.Sin(turn * 0.37f)));
@@ -122,6 +128,7 @@ internal sealed class Hairdresser
         var way = design.Flow switch
         {
             HairFlow.Back => new Vector3(at.X * 4, 0.1f, -1),
+            HairFlow.Side when design.Long > 0 && at.Z < -0.03f => new Vector3(at.X * 6, -0.7f, -0.4f),
             HairFlow.Side => new Vector3(side, -0.1f, -0.45f),
             _ => new Vector3(at.X * 12, -0.3f, (at.Z + 0.012f) * 12),
         };
@@ -132,7 +139,7 @@ internal sealed class Hairdresser
     private Sheet Lock(Vector3 start, Vector3 way, float length, Random dice, bool isStreak, float wide = 1)
     {
         var (line, widths) = (new Vector3[Steps + 1], new float[Steps + 1]);
-        length *= (0.8f + 0.4f * dice.NextSingle()) * size;
+        length *= (0.8f + (design.Long > 0 ? 0.24f : 0.4f) * dice.NextSingle()) * size;
         var lift = design.Lift / 1000 * (0.15f + 0.85f * dice.NextSingle());
         var wind = dice.NextSingle() * MathF.Tau;
         var at = World(start);

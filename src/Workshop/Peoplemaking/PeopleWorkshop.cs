@@ -10,7 +10,7 @@ namespace Orvo.Workshop.Peoplemaking;
 public static class PeopleWorkshop
 {
     private const string BodyPath = "Bodies/";
-    private const float SeatedFlare = 2, SeatedPleats = 3, BelowKnee = 0.6f;
+    private const float SeatedFlare = 2, SeatedPleats = 3;
 
     private static readonly Lazy<Dictionary<string, GarmentDesign>> Wear = new(static () => PeopleFile.Read<Dictionary<string, GarmentDesign>>("wear"));
     private static readonly ConcurrentDictionary<string, Lazy<CharacterCustomizationPart?>> Made = [];
@@ -84,8 +84,8 @@ public static class PeopleWorkshop
         if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
         var part = Get(type, key, design, tailor.Value.Sew);
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
-        if (design.Skirt is not { Length: < BelowKnee } skirt) return part;
-        // Whoever sits down smooths a short skirt over the thighs; a long one falls over the knees by itself.
+        if (design.Skirt is not { } skirt) return part;
+        // Whoever sits down smooths the skirt over the thighs.
         var seated = design with { Skirt = skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } };
         (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
         return part;

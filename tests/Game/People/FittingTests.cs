@@ -66,6 +66,21 @@ public sealed class FittingTests : SignInWorld
     }
 
     [Fact]
+    public void What_is_new_is_marked_until_the_player_has_looked_at_it()
+    {
+        var hats = new SkinPartCustomizationBehavior(Enter(), SkinPartType.Hair);
+        Assert.False(hats.HasNews);
+        var groups = OrvoDatabase.Instance.GetCharacterCustomizationGroups(SkinType.Male, SkinPartType.Hair);
+        var helmets = groups.FindIndex(static group => group.group == SkinPartGroup.Helmet);
+        var helmet = groups[helmets].items[0];
+        helmet.newItem = true;
+        Assert.Equal([helmets], Enumerable.Range(0, groups.Count).Where(hats.HasNewsIn));
+        hats.ItemsOf(helmets).First(static offer => offer.IsNew).MarkSeen();
+        Assert.False(hats.HasNews);
+        helmet.newItem = false;
+    }
+
+    [Fact]
     public void Another_picture_on_a_shirt_shows_at_once_and_costs_nothing()
     {
         var shop = Enter();

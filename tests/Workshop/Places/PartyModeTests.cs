@@ -56,9 +56,9 @@ public sealed class PartyModeTests : WholeGame
             hunt.View.Call(To.All, "GetGear", id, Client.LocalPlayer.Number);
         }
         Play(14.5);
-        Assert.Equal((10, GameState.Started), (car.Gears.Count, hunt.gameState));
+        Assert.Equal((10, GameState.Started, true), (car.Gears.Count, hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
         Play(1);
-        Assert.Equal(GameState.Ended, hunt.gameState);
+        Assert.Equal((GameState.Ended, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public sealed class InfoGameMode : Component
     private GameType gameType;
     private bool permissionToDisplay;
 
+    /// <summary>The player is new to this kind of match, and reads at each turn what to do.</summary>
+    public bool IsTeaching => permissionToDisplay;
+
     /// <param name="toggle">The player has the crown or the bomb, or is the hunter.</param>
     public void GameModeTutorialMessage(bool toggle) => Show(gameType switch
     {

@@ -141,7 +141,11 @@ public sealed partial class Hunt
             Lay(ids[i], looserCarPosition + 2 * Vector3.UnitY, positions[i], 2, 6);
             count++;
         }
-        if (looser is { IsMine: true } && looseBy == LooseBy.Fist) Notify("fistY", 5, info.Sender.Name.ToUpperInvariant());
+        if (looser is { IsMine: true } && looseBy == LooseBy.Fist)
+        {
+            infoGameMode.GameModeTutorialMessage(false);
+            Notify("fistY", 5, info.Sender.Name.ToUpperInvariant());
+        }
         if (looseBy == LooseBy.Disconnect || GameManager.Instance!.GetPlayerCar(info.Sender) is not { } knocker) return;
         knocker.KnockedGears += count;
         if (looseBy != LooseBy.Fist) return;
@@ -166,7 +170,7 @@ public sealed partial class Hunt
             hold = 0;
             return;
         }
-        if (hold == 0) Notify("huntWin", 5, PlayerLabel.NameOf(leader), gearsToWin);
+        if (hold == 0 && !leader.IsMine) Notify("huntWin", 5, PlayerLabel.NameOf(leader), gearsToWin);
         var before = hold;
         hold += passed;
         if (!isLate && (before == 0 || (int)before != (int)hold)) UIObject.instance?.Counter.SetValue((int)SecondsToWin - (int)hold);

@@ -51,7 +51,8 @@ public sealed partial class Hunt : PartyMode
         if (gameState == GameState.Ended) return;
         base.EndGame();
         MayPass(false);
-        localPlayerCar.Alive()?.CarUI.HuntCarUILocalPanel.SetActive(false);
+        foreach (var car in listOfCars)
+            if (!car.IsDestroyed) GearHoard.Show(car.Object, car.TriggerSize.Y, 0);
     }
 
     /// <summary>Somebody hunts from now on.</summary>
@@ -68,7 +69,7 @@ public sealed partial class Hunt : PartyMode
         Give(car);
         if (!car.IsMine) return;
         bombGets++;
-        Notify("newHunterY", 5);
+        if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);
     }
 

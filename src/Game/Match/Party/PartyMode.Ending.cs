@@ -23,6 +23,9 @@ public abstract partial class PartyMode
     {
         if (gameState == GameState.Ended) return;
         base.EndGame();
+        // Their signs and counts would stand over the results.
+        foreach (var other in listOfCars)
+            if (!other.IsDestroyed) other.UIContainer.Active = false;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } car ? ReachedBy(car) : []);
         UIObject.instance?.waitingLabel.Active = true;
         StartRoutine(WaitOtherPlayersRoutine());

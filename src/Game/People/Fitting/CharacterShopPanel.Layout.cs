@@ -22,9 +22,11 @@ public sealed partial class CharacterShopPanel
     private Label what = null!, price = null!;
     private Button apply = null!;
 
+    private static Image NewMark() => Shape(Theme.Accent, 9, "new").Size(18, 18).Pin(Place.TopRight, -2, -2).Hidden();
+
     private Component Layout() => Area(name: "Wardrobe").Fill().Holds(
         sections = Column(6, across: Align.Start, name: "Sections").Pin(Place.TopLeft).OneOf(ShowSection).Holds(
-            [.. Sections.Select(static section => Choice(" ", name: section).Says(section))]),
+            [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark()))]),
         Row(24, name: "Who").Pin(Place.TopLeft, WhoLeft).Holds(
             bodies = Row(8, name: "Bodies").OneOf(static body => _ = Shop?.UpdateSkinType((SkinType)body)).Holds(
                 Choice(" ", name: "Male").Says("bodyMale"), Choice(" ", name: "Female").Says("bodyFemale")),

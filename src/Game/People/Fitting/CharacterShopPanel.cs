@@ -85,7 +85,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     {
         groups.Object.Active = current.Groups.Count > 1;
         groups.Object.DestroyChildren();
-        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name));
+        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name).Holds(NewMark()));
         groups.SetSilently(current.FirstGroup);
         ListItems(current.FirstGroup);
     }
@@ -104,12 +104,28 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         }
         shelf.ToStart();
         ShowStates();
+        ShowNews();
+    }
+
+    private void ShowNews()
+    {
+        Mark(sections, [.. behaviors.Select(static section => section.HasNews)]);
+        Mark(groups, [.. Enumerable.Range(0, current.Groups.Count).Select(current.HasNewsIn)]);
+
+        static void Mark(ToggleGroup choices, bool[] areNew)
+        {
+            foreach (var (choice, isNew) in choices.Transform.Children.TakeLast(areNew.Length).Zip(areNew)) choice.Children[^1].Object.Active = isNew;
+        }
     }
 
     private void Try(WearOffer offer)
     {
         if (isBuying) return;
-        offer.MarkSeen();
+        if (offer.IsNew)
+        {
+            offer.MarkSeen();
+            ShowNews();
+        }
         offer.Try();
     }
 

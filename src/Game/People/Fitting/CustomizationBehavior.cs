@@ -54,6 +54,12 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     public virtual int FirstGroup => 0;
 
     public abstract IReadOnlyList<WearOffer> ItemsOf(int group);
+
+    /// <summary>Something lies here that the player has not looked at yet.</summary>
+    public bool HasNews => Enumerable.Range(0, Math.Max(1, Groups.Count)).Any(HasNewsIn);
+
+    public bool HasNewsIn(int group) => ItemsOf(group).Any(static offer => offer.IsNew);
+
     public abstract bool IsTried(WearOffer offer);
     public abstract bool IsInstalled(WearOffer offer);
 

@@ -63,11 +63,13 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
             Shop.PlayTriggeredAnimation(Part.Group == SkinPartGroup.Default ? TriggeredAnimationType.TakeOffItem : TriggeredAnimationType.PutOnItem);
             return true;
         }
+        var isForEventPoints = GetCurrentPrices().Any(static price => price.currency == Currency.SP);
         return await Buy(GetCurrentPrices(), () => ServerApi.Character.BuyCustomizationItem(Shop.CurrentSkinType, $"{part.group}_{part.id}"), bought =>
         {
             Shop.CurrentSkinPartDatas.Add(new SkinPartData(bought));
             Shop.SaveSkin();
             TellBought(part);
+            if (isForEventPoints) PlayfabController.ReportAppMetricaEvent("AprilEvent2025", "BuyCharacterItem", Shop.IdOf(part.group, part.id));
             PlayfabController.instance?.SetTaskProgress(1, false, "task_90");
             Shop.PlayTriggeredAnimation(TriggeredAnimationType.BuyItem);
         });
