@@ -47,6 +47,8 @@ public sealed class TrainingPlaces
     public Transform racePlayerSpawnPoint = null!;
     /// <summary>In driving order.</summary>
     public List<BotTrigger> botTriggers = [];
+    /// <summary>With it a bot shows off before the race; a map need not have any.</summary>
+    public Save? partyDrive;
 }
 
 /// <summary>Brings the last bot back to the player when he passes a point of his line.</summary>

@@ -66,6 +66,10 @@ public interface IMatchPeople
     /// <summary>Puts somebody at the wheel of a car that only this client has.</summary>
     void SeatDriver(LerpCar car);
 
+    /// <summary>Somebody without a car, who dances where he stands until his object goes.</summary>
+    /// <param name="number">Each has looks of his own; drivers have the first ones.</param>
+    SceneObject BringGuest(Vector3 place, Quaternion rotation, int number);
+
     /// <summary>A player has come with his car.</summary>
     void Bring(LerpCar car, int viewId);
 }

@@ -34,7 +34,7 @@ public sealed class BotDriver : Component
     }
 
     /// <summary>Each wears one of the catalogue's looks, in colours of his own.</summary>
-    private static CharacterConfig LookOf(int number)
+    internal static CharacterConfig LookOf(int number)
     {
         var samples = OrvoDatabase.Instance.skinSamples;
         var look = new CharacterConfig(0, samples[number % samples.Count]);

@@ -44,6 +44,14 @@ public sealed class MatchPeople : Component, IMatchPeople
         car.Object.Add<BotDriver>();
     }
 
+    SceneObject IMatchPeople.BringGuest(Vector3 place, Quaternion rotation, int number)
+    {
+        var guest = new SceneObject("Guest");
+        guest.Transform.SetPose(place, rotation);
+        guest.Add<PartyGuest>(made => made.Number = number);
+        return guest;
+    }
+
     void IMatchPeople.Bring(LerpCar car, int viewId)
     {
         people.RemoveAll(static one => one.IsDestroyed);

@@ -58,6 +58,7 @@ internal static class MapDrive
         if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
         ModeWithBots.CreateRoom();
         if (App.Options.ContainsKey("watch")) LerpCar.InstanceLocalCar += WatchTraining;
+        if (startsFree && App.Options.ContainsKey("record")) LerpCar.InstanceLocalCar += RecordParty;
     }
 
     // It drives before the race begins, too.
@@ -65,6 +66,12 @@ internal static class MapDrive
     {
         LerpCar.InstanceLocalCar -= WatchTraining;
         MatchCarSpawner.Instance!.PlayerCarObj!.Add<RouteDriver>().FollowsMatch = true;
+    }
+
+    private static void RecordParty()
+    {
+        LerpCar.InstanceLocalCar -= RecordParty;
+        GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
     /// <summary>A match alone, without a server. Who has come with others is in their room already.</summary>

@@ -13,6 +13,9 @@ internal sealed class ReplayMaker : Component
     /// <summary>Physics steps of one stretch.</summary>
     private const int Steps = 300;
     private const float Near = 12;
+    private const int PartySteps = 500;
+    /// <summary>Metres into the road from where people stand.</summary>
+    private const float PartyLane = 6;
 
     private readonly Queue<(Transform Place, string File)> wanted = new();
     private BotInputRecorder? recorder;
@@ -22,6 +25,24 @@ internal sealed class ReplayMaker : Component
     {
         for (var i = 0; i < training.botTriggers.Count; i++)
             if (FileOf(map, i) is var file && File.Exists(file)) training.botTriggers[i].save = Save.Load(file);
+        if (PartyFileOf(map) is var drive && File.Exists(drive)) training.partyDrive = Save.Load(drive);
+    }
+
+    /// <summary>What a bot shows before the race: <c>--training free --record</c>, once the way to steer is chosen.</summary>
+    public static IEnumerator RecordParty(string map)
+    {
+        var (car, route) = (MatchCarSpawner.Instance!.PlayerCarController!, Game.Match.Routes.PathManager.instance!.selectedConfig!);
+        while (GameManager.Instance!.currentGameMode.gameState != GameState.Learning) yield return null;
+        var (edge, across) = TrainingRace.PlacesAtRoadside(route, car.Transform.Position).First();
+        var lane = edge + across * PartyLane;
+        car.RigidBody.Place(lane with { Y = lane.Y + 0.5f }, Maths.LookRotation(Vector3.Cross(-across, Vector3.UnitY)));
+        yield return Wait.Seconds(2);
+        car.SwitchBehaviorType(Tarvo_Settings.BehaviorType.Drift);
+        car.Object.Add<DriftDriver>(static driver => driver.Weaves = true).Follow(route);
+        var recorder = car.Object.Add<BotInputRecorder>();
+        while (recorder.Recording.Inputs.Count < PartySteps) yield return null;
+        File.WriteAllBytes(PartyFileOf(map), recorder.Recording.Write());
+        App.Quit();
     }
 
     public static void Begin(string map)
@@ -54,5 +75,6 @@ internal sealed class ReplayMaker : Component
         }
     }
 
+    private static string PartyFileOf(string map) => Path.Combine(ContentFolder.Path, "replays", $"{map}.party.gui");
     private static string FileOf(string map, int trigger) => Path.Combine(ContentFolder.Path, "replays", $"{map}.{trigger + 1}.gui");
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 
 namespace Orvo.Tests.Game.Match;
@@ -19,5 +20,23 @@ public sealed class TrainingRaceTests : World
         var offers = Store.Main.Get<List<ChangeCarPackData>>(PlayfabController.PacksKey)!;
         Assert.Equal([7, 1], offers.Select(static offer => offer.changeId));
         Assert.InRange(offers[1].expirationDate, DateTime.UtcNow.AddHours(11.9), DateTime.UtcNow.AddHours(12.1));
+    }
+
+    [Fact]
+    public void Guests_of_the_party_stand_apart_beside_the_road_ahead_of_the_player()
+    {
+        var route = new PathConfig { leftBorderSpline = Edge(-6), rightBorderSpline = Edge(6) };
+        var guests = TrainingRace.PlacesAtRoadside(route, new Vector3(-3, 0, 52)).ToArray();
+        Assert.Equal(6, guests.Length);
+        Assert.All(guests, static guest =>
+        {
+            Assert.InRange(guest.Place.X, 7, 10);
+            Assert.InRange(guest.Place.Z, 60, 90);
+            Assert.Equal(-1, guest.Sight.X, 3);
+        });
+        Assert.All(guests.Zip(guests.Skip(1)), static pair => Assert.True(pair.Second.Place.Z > pair.First.Place.Z + 2));
+        Assert.Empty(TrainingRace.PlacesAtRoadside(route, new Vector3(0, 0, 195)));
+
+        static BorderSpline Edge(float x) => new([.. Enumerable.Range(0, 21).Select(i => new Vector3(x, 0, 10 * i))]);
     }
 }

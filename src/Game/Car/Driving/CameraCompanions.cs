@@ -2,10 +2,27 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>The view from the hood; a point of the car.</summary>
+/// <summary>The view from the driver's seat; a point of the car. After dark a small lamp there keeps the cabin from being a black frame.</summary>
 public sealed class Tarvo_HoodCamera : Component
 {
+    private const float CabinLight = 0.5f;
+
+    private Light lamp = null!;
+
     public void FixShake() { }
+
+    protected override void OnWake()
+    {
+        var place = new SceneObject("Cabin light", Object);
+        place.Transform.LocalPosition = new Vector3(-0.1f, -0.22f, 0.1f);
+        lamp = place.Add<Light>(static light => (light.Kind, light.Range, light.Strength, light.Color) = (LightKind.Point, 2, 0, Color.Hex("#FFE9D2")));
+    }
+
+    protected override void OnFrame()
+    {
+        var isLookedFrom = Tarvo_Camera.Instance is { cameraMode: Tarvo_Camera.CameraMode.FPS } camera && camera.HoodCam == this;
+        lamp.Strength = isLookedFrom ? CabinLight * Sky.Current.Night : 0;
+    }
 }
 
 /// <summary>The view of what lies ahead, from the bumper.</summary>

@@ -6,7 +6,10 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public sealed class Headbeam : Component
 {
-    private const float Strength = 2200;
+    private const float Strength = 12000;
+
+    // White light on a road below a red sky looks like fog.
+    private static readonly Color Warmth = Color.Hex("#FFD29A");
 
     private Light beam = null!;
 
@@ -15,14 +18,14 @@ public sealed class Headbeam : Component
     /// <summary>Settings, the match and the car's parts let its lamps light the road.</summary>
     public bool IsAllowed { get; set; } = true;
 
-    public Color Color { set => beam.Color = value; }
+    public Color Color { set => beam.Color = value * Warmth; }
 
     protected override void OnWake()
     {
         var lamp = new SceneObject("Headbeam", Object);
-        lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(8, 0, 0));
+        lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(2, 0, 0));
         beam = lamp.Add<Light>(light =>
-            (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 55, 42, 0, 0.6f, Color.Hex("#FFE3B0")));
+            (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 55, 30, 0, 0.3f, Warmth));
     }
 
     protected override void OnFrame()
@@ -30,6 +33,6 @@ public sealed class Headbeam : Component
         var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car
             && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
         // By day they are seen, but light nothing.
-        beam.Strength = isOn ? Strength * Math.Min(1, Sky.Current.Night * 1.4f) : 0;
+        beam.Strength = isOn ? Strength * Sky.Current.Night * Sky.Current.Night : 0;
     }
 }

@@ -33,7 +33,7 @@ public sealed class InputActions
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
         public InputAction Run { get; } = map.Add("Run", Key.LeftShift);
         public InputAction Talk { get; } = map.Add("Talk", Key.V, PadButton.West);
-        public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", PadButton.Back);
+        public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", Key.F12, PadButton.Back);
 
         public InputAction LeftStick { get; } = map.Add("LeftStick",
             Stick(PadAxis.LeftX, PadAxis.LeftY), Directions(Key.A, Key.D, Key.S, Key.W), Directions(Key.Left, Key.Right, Key.Down, Key.Up));

@@ -38,6 +38,7 @@ public sealed partial class TrainingRace
         PlayerCar.canControl = true;
         PlayerCar.HandbrakeDown();
         PlayerCar.LocalCarRespawned += OnCarRespawned;
+        partyRoutine = StartRoutine(StartParty());
         Hud.gameUI.Active = true;
         Hud.leftTopPlayersLabelsParent.Active = false;
         Hud.skipTrainingButton.Holds(Button("", Skip, "Skip").Says("skipTraining").AsBack().Pin(Place.TopLeft, 40, -40)).Object.Active = true;
@@ -83,6 +84,7 @@ public sealed partial class TrainingRace
     {
         Hud.ShowTraingInfoPanel(false);
         if (_racePoint is null) return;
+        CleanupParty();
         _racePoint.PlayerEnterTrigger -= OnPlayerEnterRaceTrigger;
         _racePoint.Object.Destroy();
         _racePoint = null;
@@ -93,6 +95,7 @@ public sealed partial class TrainingRace
         {
             bot.Controller.SetVelocityToZero();
             bot.Controller.ResetSteerInput();
+            bot.Controller.HandbrakeDown();
             (bot.Controller.gasInput, bot.Controller.boostInput, bot.Controller.canControl) = (0, 0, false);
             bot.Controller.Respawn(new Transformation(place));
             bot.Object.Get<Tarvo_AICarController>()!.SetWaypoint(0);

@@ -134,7 +134,11 @@ public sealed partial class TrainingRace : GameMode
     protected override void OnStart()
     {
         LearningController.OnMapLoaded();
-        if (StartsWithFreeDrive) PlaceRacePoint();
+        if (StartsWithFreeDrive)
+        {
+            PlaceRacePoint();
+            SetupParty();
+        }
         Hud.gameUI.Active = false;
         Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }

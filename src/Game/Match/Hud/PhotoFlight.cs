@@ -126,14 +126,18 @@ public sealed class PhotoFlight : Component
         static float Keys(Key less, Key more) => (Devices.IsHeld(more) ? 1 : 0) - (Devices.IsHeld(less) ? 1 : 0);
     }
 
-    private async void Shoot()
+    /// <summary>Keeps what the player sees just now, without the interface.</summary>
+    public async void Shoot()
     {
         if (Camera.Main is not { } camera || Store.Folder is not { } folder) return;
         var picture = Renderer.Photograph(camera, Width, Height);
         Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
         var file = Path.Combine(folder, "photos", $"{DateTime.Now:yyyy-MM-dd HH.mm.ss.f}.jpg");
         await Task.Run(() => Pictures.Save(picture, file));
-        if (!IsDestroyed) told.Text = $"{Say("photoSaved")} {RichText.Escape(file)}";
+        if (IsDestroyed) return;
+        var saved = $"{Say("photoSaved")} {RichText.Escape(file)}";
+        if (Object.Active) told.Text = saved;
+        else Hud.NotificationPanel.ShowUniqueNotification(saved, 3, Icon.Picture);
     }
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

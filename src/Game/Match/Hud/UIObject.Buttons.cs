@@ -101,5 +101,6 @@ public sealed partial class UIObject
         if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
+        if (keys.TakeScreenshot.WasPressed) photos.Shoot();
     }
 }

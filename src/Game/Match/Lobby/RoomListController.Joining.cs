@@ -16,7 +16,7 @@ public sealed partial class RoomListController
         if (screens.search) Tell("cancelSearch");
         else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RoomAdmission.RefusalOf(room, OwnCar.Class, IsMember)) is { } reason) Refuse(reason);
         else if (room.HasPassword) screens.AskPassword(room);
-        else Enter(screens.roomService.JoinRoom(room.Name));
+        else EnterFromList(room.GameType, screens.roomService.JoinRoom(room.Name));
     }
 
     /// <summary>Drives freely on a map where a street task begins.</summary>
@@ -34,7 +34,7 @@ public sealed partial class RoomListController
     public void CreateRoom(CreateRoomSettings settings, IRoomService? service = null)
     {
         if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
-        else Enter((service ?? roomService).CreateRoom(settings));
+        else EnterFromList(settings.GameType, (service ?? roomService).CreateRoom(settings));
     }
 
     internal static bool IsMember => Passes.Now.Membership is { status: true };
@@ -44,8 +44,14 @@ public sealed partial class RoomListController
         var dialog = ConfirmationController.instance!;
         StartRoutine(dialog.Confrimator(null, (_, isGiven) =>
         {
-            if (isGiven) Enter(roomService.JoinRoom(room.Name, dialog.TypedText));
+            if (isGiven) EnterFromList(room.GameType, roomService.JoinRoom(room.Name, dialog.TypedText));
         }, sell: true, message: TextOf("passwordInput"), inputFieldNeeded: true));
+    }
+
+    private static void EnterFromList(GameType mode, Task<JoinAnswer> way)
+    {
+        ReportEvent(mode, "RoomScreen");
+        Enter(way);
     }
 
     // Whoever is in goes on by himself; whoever is not hears why.

@@ -45,7 +45,7 @@ public sealed partial class RoomListController
         }
         else
         {
-            if (fromGarage && currentGameType == GameType.Event) PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", "Garage");
+            if (fromGarage) ReportEvent(currentGameType, "Garage");
             searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
         }
         SearchChanged?.Invoke();
@@ -59,7 +59,8 @@ public sealed partial class RoomListController
 
     public void OnCreateRoomClicked() => TryShowBanners(() => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.RoomCreation));
 
-    private static void TryShowBanners(Action completed)
+    /// <summary>Whoever is about to try his skills may see an offer first.</summary>
+    internal static void TryShowBanners(Action completed)
     {
         if (currentGameType == GameType.SkillsTest) BannerService.Instance.TryShow(Banner.VelmoraBeforeStart, completed);
         else completed();
@@ -80,6 +81,12 @@ public sealed partial class RoomListController
             if (client.InRoom) client.LeaveRoom();
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
+    }
+
+    /// <summary>Tells from where players come into the event.</summary>
+    private static void ReportEvent(GameType mode, string from)
+    {
+        if (mode == GameType.Event) PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", from);
     }
 
     private RoomSearch SearchOf(bool asMember, IReadOnlyCollection<Maps>? maps) => new(currentGameType, OwnCar.Class)

@@ -31,7 +31,8 @@ public sealed class CharacterAnimationController : Component
 
     public Animator Animator { get; set; } = null!;
 
-    private bool IsCustomActive => Animator.State is { Tag: CustomTag };
+    /// <summary>A gesture goes on.</summary>
+    public bool IsCustomActive => Animator.State is { Tag: CustomTag };
 
     /// <summary>How the avatar steps: forwards, to the right, and at all; 0 to 1. Call it every frame.</summary>
     public void SetDirection(float vertical, float horizontal, float magnitude)

@@ -80,7 +80,8 @@ internal sealed partial class RoomListPage : Component
         (isStale, nextUpdate) = (false, Clock.RealTime + SecondsBetweenUpdates);
         var listed = RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(RoomModel.Of).Where(static room => room.Type == RoomType.Default)
             .ToArray();
-        foreach (var button in modeButtons) button.gamesCount = listed.Count(room => room.GameType == button.gameType && room.IsOpen);
+        var open = listed.Where(room => room.IsOpen && !(filter.HidesFull && room.IsFull)).ToArray();
+        foreach (var button in modeButtons) button.gamesCount = open.Count(room => room.GameType == button.gameType);
         rooms.Clear();
         rooms.AddRange(filter.Apply(listed.Where(static room => room.GameType == RoomListController.currentGameType), Store.Main.GetInt(SettingKeys.Country)));
         list.Count = rooms.Count;

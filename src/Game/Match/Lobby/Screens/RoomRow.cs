@@ -18,7 +18,7 @@ internal sealed class RoomRow : Component
     {
         var row = Row(20, new Edges(8, 8, 28, 8), name: "Room").OnCard();
         var made = row.Object.Add<RoomRow>();
-        row.Object.Add<Button>().Clicked.Bind(_ => RoomListController.JoinRoom(made.room!));
+        row.Object.Add<Button>().Clicked.Bind(_ => RoomListController.TryShowBanners(() => RoomListController.JoinRoom(made.room!)));
         row.Holds(
             made.picture = LatePicture.Make(PictureHeight * 16 / 9, PictureHeight, 5),
             Column(0).Grow().Holds(
