@@ -6,9 +6,9 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>What people and clothes are made of, before anybody gives them colours.</summary>
 internal static class PeopleMaterials
 {
-    public static readonly Material Skin = new Material("Avatar/Skin") { Name = "Skin" }.Set("_Smoothness", 0.38f);
-    public static readonly Material DarkSkin = new Material("Avatar/Skin") { Name = "Dark skin" }.Set("_Smoothness", 0.48f);
-    public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.34f);
+    public static readonly Material Skin = new Material("Avatar/Skin") { Name = "Skin" }.Set("_Smoothness", 0.3f);
+    public static readonly Material DarkSkin = new Material("Avatar/Skin") { Name = "Dark skin" }.Set("_Smoothness", 0.42f);
+    public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.28f);
     private static readonly Material Cloth = new Material("Avatar/Cloth") { Name = "Cloth" }.Set("_Smoothness", 0.2f);
     private static readonly Material Clear = new Material("Avatar/Clear") { Name = "Clear" }.Set("_Smoothness", 0.95f);
     private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.3f);

@@ -178,7 +178,8 @@ internal sealed partial class Tailor
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.17f, 0.118f);
         // What lies on the thighs only bridges the gap between them.
         if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
-        var (hips, flare) = (Crotch + 0.06f, design.Flare / 1000);
+        // It widens below the hem of a shirt, which would else not reach round it.
+        var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
         var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
                 && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
             new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
