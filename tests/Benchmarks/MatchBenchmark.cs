@@ -128,11 +128,28 @@ internal sealed class MatchBenchmark : Benchmark
         /// <summary>Frames a second.</summary>
         private const double FullSpeed = 60;
 
+        private static string? driverThread;
+
         private readonly List<double> frames = [];
         private readonly List<long> garbage = [];
         private readonly Process process = Process.GetCurrentProcess();
-        private double all, main, physics, draws, triangles;
+        private double all, main, driver, physics, draws, triangles;
         private long bytes, steps;
+
+        /// <summary>
+        /// What the thread has worked that takes the drawing commands, where no graphics card does: it prepares all triangles alone, so no frame is
+        /// faster. Drivers name it after the program.
+        /// </summary>
+        private static double DriverMilliseconds
+        {
+            get
+            {
+                if (!OperatingSystem.IsLinux()) return 0;
+                driverThread ??= Directory.GetDirectories("/proc/self/task")
+                    .FirstOrDefault(static thread => File.ReadAllText(thread + "/comm").TrimEnd().EndsWith(":gl0", StringComparison.Ordinal)) ?? "";
+                return driverThread == "" ? 0 : double.Parse(File.ReadAllText(driverThread + "/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6;
+            }
+        }
 
         public double Main => (main - Surplus) / frames.Count;
         public double All => (all - Surplus) / frames.Count;
@@ -146,6 +163,7 @@ internal sealed class MatchBenchmark : Benchmark
             process.Refresh();
             all -= process.TotalProcessorTime.TotalMilliseconds;
             main -= Clock.ThreadMilliseconds;
+            driver -= DriverMilliseconds;
             bytes -= GC.GetAllocatedBytesForCurrentThread();
             steps -= Clock.PhysicsSteps;
             match.physics = 0;
@@ -161,6 +179,7 @@ internal sealed class MatchBenchmark : Benchmark
             }
             bytes += GC.GetAllocatedBytesForCurrentThread();
             main += Clock.ThreadMilliseconds;
+            driver += DriverMilliseconds;
             steps += Clock.PhysicsSteps;
             physics += match.physics;
             process.Refresh();
@@ -173,6 +192,7 @@ internal sealed class MatchBenchmark : Benchmark
             print(name + "fps", frames.Count / frames.Sum());
             print(name + "worst.fps", 1 / frames.Skip(frames.Count * 9 / 10).Average());
             print(name + "main.ms", Main);
+            print(name + "driver.ms", driver / frames.Count);
             print(name + "all.cores.ms", All);
             print(name + "physics.ms", physics / steps);
             // Most frames bring nothing new: no pickup, no second on a clock, no word of others. News come by time, so a slow frame brings more of them.

@@ -33,6 +33,9 @@ public sealed partial class Mesh
 
     private int uploadedIndices;
 
+    /// <summary>For lists that keep their length while there is more or less to draw: only their first parts count.</summary>
+    public void Use(int usedCorners, int usedIndices) => (UsedCorners, UsedIndices) = (usedCorners, usedIndices);
+
     /// <summary>Tells that corners changed while the box around them is known.</summary>
     internal void Touch() => Version++;
 

@@ -33,6 +33,9 @@ public partial class MeshRenderer : Component
     public Shadows Shadows { get; set; } = Shadows.On;
     public bool ReceivesShadows { get; set; } = true;
 
+    /// <summary>Whether a <see cref="Projector"/> falls on it.</summary>
+    public bool ReceivesProjections { get; set; } = true;
+
     /// <summary>Whether any camera had it in view when the last picture was drawn.</summary>
     public bool IsSeen => SeenIn >= Clock.Frame - 1;
     internal long SeenIn { get; set; } = -2;
@@ -91,8 +94,13 @@ public partial class MeshRenderer : Component
     /// <summary>From the mesh's space to the world's.</summary>
     internal virtual Matrix4x4 Matrix => Transform.World;
 
-    /// <summary>Shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
-    internal virtual Mesh? ShadowMesh => Levels[0].Mesh;
+    /// <summary>Throws the shadow in place of what is seen.</summary>
+    public Mesh? Caster { get; set; }
+
+    /// <summary>Unless there is one made for them, shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
+    internal Mesh ShadowMesh => Caster ?? (Levels.Length > 0 ? SimpleMesh : null) ?? Mesh!;
+
+    private protected virtual Mesh? SimpleMesh => Levels[0].Mesh;
 
     internal virtual Mesh? MeshAt(float distance)
     {

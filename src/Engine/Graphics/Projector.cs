@@ -19,6 +19,9 @@ public sealed class Projector : Component
     /// <summary>The layers that it falls on.</summary>
     public int Mask { get; set; } = Layers.All;
 
+    /// <summary>What carries it; it falls on nothing of that.</summary>
+    public SceneObject? Bearer { get; set; }
+
     /// <summary>From the world into the box, each part -1 to 1.</summary>
     internal Matrix4x4 ToBox
     {

@@ -45,8 +45,7 @@ internal sealed class QuadMesh
 
     public void End()
     {
-        Mesh.UsedCorners = used * 4;
-        Mesh.UsedIndices = used * 6;
+        Mesh.Use(used * 4, used * 6);
         Mesh.Touch();
     }
 }

@@ -11,7 +11,12 @@ internal sealed class ShadowSquare
     /// <summary>Texels at the border that soft edges look into.</summary>
     private const int Border = 4;
     private static int numbers;
+    /// <summary>Metres below a moving thing down to which its shadow counts.</summary>
+    private const float Fall = 10;
+
     private Frustum slice;
+    private Frustum seen;
+    private Vector3 reach;
     private Frustum frustum;
 
     /// <summary>Across the sun's sight, in metres.</summary>
@@ -48,6 +53,8 @@ internal sealed class ShadowSquare
     public void Follow(in View view, float near, float far, Vector3 towardsSun, in Matrix4x4 toSun, int size)
     {
         slice = new Frustum(view.Camera.View * view.Camera.ProjectionOf(near, far));
+        seen = slice;
+        reach = towardsSun * (-Fall / MathF.Max(0.1f, towardsSun.Y));
         slice.OpenAgainst(-towardsSun);
         Found = 0;
         IsOutdated = false;
@@ -77,6 +84,10 @@ internal sealed class ShadowSquare
 
     /// <summary>Whether the camera can see that shadow.</summary>
     public bool ShowsShadowOf(MeshRenderer renderer, in Bounds box) => Holds(renderer, box) && slice.Sees(box);
+
+    /// <summary>The same for what moves: it is drawn for every frame, so it is worth a closer look where its shadow ends.</summary>
+    public bool ShowsMovingShadowOf(MeshRenderer renderer, in Bounds box) =>
+        Holds(renderer, box) && seen.Sees(box.With(new Bounds(box.Min + reach, box.Max + reach)));
 
     /// <summary>The sides of a slice of the view as the sun sees it, and half the width of it from whichever side.</summary>
     private static (Vector2 Low, Vector2 High, float Radius) Outline(in View view, float near, float far, in Matrix4x4 toSun)

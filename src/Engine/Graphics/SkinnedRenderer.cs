@@ -17,7 +17,7 @@ public sealed class SkinnedRenderer : MeshRenderer
     internal override bool Rests => false;
 
     // What moves is drawn into the shadows anew each frame, so that it must be simpler still.
-    internal override Mesh? ShadowMesh => Levels[Quality.DetailDistance < 1 ? Levels.Length - 1 : Math.Min(1, Levels.Length - 1)].Mesh;
+    private protected override Mesh? SimpleMesh => Levels[Quality.DetailDistance < 1 ? Levels.Length - 1 : Math.Min(1, Levels.Length - 1)].Mesh;
 
     internal override Mesh? MeshAt(float distance) => distance < Until ? SimplerAt(distance) : null;
 

@@ -115,9 +115,11 @@ internal sealed class SunShadow
             {
                 var square = squares[i];
                 if (renderer.KeptIn[i] == square.Number) square.Found++;
-                else if (!square.ShowsShadowOf(renderer, box)) continue;
-                else if (renderer.Rests) square.IsOutdated = true;
-                else square.Moving.Add(renderer);
+                else if (!renderer.Rests)
+                {
+                    if (square.ShowsMovingShadowOf(renderer, box)) square.Moving.Add(renderer);
+                }
+                else if (square.ShowsShadowOf(renderer, box)) square.IsOutdated = true;
             }
         }
         // Something has gone, or begun to move.
@@ -142,7 +144,7 @@ internal sealed class SunShadow
 
     private void Add(MeshRenderer renderer, BoneBuffer? bones)
     {
-        var mesh = renderer.Levels.Length > 0 && renderer.ShadowMesh is { } simple ? simple : renderer.Mesh!;
+        var mesh = renderer.ShadowMesh;
         var firstBone = bones is not null && renderer is SkinnedRenderer skinned ? skinned.PlaceIn(bones) : -1;
         var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, FirstBone = firstBone, Material = Plain, Part = -1 };
         var plain = true;

@@ -94,6 +94,8 @@ internal static class MapScene
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
                 drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Mirror ? Shadows.Off : Shadows.On;
                 drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
+                // Cars stand on none of these, yet their boxes reach over the road.
+                drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Forest);
                 // Images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();

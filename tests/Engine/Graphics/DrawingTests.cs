@@ -76,6 +76,25 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void AProjectorSparesWhatCarriesIt() => Draw(() =>
+    {
+        using var target = new RenderTexture(40, 40);
+        var camera = LookDown(target, 2);
+        Put(Shapes.Plane(20, 20), Flat("#000000"), Vector3.Zero);
+        var bearer = new SceneObject("Car");
+        Put(Shapes.Plane(1, 4), Flat("#000000"), new Vector3(-1, 0.1f, 0)).Transform.SetParent(bearer.Transform);
+        var projector = new SceneObject("Projector", bearer).Add<Projector>();
+        projector.Transform.Position = new Vector3(0, 1, 0);
+        projector.Transform.Rotation = Maths.LookRotation(-Vector3.UnitY, Vector3.UnitZ);
+        (projector.HalfHeight, projector.Bearer) = (2, bearer);
+        projector.Material = new Material("Projector/Additive").Set("_Color", Color.Hex("#00FF00"));
+
+        camera.Render();
+        var seen = target.Read();
+        Assert.Equal((0, 255), (Pixel(seen, 10, 20).G, Pixel(seen, 30, 20).G));
+    });
+
+    [Fact]
     public void AMovedBoneCarriesItsOwnCornersAlone() => Draw(() =>
     {
         using var target = new RenderTexture(40, 40);

@@ -119,9 +119,10 @@ public sealed class Tarvo_Skidmarks : Component
             if (section.LastIndex == -1 || _numMarks - MaxMarks >= section.LastIndex) continue;
             AddQuad(quads++, _skidmarkSections[section.LastIndex % MaxMarks], section, section.GroundIndex / tiles, (section.GroundIndex + 1) / tiles);
         }
-        // The buffers keep their length; what is left over shrinks to nothing.
+        // The buffers keep their length; what is left over is forgotten.
         Array.Clear(_trisBuffer, quads * 6, Math.Max(0, lastQuads - quads) * 6);
         lastQuads = quads;
+        _mesh.Use(quads * 4, quads * 6);
         _mesh.Changed();
     }
 

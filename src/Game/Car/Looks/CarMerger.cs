@@ -87,25 +87,30 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Wheels from afar: four in one draw, round, with spokes that are painted on.</summary>
     public static void AddFarWheels(WheelVisuals wheels, Bounds box, Color front, Color rear)
     {
-        var parts = new List<(Mesh, Matrix4x4)>();
-        var weights = new List<BoneWeights>();
+        var (parts, casters) = (new List<(Mesh, Matrix4x4)>(), new List<(Mesh, Matrix4x4)>());
         var places = wheels.VisualsObject.Transform.Children.ToArray();
         for (var i = 0; i < places.Length; i++)
         {
             var size = places[i].Object.FirstInChildren<TireSettings>(hidden: true)!.Renderers[0].Mesh!.Bounds.Size;
-            var mesh = FarWheel(size.Y / 2, size.X / 2, i < 2 ? front : rear);
-            parts.Add((mesh, Matrix4x4.Identity));
-            weights.AddRange(Enumerable.Repeat(new BoneWeights(i), mesh.Positions.Length));
+            parts.Add((FarWheel(size.Y / 2, size.X / 2, i < 2 ? front : rear), Matrix4x4.Identity));
+            casters.Add((Drum(size.Y / 2, size.X / 2), Matrix4x4.Identity));
         }
-        var merged = Mesh.Merge(parts);
-        (merged.Name, merged.Bones, merged.BindPoses) = ("Far wheels", [.. weights], [.. Enumerable.Repeat(Matrix4x4.Identity, places.Length)]);
+        var merged = Join(parts);
         var nothing = new Mesh { Name = NothingName, Bones = merged.Bones, BindPoses = merged.BindPoses };
         var thing = new SceneObject("Far wheels", wheels.VisualsObject) { Layer = GameLayers.CarOther };
         thing.Add<SkinnedRenderer>(drawn =>
         {
             (drawn.Mesh, drawn.Bones, drawn.Material, drawn.LocalBounds) = (nothing, [.. places.Select(static wheel => wheel.Object)], FarWheelMaterial, box);
-            drawn.Levels = [new DetailLevel(FarFrom, merged)];
+            (drawn.Levels, drawn.Caster) = ([new DetailLevel(FarFrom, merged)], Join(casters));
         });
+
+        static Mesh Join(List<(Mesh Mesh, Matrix4x4)> wheels)
+        {
+            var all = Mesh.Merge(wheels);
+            (all.Name, all.BindPoses) = ("Far wheels", [.. Enumerable.Repeat(Matrix4x4.Identity, wheels.Count)]);
+            all.Bones = [.. wheels.SelectMany(static (wheel, i) => Enumerable.Repeat(new BoneWeights(i), wheel.Mesh.Positions.Length))];
+            return all;
+        }
     }
 
     /// <summary>What throws the shadow lies a little below the skin, so that it never stains the finer shape of the car.</summary>
@@ -172,7 +177,26 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
                 normals.Add(a == default && b == default ? -Vector3.UnitX : new Vector3(0, outwards.Y, outwards.X));
                 colors.Add(color);
             }
-            foreach (var corner in (ReadOnlySpan<int>)[0, 2, 1, 0, 3, 2]) triangles.Add(first + corner);
+            // Round the hub they have three corners.
+            if (corners[0] != corners[1]) triangles.AddRange([first, first + 2, first + 1]);
+            triangles.AddRange([first, first + 3, first + 2]);
         }
+    }
+
+    /// <summary>What throws a wheel's shadow.</summary>
+    private static Mesh Drum(float radius, float half)
+    {
+        const int Sides = 8;
+        var positions = new Vector3[Sides * 2];
+        var triangles = new List<int>();
+        for (var i = 0; i < Sides; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Sides);
+            (positions[i], positions[i + Sides]) = (new Vector3(-half, sin * radius, cos * radius), new Vector3(half, sin * radius, cos * radius));
+            var next = (i + 1) % Sides;
+            triangles.AddRange([i, next + Sides, next, i, i + Sides, next + Sides]);
+            if (i > 0 && next > 0) triangles.AddRange([0, i, next]);
+        }
+        return new Mesh { Positions = positions, Triangles = [[.. triangles]] };
     }
 }

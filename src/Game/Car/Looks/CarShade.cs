@@ -45,7 +45,7 @@ public static class CarShade
         {
             projector.HalfHeight = wheel.Z / WheelsAlong;
             projector.Aspect = MathF.Abs(wheel.X) / WheelsAcross / projector.HalfHeight;
-            (projector.Far, projector.Mask, projector.Material) = (0.8f, mask, Shade);
+            (projector.Far, projector.Mask, projector.Material, projector.Bearer) = (0.8f, mask, Shade, car);
         });
         return shade.Transform;
     }
