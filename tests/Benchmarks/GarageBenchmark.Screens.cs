@@ -1,36 +1,28 @@
-using Orvo.Contract;
-using Orvo.Game.Data;
 using Orvo.Game.Garage;
-using Orvo.Game.Garage.Cars;
 
 namespace Orvo.Tests.Benchmarks;
 
 internal sealed partial class GarageBenchmark
 {
-    /// <summary>Every screen opens for the first time, in the whole garage: the longest that a player's picture stands still.</summary>
-    private void MeasureScreens(Action<string, double> print)
+    private const int Slowest = 10;
+
+    /// <summary>
+    /// Every screen opens for the first time since the start, in the garage of a player with one car: the longest that his picture stands still. He has
+    /// seen them all on another day, so that what is made but once lies on his disk.
+    /// </summary>
+    private static void MeasureScreens(Action<string, double> print)
     {
-        Loop.Reset();
-        Loop.TakeThread();
-        CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = Car };
-        CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
-        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
-        Catalogue.Now.Models = [];
-        Scenes.Load("Old_Garage");
-        // The player's car comes first; what it costs is measured elsewhere.
-        while (CarManager.instance?.currentCarInstance is null) Frame();
-        // Nobody presses a button in the first second. What is prepared while he looks round holds up nothing, unless a frame is longer than usual.
-        for (var i = 0; i < 300; i++) Frame();
-        var (longest, slowest) = (0.0, 0);
-        foreach (var screen in GarageScreen.All.Keys.Order())
-        {
-            // As when a button is pressed: within a frame.
-            Loop.Post(() => UiController.instance!.SwitchScreen(screen));
-            var opening = Enumerable.Range(0, 4).Max(_ => Cost(Frame));
-            if (opening > longest) (longest, slowest) = (opening, screen);
-            for (var i = 0; i < 5; i++) Frame();
-        }
-        print("screen.ms", longest);
-        print("screen.slowest", slowest);
+        using var game = new PlayedGame();
+        game.PlayKnown("newcomer.1.txt");
+        var tour = "until scene = Old_Garage 600\nuntil screen > 0 60\nwait 5\n"
+            + string.Concat(GarageScreen.All.Keys.Order().Select(static screen => $"screen {screen}\nwait 0.6\n"));
+        game.Play(tour);
+        game.Play(tour);
+        var screens = game.Frames.Where(static frame => frame.Scene == "Old_Garage" && frame.Screen != "").GroupBy(static frame => frame.Screen)
+            .Select(static frames => (Screen: frames.Key, Length: frames.Max(static frame => frame.Length), Work: frames.Max(static frame => frame.Work)))
+            .ToArray();
+        print("screen.ms", screens.Max(static screen => screen.Work));
+        print("screen.wall.ms", screens.Max(static screen => screen.Length));
+        foreach (var (screen, length, work) in screens.OrderByDescending(static screen => screen.Work).Take(Slowest)) print($"screen.{screen}.ms", work);
     }
 }
