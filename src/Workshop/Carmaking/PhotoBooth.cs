@@ -68,8 +68,13 @@ internal static class PhotoBooth
             try
             {
                 pose(car, camera);
-                await Introduce(car, camera, size, booth);
-                return Photograph(camera, size, booth);
+                using var film = new RenderTexture(size.Width, size.Height) { Samples = Samples };
+                camera.Target = film;
+                await Introduce(car, camera, booth);
+                Lighten(booth, camera.Render);
+                // The card draws it beside the next frame.
+                await Task.Yield();
+                return film.Develop();
             }
             finally
             {
@@ -84,14 +89,11 @@ internal static class PhotoBooth
         }
     }
 
-    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.
-    /// Another size would be new to it again.</summary>
-    private static async Task Introduce(CarSkin car, Camera camera, (int Width, int Height) size, SceneObject booth)
+    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.</summary>
+    private static async Task Introduce(CarSkin car, Camera camera, SceneObject booth)
     {
         var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
         foreach (var part in parts) part.Enabled = false;
-        using var film = new RenderTexture(size.Width, size.Height) { Samples = Samples };
-        camera.Target = film;
         try
         {
             var start = Stopwatch.GetTimestamp();
@@ -110,7 +112,6 @@ internal static class PhotoBooth
         }
         finally
         {
-            camera.Target = null;
             foreach (var part in parts) part.Enabled = true;
         }
     }
