@@ -31,6 +31,7 @@ internal sealed partial class GarageBenchmark : Benchmark
         using (window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem))
         {
             AllPlaces.Register();
+            WarmUp();
             MeasureCards(print);
             CarWorkshop.MakeAll();
             Begin(new Vector3(5, 2, 7));

@@ -10,13 +10,14 @@ internal sealed class PlayedGame : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-played").FullName;
 
     /// <summary>A frame as the game's own log tells it.</summary>
+    /// <param name="Time">Seconds since the start.</param>
     /// <param name="Length">Milliseconds on the wall.</param>
     /// <param name="Work">Milliseconds that the main thread worked.</param>
-    public readonly record struct Frame(string Scene, string Screen, double Length, double Work);
+    public readonly record struct Frame(double Time, string Scene, string Screen, double Length, double Work);
 
     /// <summary>The frames of the last game, in order.</summary>
     public IEnumerable<Frame> Frames => File.ReadLines(FrameFile).Skip(1).Select(static line => line.Split(','))
-        .Select(static parts => new Frame(parts[1], parts[^1], Number(parts[2]), Number(parts[3])));
+        .Select(static parts => new Frame(Number(parts[0]), parts[1], parts[^1], Number(parts[2]), Number(parts[3])));
 
     private string FrameFile => Path.Combine(folder, "frames.csv");
 
