@@ -17,7 +17,7 @@ internal sealed class FrameLog : IDisposable
     public FrameLog(string file)
     {
         lines = new StreamWriter(file);
-        lines.WriteLine("s,scene,ms,own.ms,methods,compiling.ms,collecting.ms,programs,draws");
+        lines.WriteLine("s,scene,ms,own.ms,methods,compiling.ms,collecting.ms,programs,draws,screen");
     }
 
     public void EndFrame()
@@ -26,7 +26,7 @@ internal sealed class FrameLog : IDisposable
         var (length, compiling, collecting) = ((now.Time - last.Time) * 1000, now.Compiling - last.Compiling, now.Collecting - last.Collecting);
         lines.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"{now.Time:0.000},{Scenes.Active.Name},{length:0.0},{now.Own - last.Own:0.0},{now.Methods - last.Methods},{compiling.TotalMilliseconds:0.0}," +
-            $"{collecting.TotalMilliseconds:0.0},{now.Programs - last.Programs},{Renderer.DrawCalls}"));
+            $"{collecting.TotalMilliseconds:0.0},{now.Programs - last.Programs},{Renderer.DrawCalls},{Probes.Read("screen")}"));
         last = now;
     }
 

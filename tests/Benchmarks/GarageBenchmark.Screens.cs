@@ -7,8 +7,29 @@ namespace Orvo.Tests.Benchmarks;
 
 internal sealed partial class GarageBenchmark
 {
-    /// <summary>Every screen opens for the first time, in the whole garage: the longest that a player's picture stands still.</summary>
-    private void MeasureScreens(Action<string, double> print)
+    private const int Slowest = 10, Settling = 5;
+
+    /// <summary>
+    /// Every screen opens for the first time since the start, in the garage of a player with one car: the longest that his picture stands still.
+    /// Pictures that his computer lacks are made meanwhile, as on the first day after a new version.
+    /// </summary>
+    private static void MeasureScreens(Action<string, double> print)
+    {
+        using var game = new PlayedGame();
+        game.PlayKnown("newcomer.1.txt");
+        game.Play($"until scene = Old_Garage 600\nuntil screen > 0 60\nwait {Settling}\n"
+            + string.Concat(GarageScreen.All.Keys.Order().Select(static screen => $"screen {screen}\nwait 0.6\n")));
+        var garage = game.Frames.Where(static frame => frame.Scene == "Old_Garage" && frame.Screen is not ("" or "0")).ToArray();
+        var screens = garage.Where(frame => frame.Time > garage[0].Time + Settling).GroupBy(static frame => frame.Screen)
+            .Select(static frames => (Name: frames.Key, Length: frames.Max(static frame => frame.Length), Work: frames.Max(static frame => frame.Work)))
+            .OrderByDescending(static screen => screen.Work).ToArray();
+        print("screen.ms", screens[0].Work);
+        print("screen.wall.ms", screens.Max(static screen => screen.Length));
+        foreach (var screen in screens.Take(Slowest)) print($"screen.{screen.Name}.ms", screen.Work);
+    }
+
+    /// <summary>Visits the whole garage in this process, so that what is measured next does not wait for the compiler, as in the game.</summary>
+    private void WarmUp()
     {
         Loop.Reset();
         Loop.TakeThread();
@@ -17,20 +38,11 @@ internal sealed partial class GarageBenchmark
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
         Catalogue.Now.Models = [];
         Scenes.Load("Old_Garage");
-        // The player's car comes first; what it costs is measured elsewhere.
         while (CarManager.instance?.currentCarInstance is null) Frame();
-        // Nobody presses a button in the first second. What is prepared while he looks round holds up nothing, unless a frame is longer than usual.
-        for (var i = 0; i < 300; i++) Frame();
-        var (longest, slowest) = (0.0, 0);
         foreach (var screen in GarageScreen.All.Keys.Order())
         {
-            // As when a button is pressed: within a frame.
             Loop.Post(() => UiController.instance!.SwitchScreen(screen));
-            var opening = Enumerable.Range(0, 4).Max(_ => Cost(Frame));
-            if (opening > longest) (longest, slowest) = (opening, screen);
-            for (var i = 0; i < 5; i++) Frame();
+            for (var i = 0; i < 9; i++) Frame();
         }
-        print("screen.ms", longest);
-        print("screen.slowest", slowest);
     }
 }

@@ -27,10 +27,11 @@ internal sealed partial class GarageBenchmark : Benchmark
 
     public override void Run(Action<string, double> print)
     {
+        MeasureScreens(print);
         using (window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem))
         {
             AllPlaces.Register();
-            MeasureScreens(print);
+            WarmUp();
             MeasureCards(print);
             CarWorkshop.MakeAll();
             Begin(new Vector3(5, 2, 7));

@@ -68,6 +68,25 @@ public sealed class RenderTexture : Texture, IDisposable
         return new Texture(Width, Height, pixels) { Name = Name };
     }
 
+    /// <summary>The pixels of something before a see-through background, fit to be laid over others. Waits as <see cref="Read"/> does.</summary>
+    public Texture Develop()
+    {
+        var taken = Read();
+        PartFromBackground(taken.Pixels!);
+        return taken;
+    }
+
+    // Smooth edges hold a share of the background's black; straight alpha wants the thing's own colour.
+    private static void PartFromBackground(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha is 0 or 255) continue;
+            for (var part = 0; part < 3; part++) pixels[i + part] = (byte)Math.Min(255, pixels[i + part] * 255 / alpha);
+        }
+    }
+
     /// <summary>Gives the memory back; drawing into it again takes new memory.</summary>
     public void Release()
     {

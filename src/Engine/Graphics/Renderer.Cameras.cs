@@ -85,20 +85,7 @@ public static partial class Renderer
             camera.Target = target;
             Leave();
         }
-        var taken = picture.Read();
-        if (isClear) PartFromBackground(taken.Pixels!);
-        return taken;
-    }
-
-    // Smooth edges hold a share of the background's black; straight alpha wants the thing's own colour.
-    private static void PartFromBackground(byte[] pixels)
-    {
-        for (var i = 0; i < pixels.Length; i += 4)
-        {
-            var alpha = pixels[i + 3];
-            if (alpha is 0 or 255) continue;
-            for (var part = 0; part < 3; part++) pixels[i + part] = (byte)Math.Min(255, pixels[i + part] * 255 / alpha);
-        }
+        return isClear ? picture.Develop() : picture.Read();
     }
 
     private static void DrawOnStage(Camera camera, Stage stage)

@@ -172,6 +172,8 @@ internal static unsafe class CanvasPainter
         }
         Gl.BindVertexArray(0);
         Gl.Disable(EnableCap.Blend);
+        // One more in every picture: they are all there before the first click asks for one.
+        if (Array.IndexOf(Programs, null) is >= 0 and var missing) ProgramFor((Needs)missing);
     }
 
     private static ShaderProgram ProgramFor(Needs needs) => Programs[(int)needs] ??= new ShaderProgram("Canvas", VertexCode, FragmentCode,

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
@@ -14,10 +15,13 @@ internal static class PhotoBooth
     /// <summary>A list asks for one picture after the other; so long the car waits in the booth for the next one.</summary>
     private const float Patience = 5;
 
+    /// <summary>How often each pixel is taken, for smooth edges.</summary>
+    private const int Samples = 4;
+
     /// <summary>Milliseconds of a frame after which the rest waits for the next one.</summary>
     private const double ShareOfFrame = 5;
 
-    private static readonly SkyLook Light = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
+    private static readonly SkyLook Studio = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
 
     /// <summary>One at a time, so that nobody feels it.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
@@ -64,8 +68,13 @@ internal static class PhotoBooth
             try
             {
                 pose(car, camera);
-                await Introduce(car, camera, size, booth);
-                return Photograph(camera, size, booth);
+                using var film = new RenderTexture(size.Width, size.Height) { Samples = Samples };
+                camera.Target = film;
+                await Introduce(car, camera, booth);
+                Lighten(booth, camera.Render);
+                // The card draws it beside the next frame.
+                await Task.Yield();
+                return film.Develop();
             }
             finally
             {
@@ -80,25 +89,25 @@ internal static class PhotoBooth
         }
     }
 
-    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.
-    /// Another size would be new to it again.</summary>
-    private static async Task Introduce(CarSkin car, Camera camera, (int Width, int Height) size, SceneObject booth)
+    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.</summary>
+    private static async Task Introduce(CarSkin car, Camera camera, SceneObject booth)
     {
         var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
         foreach (var part in parts) part.Enabled = false;
         try
         {
-            var start = Clock.ThreadMilliseconds;
+            var start = Stopwatch.GetTimestamp();
             // First the empty booth, with its own sky.
             foreach (var part in parts.Prepend(null))
             {
                 part?.Enabled = true;
-                Photograph(camera, size, booth);
+                Lighten(booth, camera.Render);
                 part?.Enabled = false;
-                if (Clock.ThreadMilliseconds - start < ShareOfFrame) continue;
+                Renderer.Await();
+                if (Stopwatch.GetElapsedTime(start).TotalMilliseconds < ShareOfFrame) continue;
                 // What the loop is given now waits for its next frame.
                 await Task.Yield();
-                start = Clock.ThreadMilliseconds;
+                start = Stopwatch.GetTimestamp();
             }
         }
         finally
@@ -151,16 +160,23 @@ internal static class PhotoBooth
         }
     }
 
-    /// <summary>For one picture the booth's own light is the only one.</summary>
     internal static Texture Photograph(Camera camera, (int Width, int Height) size, SceneObject booth)
+    {
+        Texture? taken = null;
+        Lighten(booth, () => taken = Renderer.Photograph(camera, size.Width, size.Height, Samples));
+        return taken!;
+    }
+
+    /// <summary>For one picture the booth's own light is the only one.</summary>
+    private static void Lighten(SceneObject booth, Action draw)
     {
         var others = Scenes.All<Light>().Where(static other => other.Enabled).ToArray();
         foreach (var other in others) other.Enabled = false;
         var sky = booth.GetOrAdd<Sky>();
-        (sky.Look, sky.Enabled) = (Light, true);
+        (sky.Look, sky.Enabled) = (Studio, true);
         try
         {
-            return Renderer.Photograph(camera, size.Width, size.Height);
+            draw();
         }
         finally
         {
