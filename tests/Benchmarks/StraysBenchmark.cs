@@ -51,8 +51,7 @@ internal sealed class StraysBenchmark : Benchmark
             {
                 Loop.Advance(Step);
                 if (map.IsLost?.Invoke(car.RigidBody.Position) == true) break;
-                // A match puts it back on its wheels.
-                if (driver is { IsOverturned: true, Held: > 8 })
+                if (driver.IsHelped)
                 {
                     overturned++;
                     break;

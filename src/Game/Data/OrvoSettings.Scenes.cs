@@ -84,6 +84,9 @@ public partial class OrvoSettings
     [JsonIgnore] public List<MapSettingsForRaceAndDrift> MapsSettingsForRaceAndDrift => mapsSettingsForRaceAndDrift;
     [JsonIgnore] public List<MapSettingsForSkillsTest> MapsSettingsForSkillsTest => mapsSettingsForSkillsTest;
 
+    /// <summary>What the routes of a map ask and bring, by their numbers.</summary>
+    public IReadOnlyList<PathConfigData> RoutesOf(Maps map) => mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas ?? [];
+
     public string GarageSceneNameIgnoreRoulette => (pushAlternativeGarage ? alternativeGarageType : garageType).ToString();
 
     /// <summary>The roulette's scene stands in for the garage while it is open.</summary>

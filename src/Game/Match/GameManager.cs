@@ -1,8 +1,8 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Doll;

@@ -9,8 +9,7 @@ namespace Orvo.Game.Match;
 public abstract partial class GameMode
 {
     /// <summary>What times and points are worth on a route of this map; null for a route without medals.</summary>
-    protected PathConfigData? RouteSettings(int route) =>
-        OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == Map)?.pathConfigDatas.ElementAtOrDefault(route);
+    protected PathConfigData? RouteSettings(int route) => OrvoSettings.Instance.RoutesOf(Map).ElementAtOrDefault(route);
 
     protected void RewardMedal(int medal)
     {

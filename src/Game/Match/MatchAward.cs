@@ -33,12 +33,12 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
     /// <summary>How much a route is worth by the settings of its map; 1 where they say nothing.</summary>
     public static float WorthOf(GameType mode, Maps map, int route, OrvoSettings settings)
     {
-        var routes = settings.mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas;
+        var routes = settings.RoutesOf(map);
         return mode switch
         {
             GameType.SkillsTest => settings.mapsSettingsForSkillsTest.Find(entry => entry.map == map)?.pathConfigDatas.ElementAtOrDefault(route)?.awardCoef,
-            GameType.Race or GameType.Drift => routes?.ElementAtOrDefault(route)?.awardCoef,
-            GameType.RedLightGreenLight => routes?.FirstOrDefault()?.awardCoef,
+            GameType.Race or GameType.Drift => routes.ElementAtOrDefault(route)?.awardCoef,
+            GameType.RedLightGreenLight => routes.FirstOrDefault()?.awardCoef,
             _ => null,
         } ?? 1;
     }

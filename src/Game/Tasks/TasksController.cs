@@ -51,7 +51,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         UiController.NoteTasks();
         foreach (var (id, isDone) in Judged)
             if (isDone()) PlayfabController.instance?.SetTaskProgress(1, false, id);
-        foreach (var row in list.Transform.Children.ToArray()) row.Object.Destroy();
+        list.Object.DestroyChildren();
         shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
             list.Holds(TaskButton.Make(task, () => _ = ClaimReward(difficulty, task), () => AskToReset(difficulty)));

@@ -6,7 +6,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck.</summary>
 public sealed class StrayDriver : Component
 {
-    private const float Room = 6, Standing = 2, Upright = 0.4f, Patience = 6;
+    private const float Room = 6, Standing = 2, Upright = 0.4f, Patience = 6, SecondsToHelp = 8;
 
     private Tarvo_CarControllerV3 car = null!;
     private Vector3 left;
@@ -18,7 +18,8 @@ public sealed class StrayDriver : Component
     /// <summary>Seconds for which it has been in the same place.</summary>
     public float Held { get; private set; }
 
-    public bool IsOverturned => car.Transform.Up.Y < Upright;
+    /// <summary>It lies on its roof for so long that a match puts it back on its wheels.</summary>
+    public bool IsHelped => car.Transform.Up.Y < Upright && Held > SecondsToHelp;
 
     /// <summary>Begins anew from here, in another temper.</summary>
     public void Begin(Transformation start)

@@ -184,8 +184,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             for (var time = 0.0; time < 80 && map.IsLost?.Invoke(car.RigidBody.Position) != true; time += Step)
             {
                 Loop.Advance(Step);
-                // A match puts it back on its wheels.
-                if (driver.IsOverturned && driver.Held > 8) break;
+                if (driver.IsHelped) break;
                 if (driver.Held < LongestStay) continue;
                 problems.Add($"stuck at {car.RigidBody.Position:0}");
                 break;

@@ -20,7 +20,7 @@ void main()
 #ifdef RUSH
     vec2 way = p * (corner * corner * rush);
     // Looks that begin at another place in each pixel: letters and leaves are drawn out, and do not stand there several times.
-    float start = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    float start = scatter();
     for (int i = 0; i < 7; i++) color += texture(scene, uv - way * (float(i) + start) * 0.75).rgb;
     color /= 8.0;
 #endif

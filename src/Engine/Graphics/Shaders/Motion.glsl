@@ -14,7 +14,7 @@ void main()
     float far = length(way);
     way *= min(1.0, 0.05 / max(far, 0.0001));
     // Each pixel looks at places of its own between those of its neighbours: the same for all would draw letters eight times side by side.
-    float early = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    float early = scatter();
     vec3 sum = vec3(0.0);
     for (int i = 0; i < 8; i++) sum += texture(scene, uv - way * ((float(i) + early) / 8.0 - 0.5)).rgb;
     result = vec4(sum / 8.0, 1.0);

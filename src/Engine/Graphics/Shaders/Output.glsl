@@ -18,3 +18,9 @@ vec4 show(vec4 color)
 {
     return inScene > 0.5 ? vec4(toLight(color.rgb), color.a) : color;
 }
+
+// A share for each pixel, unlike those of its neighbours: few looks into a picture then leave grain in place of steps.
+float scatter()
+{
+    return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+}

@@ -32,7 +32,7 @@ void main()
     vec2 along = vec2(_Blur * 0.15, _Blur);
     // Each pixel looks a little elsewhere, or the few looks would show as copies side by side.
     along *= 1.3;
-    vec2 shift = along * (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) * 0.667;
+    vec2 shift = along * (scatter() - 0.5) * 0.667;
     at += shift;
     along *= 0.667;
     vec3 seen = texture(_MirrorTex, at).rgb * 0.4 + (texture(_MirrorTex, at + along).rgb + texture(_MirrorTex, at - along).rgb) * 0.3;

@@ -62,15 +62,12 @@ public sealed partial class CarManager
             }
             Show(built, car);
         }
-        catch (Exception fault) when (!IsDestroyed)
+        catch (Exception fault)
         {
+            // Whoever left the garage while it was built misses nothing.
+            if (IsDestroyed) return false;
             Log.Fault(fault, this);
             AnimationManager.instance?.ShowPopUpMessage(Texts("carSpawnError"), BrokenCarSeconds);
-            return false;
-        }
-        catch (Exception)
-        {
-            // He left the garage while it was built.
             return false;
         }
         finally

@@ -77,14 +77,12 @@ public sealed partial class CarManager
             Frame(built);
             built.Greet();
         }
-        catch (Exception fault) when (!IsDestroyed)
+        catch (Exception fault)
         {
+            // Whoever left the garage while it was built misses nothing.
+            if (IsDestroyed) return;
             Log.Fault(fault, this);
             AnimationManager.ShowRefusal(Texts("carSpawnError"));
-        }
-        catch (Exception)
-        {
-            // He left the garage while it was built.
         }
         finally
         {

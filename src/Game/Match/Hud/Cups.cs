@@ -17,8 +17,8 @@ internal static class Cups
     {
         var map = room.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
         var settings = OrvoSettings.Instance;
-        var routes = settings.mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas;
-        var route = routes?.ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
+        var routes = settings.RoutesOf(map);
+        var route = routes.ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
         switch (mode)
         {
             case GameType.Race: return Time(route is null ? null : [route.goldMedalTime, route.silverMedalTime, route.bronzeMedalTime]);

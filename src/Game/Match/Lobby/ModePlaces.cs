@@ -33,7 +33,7 @@ public static class ModePlaces
             var courses = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(entry => entry.map == map)?.pathConfigDatas ?? [];
             return [.. Enumerable.Range(0, courses.Count).Where(course => !courses[course].test)];
         }
-        var routes = OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas ?? [];
+        var routes = OrvoSettings.Instance.RoutesOf(map);
         return [.. Enumerable.Range(0, routes.Count).Where(route => routes[route].availableModes.Contains(mode))];
     }
 
@@ -45,7 +45,7 @@ public static class ModePlaces
 
     /// <summary>0 where the map tells nothing about the route.</summary>
     public static int LapsOf(Maps map, int route) =>
-        OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas.ElementAtOrDefault(route)?.lapCount ?? 0;
+        OrvoSettings.Instance.RoutesOf(map).ElementAtOrDefault(route)?.lapCount ?? 0;
 
     private static bool IsOpen(GameType mode) => mode != GameType.Event || EventActivitiesConfig.Instance.eventModeAvailable && IsEventOn;
 
