@@ -61,7 +61,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         // Wide meadows are of many colours, mown ones of few.
-        GroundLook Grass() => new("Grass", "Grass", IsMeadow ? Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8))
+        GroundLook Grass() => new("Grass", "Grass", IsMeadow || Hill(flat) > 1 ? Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8))
             : Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
     }
 
