@@ -101,7 +101,7 @@ public sealed partial class Mesh
             if (data.Length == 0) return;
             if (data.Length < used) throw new InvalidOperationException($"The mesh {Name} has {used} corners but a list of {data.Length}.");
             has |= 1 << (int)slot | (slot == 5 ? 1 << 6 : 0);
-            gl.BufferSubData<T>(BufferTargetARB.ArrayBuffer, place, data.AsSpan(0, used));
+            GpuData.Put<T>(BufferTargetARB.ArrayBuffer, place, data.AsSpan(0, used));
             gl.EnableVertexAttribArray(slot);
             gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(place + offset));
             place += Room(Unsafe.SizeOf<T>());
@@ -123,7 +123,7 @@ public sealed partial class Mesh
         var start = 0;
         foreach (var list in Triangles)
         {
-            if (list.Length > 0) gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, start * 4, list);
+            GpuData.Put<int>(BufferTargetARB.ElementArrayBuffer, start * 4, list);
             start += list.Length;
         }
         uploadedIndices = total;

@@ -7,7 +7,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
         Shoulder = Color.Hex("#8F8D86");
-    private static readonly Color Rock = Color.Hex("#7C7F86"), WarmRock = Color.Hex("#938B80"), Yard = Color.Hex("#77787A");
+    private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);
     private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];

@@ -40,10 +40,10 @@ internal static partial class PropShop
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(Noise.At(new Vector2(skirt, seed), 3), 0, Noise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
                 // One tip for all sides: light flows around the tree, and no flat faces show.
-                var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, Vector2.Zero,
+                var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
                 var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
-                for (var side = 0; side < sides; side++) page.Triangle(rim[side], tip, rim[(side + 1) % sides]);
+                for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tip, rim[side]);
 
                 int Rim(int side)
                 {
@@ -51,7 +51,7 @@ internal static partial class PropShop
                     var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * Noise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
                     var sag = isRagged ? -0.09f * height / count * (side % 2) : 0;
                     return page.Corner(new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean,
-                        Vector3.Normalize(new Vector3(sin, 0.45f, cos)), Vector2.Zero, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
+                        Vector3.Normalize(new Vector3(sin, 0.45f, cos)), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
                 }
             }
             return page.ToMesh();
