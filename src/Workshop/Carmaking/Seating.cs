@@ -12,10 +12,10 @@ namespace Orvo.Workshop.Carmaking;
 internal static class Seating
 {
     // The lining of the roof and a helmet below it; how thick one is that sits, and how far his hips are from the seat's back.
-    private const float Roof = 0.118f, Seat = 0.085f, Back = 0.065f;
+    private const float Roof = 0.116f, Seat = 0.068f, Back = 0.065f;
 
     /// <summary>By so much a driver sits nearer to his wheel, so that he holds all of it.</summary>
-    private const float Eager = 0.035f;
+    private const float Eager = 0.06f;
 
     // Degrees. Whoever sits leans back as far as the first by himself.
     private const float LeastLean = 14, MostLean = 27;
