@@ -44,6 +44,7 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
+                if (GameManager.Instance!.currentGameType == GameType.FreeRoam && CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }

@@ -17,7 +17,7 @@ internal static class MapScene
         Sight.Road => (70, float.MaxValue),
         Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
-        Sight.Small => (float.MaxValue, 100),
+        Sight.Small or Sight.Lush => (float.MaxValue, 100),
         Sight.Forest => (45, float.MaxValue),
         Sight.Mirror => (float.MaxValue, 80),
         _ => (float.MaxValue, float.MaxValue),
@@ -91,19 +91,21 @@ internal static class MapScene
 
     internal static void Draw(SceneObject root, MapLooks looks)
     {
+        var lush = new List<SceneObject>();
         foreach (var piece in looks.Pieces)
         {
             var (simple, end) = RangeOf(piece.Sight);
             // What has no simpler form is too fine to be seen from afar.
             if (piece is { Sight: Sight.Dressing, Far: null }) end = simple * 1.5f;
             var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
+            if (piece.Sight == Sight.Lush) lush.Add(thing);
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, looks[piece.Material]);
-                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Mirror ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Lush or Sight.Mirror ? Shadows.Off : Shadows.On;
                 drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
                 // Cars stand on none of these, yet their boxes reach over the road.
-                drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Forest);
+                drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
                 // Images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();
@@ -113,6 +115,7 @@ internal static class MapScene
                 drawn.Levels = [.. levels];
             });
         }
+        if (lush.Count > 0) root.Add<Undergrowth>(growth => growth.Things = lush);
     }
 
     /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>

@@ -171,8 +171,8 @@ internal sealed class Cliffs
             if (normal.LengthSquared() < 1e-3f) return;
             normal = Vector3.Normalize(normal);
             var (left, right) = (Rounded(normal, facingA), Rounded(normal, facingB));
-            page.Quad(Corner(a, left, along, bottom * lightA), Corner(b, left, along, top * lightA), Corner(c, right, along + spacing, top * lightB),
-                Corner(d, right, along + spacing, bottom * lightB));
+            page.Quad(Corner(a, Bent(left, -1), along, bottom * lightA), Corner(b, Bent(left, 1), along, top * lightA),
+                Corner(c, Bent(right, 1), along + spacing, top * lightB), Corner(d, Bent(right, -1), along + spacing, bottom * lightB));
 
             int Corner(Vector3 place, Vector3 normal, float u, float light) =>
                 page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * light);
@@ -215,6 +215,13 @@ internal sealed class Cliffs
     {
         var (footA, footB) = (a.Foot + a.Out * 1.4f - Vector3.UnitY, b.Foot + b.Out * 1.4f - Vector3.UnitY);
         var (edgeA, edgeB, facingA, facingB) = (a.Edge + a.Out * 1.2f, b.Edge + b.Out * 1.2f, a.Facing, b.Facing);
+        if (spacing > 10)
+        {
+            // Tablelands on the horizon stand on what has fallen from them.
+            var (kneeA, kneeB) = (Vector3.Lerp(footA, edgeA, 0.38f), Vector3.Lerp(footB, edgeB, 0.38f));
+            Quad(footA + a.Out * (edgeA.Y - footA.Y) * 0.5f, kneeA, kneeB, footB + b.Out * (edgeB.Y - footB.Y) * 0.5f);
+            (footA, footB) = (kneeA, kneeB);
+        }
         Quad(footA, edgeA, edgeB, footB);
         Quad(edgeA, a.Edge - a.Out, b.Edge - b.Out, edgeB);
 
@@ -234,6 +241,9 @@ internal sealed class Cliffs
         var flat = MathF.Sqrt(normal.X * normal.X + normal.Z * normal.Z);
         return Vector3.Normalize(Vector3.Lerp(normal, facing * flat + Vector3.UnitY * normal.Y, 0.85f));
     }
+
+    /// <summary>Wind has rounded each layer: its brink looks to the sky, its foot to the ground.</summary>
+    private static Vector3 Bent(Vector3 normal, int up) => Vector3.Normalize(normal + Vector3.UnitY * (up * 0.45f));
 
     private static Color Tone(Vector3 place) =>
         Color.Lerp(Color.White, Color.Hex("#E9B9A0"), 0.5f + 0.5f * Noise.At(new Vector2(place.X, place.Z) * 0.02f, 62));

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>What a piece of ground looks like and how it drives.</summary>
 internal readonly record struct GroundLook(string Material, string Surface, Color Color)
 {
-    /// <summary>Drawn in facets, in layers that run level.</summary>
+    /// <summary>Drawn in layers that run level.</summary>
     public bool IsRock => Material is "Rock" or "Crag";
 }
 
@@ -17,7 +17,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     protected LandDesign Numbers => Design.Land;
     protected int Seed => Design.Seed;
 
-    /// <summary>Slopes steeper than this are drawn as rock, in facets; the upward part of the normal.</summary>
+    /// <summary>Slopes steeper than this are drawn as rock; the upward part of the normal.</summary>
     public virtual float RockFrom => 0.8f;
 
     public static Land Create(MapDesign design, RoadField roads) => design.Land.Kind switch
@@ -84,7 +84,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     }
 
     /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
-    public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "terrace" or "promenade" or "clay" or "tarmac";
+    public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "tarmac";
 
     public float? DeckOver(Vector2 place) => roads.DeckOver(place);
 

@@ -16,6 +16,11 @@ internal static partial class MapMaterials
         ["Night floors"] = new(StreetFloors.MakeNight),
         ["Night floors below"] = new(static () => Below("Night floors below", Find("Night floors").GetTexture("_EmissionMap")!, 0.9f)),
         ["Neon on deck"] = new(static () => Below("Neon on deck", Neon.Value, 1.5f).Set("_Street", DeckWidth)),
+        ["Apron"] = new(static () => Grained("Apron", Draw(512, Apron), 0.4f)),
+        ["Plates"] = new(static () => Grained("Plates", Draw(512, Plates), 0.3f)),
+        // As light as "Toy" by day; after dark it shines from within.
+        ["Toy light"] = new(static () => new Material("Lamp") { Name = "Toy light" }.Set("_Color", Color.White * 1.26f).Set("_Smoothness", 0.28f)
+            .Set("_EmissionColor", Color.Hex("#FFE6C0")).Set("_ByNight", 0.3f)),
         ["Tiles"] = new(static () => InNeon(TileWall(), "Scenery/Neon")),
         ["Wet Road"] = new(static () => Wet(Find("Road").Copy())),
         ["Wet Paving"] = new(static () => Wet(Find("Paving").Copy())),

@@ -39,7 +39,7 @@ internal static partial class MapMaterials
             .Set("_WavesMult", 0.8f),
         ["Stream"] = () => new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
             .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
-        ["Leaves"] = () => new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
+        ["Leaves"] = () => new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White).Set("_MainTex", Draw(512, Foliage)),
         ["Lamps"] = () => new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0"))
             .Set("_ByNight", 1),
         ["Tunnel lamps"] = () => new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),
@@ -141,6 +141,35 @@ internal static partial class MapMaterials
             paint.StrokeWidth = 1 + random.NextSingle() * (i < 200 ? 9 : 3);
             foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
                 foreach (var lift in (ReadOnlySpan<int>)[-512, 0, 512]) canvas.DrawLine(x + shift, y + lift, x + shift + length, y + lift + drop, paint);
+        }
+    }
+
+    /// <summary>
+    /// Leaves upon leaves with dark gaps between them. Red is how much light gets to a leaf; green and blue are where it leans.
+    /// </summary>
+    private static void Foliage(SKCanvas canvas)
+    {
+        const int Count = 900;
+        canvas.Clear(new SKColor(40, 128, 128));
+        var random = new Random(12);
+        using var paint = new SKPaint { IsAntialias = true };
+        using var leaf = new SKPath();
+        leaf.MoveTo(-1, 0);
+        leaf.QuadTo(-0.2f, -0.75f, 1, 0);
+        leaf.QuadTo(-0.2f, 0.75f, -1, 0);
+        for (var i = 0; i < Count; i++)
+        {
+            // The last ones lie on top, in full light.
+            var (x, y, turn, size) = (random.Next(512), random.Next(512), random.NextSingle() * MathF.Tau, 17 + random.NextSingle() * 11);
+            var (sin, cos) = MathF.SinCos(turn);
+            paint.Color = new SKColor((byte)(110 + 120 * i / Count + random.Next(25)), (byte)(128 + 100 * cos), (byte)(128 + 100 * sin));
+            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
+                foreach (var lift in (ReadOnlySpan<int>)[-512, 0, 512])
+                {
+                    canvas.SetMatrix(SKMatrix.CreateScale(size, size).PostConcat(SKMatrix.CreateRotation(turn))
+                        .PostConcat(SKMatrix.CreateTranslation(x + shift, y + lift)));
+                    canvas.DrawPath(leaf, paint);
+                }
         }
     }
 

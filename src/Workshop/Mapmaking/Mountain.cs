@@ -7,7 +7,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
         Shoulder = Color.Hex("#8F8D86");
-    private static readonly Color Rock = Color.Hex("#7C7F86"), WarmRock = Color.Hex("#938B80"), Yard = Color.Hex("#77787A");
+    private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);
     private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];
@@ -91,7 +91,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (UseAt(flat) == "yard") return new GroundLook("Road", "Asphalt", Yard);
+        if (UseAt(flat) == "yard") return new GroundLook("Apron", "Asphalt", Yard);
         var patches = Noise.Layers(flat * 0.013f, 3, Seed + 31);
         var height = place.Y + patches * 16;
         var snow = Maths.Smooth((height - SnowLine + 7) / 14);

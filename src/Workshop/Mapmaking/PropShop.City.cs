@@ -59,11 +59,14 @@ internal static partial class PropShop
         .Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
 
-    private static Prop Hedge(int seed) => Prop.Make(Sight.Dressing,
-        clay => clay.Of("Leaves").Lump(seed % 2 == 0 ? "#5D7A3A" : "#6A8640", new Vector3(-0.7f, 0.5f, 0), new Vector3(0.95f, 0.62f, 0.7f), seed, 6, 0.25f)
-            .Lump("#64813A", new Vector3(0.7f, 0.46f, 0), new Vector3(0.95f, 0.58f, 0.7f), seed + 4, 6, 0.25f),
-        clay => clay.Of("Leaves").Lump("#61803A", new Vector3(0, 0.48f, 0), new Vector3(1.5f, 0.58f, 0.7f), seed, 5, 0.2f)) with
-    { Radius = 1.2f };
+    private static Prop Hedge(int seed)
+    {
+        var crown = new TreeCrown([new(-0.75f, 0.42f, 0.05f, 0.8f, 0.62f), new(0.15f, 0.5f, -0.08f, 0.75f, 0.66f), new(0.95f, 0.4f, 0.06f, 0.7f, 0.55f)],
+            "#3F5A2C", seed % 2 == 0 ? "#86A24C" : "#7B9A4A");
+        return Prop.Make(Sight.Dressing, clay => clay.Of("Leaves").Add(crown.Make(9, 3), Matrix4x4.Identity, "#FFFFFF"),
+            clay => clay.Of("Leaves").Add(crown.Make(5, 1), Matrix4x4.Identity, "#FFFFFF")) with
+        { Radius = 1.2f };
+    }
 
     private static Prop Container(int seed, int storeys)
     {

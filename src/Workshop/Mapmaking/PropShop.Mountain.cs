@@ -40,10 +40,10 @@ internal static partial class PropShop
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(Noise.At(new Vector2(skirt, seed), 3), 0, Noise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
                 // One tip for all sides: light flows around the tree, and no flat faces show.
-                var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, Vector2.Zero,
+                var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
                 var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
-                for (var side = 0; side < sides; side++) page.Triangle(rim[side], tip, rim[(side + 1) % sides]);
+                for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tip, rim[side]);
 
                 int Rim(int side)
                 {
@@ -51,7 +51,7 @@ internal static partial class PropShop
                     var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * Noise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
                     var sag = isRagged ? -0.09f * height / count * (side % 2) : 0;
                     return page.Corner(new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean,
-                        Vector3.Normalize(new Vector3(sin, 0.45f, cos)), Vector2.Zero, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
+                        Vector3.Normalize(new Vector3(sin, 0.45f, cos)), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
                 }
             }
             return page.ToMesh();
@@ -96,7 +96,7 @@ internal static partial class PropShop
     private static Prop Flowers(int seed)
     {
         string[] tones = ["#FFD94A", "#FFFFFF", "#E86AA0", "#8E7BEA", "#FF9A3C"];
-        return Prop.Make(Sight.Small, clay =>
+        return Prop.Make(Sight.Lush, clay =>
         {
             clay.Of("Leaves");
             for (var i = 0; i < 8; i++)
@@ -108,6 +108,23 @@ internal static partial class PropShop
             }
         });
     }
+
+    /// <summary>As high as a bumper, with a few flowers of one colour.</summary>
+    private static Prop HighGrass(int seed) => Prop.Make(Sight.Lush, clay =>
+    {
+        string[] blades = ["#7FA844", "#93B04C", "#A9B45A", "#6E9A3E"], flowers = ["#E8402E", "#FFFFFF", "#FFD94A", "#7E7BEA", "#E8402E"];
+        clay.Of("Leaves");
+        for (var i = 0; i < 13; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.399f + seed);
+            var away = 0.09f * i;
+            var foot = new Vector3(sin, 0, cos) * away;
+            var tip = foot + new Vector3(sin * 0.14f, 0.42f + i % 4 * 0.09f, cos * 0.14f);
+            clay.Blade(blades[(i + seed) % 4], foot - Vector3.UnitY * 0.03f, tip, 0.1f);
+            if (i % 4 == 1) clay.Blade(flowers[seed], tip - Vector3.UnitY * 0.06f, tip + Vector3.UnitY * 0.07f, 0.16f);
+        }
+    }) with
+    { Radius = 0.4f };
 
     /// <summary>Shows where the road lies when snow has covered it.</summary>
     private static Prop SnowPole { get; } = Prop.Make(Sight.Dressing, clay =>

@@ -25,13 +25,13 @@ internal static partial class PropShop
         "agave" => Agave(seed),
         "pear" => Pear(seed),
         "grass" => GrassTuft(seed),
-        "tree" => Tree(seed),
         "fir" => Fir(seed),
         "snow fir" => SnowFir(seed),
         "larch" => Larch(seed),
         "crag" => Crag(seed),
         "stones" => Stones(seed),
         "flowers" => Flowers(seed),
+        "high grass" => HighGrass(seed),
         "snow pole" => SnowPole,
         "fence" => Fence,
         "log pile" => LogPile(seed),
@@ -50,6 +50,9 @@ internal static partial class PropShop
         "tyre wall" => TyreWall,
         "floodlight" => Floodlight,
         "runway light" => RunwayLight,
+        "inset light" => InsetLight,
+        "light plane" => LightPlane(seed),
+        "windsock" => Windsock,
         "banner" => Banner(seed),
         "flag" => Flag(seed),
         "150" or "100" or "50" => Distance(kind),
@@ -201,19 +204,4 @@ internal static partial class PropShop
         .Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f)
         .Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with
     { Solid = new Vector3(0.4f, 2.5f, 0.4f), Surface = "Wood" };
-
-    private static Prop Tree(int seed)
-    {
-        string[] tones = ["#76923F", "#839A45", "#6B8539", "#93A04C", "#7E8C3A"];
-        var height = 3.1f + seed % 3 * 0.5f;
-        return Prop.Make(Sight.Dressing, clay =>
-        {
-            clay.Post("#6B5543", -Vector3.UnitY * 0.1f, 0.19f, height, 6, 0.11f).Of("Leaves");
-            clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(1.75f, 1.6f, 1.75f), seed, 8, 0.22f);
-            clay.Lump(tones[(seed + 1) % 5], new Vector3(0.9f, height + 0.2f, 0.5f), new Vector3(1.1f, 0.95f, 1.1f), seed + 7, 7, 0.22f);
-            clay.Lump(tones[(seed + 2) % 5], new Vector3(-0.8f, height + 0.3f, -0.6f), new Vector3(1.2f, 1, 1.2f), seed + 8, 7, 0.22f);
-        }, clay => clay.Post("#6B5543", Vector3.Zero, 0.17f, height, 3, 0.1f).Of("Leaves")
-            .Lump(tones[seed], new Vector3(0, height + 0.7f, 0), new Vector3(1.95f, 1.75f, 1.95f), seed, 7, 0.2f)) with
-        { Solid = new Vector3(0.4f, 3, 0.4f), Surface = "Wood" };
-    }
 }

@@ -182,6 +182,17 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
+    /// <summary>The cut at which the asphalt of an arm ends, with the way that its section has counted: a ring counts on past its start.</summary>
+    private Spot LastOf(Arm arm)
+    {
+        var end = arm.End;
+        return end with
+        {
+            Distance = net.Sections.Where(section => section.Road == arm.Road).SelectMany(static section => new[] { section.Spots[0], section.Spots[^1] })
+                .MinBy(spot => Vector3.DistanceSquared(spot.Place, end.Place)).Distance
+        };
+    }
+
     private void Meeting(Junction junction)
     {
         var center = junction.Center;
@@ -194,7 +205,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             {
                 var (a, b) = (mouth.Rows[j], mouth.Rows[j + 1]);
                 var spot = mouth.From.End with { Distance = j * 2.5f };
-                Fan(a[0], b[0]);
+                Fan(a[0], b[0], Asphalt, Asphalt);
                 if (junction.IsRaised) Rim(center, a[^1], b[^1]);
                 else Cover(a[^1], b[^1]);
                 for (var k = 0; k < strips.Length; k++)
@@ -208,12 +219,16 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             }
             // The open end of the next arm, from its left edge to its right one.
             var arm = mouth.To;
-            var end = arm.End;
-            Fan(end.At(-end.Half), end.At(end.Half));
+            var end = LastOf(arm);
+            for (var part = -2; part < 2; part++)
+                Fan(end.At(end.Half * part / 2), end.At(end.Half * (part + 1) / 2), Across(part), Across(part + 1));
             var sides = arm.Road.Kind.Strips;
             var (left, right) = (RoadNet.SideOf(end, -1, sides)[^1], RoadNet.SideOf(end, 1, sides)[^1]);
             if (junction.IsRaised) Underside(center, left, right);
             else pavement.Cover(center, left, right);
+
+            // The wear of the road goes on into the junction without a seam.
+            Color Across(int part) => Worn(end, end.Half * part * 0.4f, arm.Road.Kind);
         }
 
         void Cover(Vector3 a, Vector3 b)
@@ -223,13 +238,13 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             pavement.Edge(b);
         }
 
-        void Fan(Vector3 a, Vector3 b)
+        void Fan(Vector3 a, Vector3 b, Color atA, Color atB)
         {
-            foreach (var drawn in new[] { page.Near, page.Far }) drawn.Triangle(Corner(drawn, center), Corner(drawn, a), Corner(drawn, b));
+            foreach (var drawn in new[] { page.Near, page.Far })
+                drawn.Triangle(Corner(drawn, center, Color.Lerp(Asphalt, Rubber, 0.35f)), Corner(drawn, a, atA), Corner(drawn, b, atB));
             book.Solid("Asphalt", center, a, b);
         }
 
-        static int Corner(MeshPage page, Vector3 place) =>
-            page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / Grain, Color.Lerp(Asphalt, Rubber, 0.35f));
+        static int Corner(MeshPage page, Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / Grain, color);
     }
 }

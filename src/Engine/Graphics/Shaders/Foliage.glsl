@@ -16,10 +16,28 @@ uniform sampler2D _MainTex;
 in vec2 baked;
 #endif
 
+#if defined(HAS_MainTex) && defined(BAKED)
+// A crown is one round skin: its leaves are laid over it from the side on which it faces, and stand out alone along its edge.
+void leaves(inout vec3 color, inout vec3 n)
+{
+    vec3 side = abs(n);
+#if DETAIL > 1
+    vec2 spot = side.y > max(side.x, side.z) ? place.xz : side.x > side.z ? place.zy : place.xy;
+    float size = min(length(dFdx(place)), length(dFdy(place))) * 256.0;
+    vec3 leaf = textureLod(_MainTex, spot * 0.5, log2(max(size, 1.0))).rgb;
+    if (leaf.r + 1.8 * dot(n, normalize(eye.xyz - place)) < 0.85) discard;
+    n = normalize(n + 1.1 * vec3(leaf.g - 0.5, leaf.r - 0.5, leaf.b - 0.5));
+    color *= 0.35 + leaf.r;
+#else
+    color *= 0.35 + textureLod(_MainTex, (side.x > side.z ? place.zy : place.xy) * 0.4, log2(max(air.w * 0.3, 1.0))).r;
+#endif
+}
+#endif
+
 void main()
 {
     vec4 base = _Color * tint;
-#ifdef HAS_MainTex
+#if defined(HAS_MainTex) && !defined(BAKED)
     vec4 picture = texture(_MainTex, uv);
     base *= vec4(toLinear(picture.rgb), picture.a);
 #endif
@@ -27,6 +45,9 @@ void main()
     if (base.a < _Cutoff) discard;
 #endif
     vec3 n = faceNormal();
+#if defined(HAS_MainTex) && defined(BAKED)
+    if (uv.x > 0.5) leaves(base.rgb, n);
+#endif
     float facing = dot(n, sunDirection.xyz);
 #ifdef BAKED
     float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;

@@ -61,7 +61,9 @@ void main()
         vec2 grid = way.xz / (1.0 + height) * 150.0;
         float size = hash(floor(grid));
         vec2 off = fract(grid) - 0.5;
-        color += stars * step(0.985, size) * smoothstep(0.25, 0.0, length(off)) * (size - 0.98) * 60.0;
+        // Most are hardly seen, a few stand out.
+        float bright = clamp((size - 0.98) * 50.0, 0.0, 1.0);
+        color += stars * smoothstep(0.2, 0.0, length(off)) * bright * bright * bright * 1.1;
     }
     if (height > 0.02 && clouds > 0.0)
     {
