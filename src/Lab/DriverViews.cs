@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.People;
 using Orvo.Game.People.Movement;
@@ -9,8 +11,9 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, and a passenger. --sheet FOLDER saves the picture there,
-/// tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some.
+/// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, a passenger, and what the driver sees.
+/// --sheet FOLDER saves the picture there, tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some, --roof N gives them
+/// another roof, and --wear Skirts/0,Hat/3;Outwear/2 dresses those who sit down, each outfit once on either body at the wheel.
 /// </summary>
 [Scene("DriverViews", Furniture.None)]
 public static class DriverViews
@@ -36,22 +39,25 @@ public sealed class DriverPhotographer : Photographer
     protected override IEnumerator Shoot()
     {
         using var target = new RenderTexture(Width, Height);
-        var sheet = new PictureSheet(Width, Height, Views.Length);
+        var sheet = new PictureSheet(Width, Height, Views.Length + 1);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Target, camera.Near) = (target, 0.05f);
         Stagecraft.Floor(null, 60, Vector3.Zero);
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(60, 1, 60), new Vector3(0, -0.5f, 0)));
         var type = SkinType.Male;
-        foreach (var id in Models)
+        var outfits = App.Options.GetValueOrDefault("wear", "").Split(';').SelectMany(static wear => new[] { wear, wear });
+        var roof = int.Parse(App.Options.GetValueOrDefault("roof", "0"));
+        foreach (var (id, wear) in Models.SelectMany(id => outfits.Select(wear => (id, wear))))
         {
-            var car = DrivenCar.Build(id, new Vector3(0, 0.02f, 0));
+            type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
+            var car = DrivenCar.Build(id, new Vector3(0, 0.02f, 0), skin => skin.SelectedRoof = roof);
             car.externalController = true;
             var config = CarSpawner.ReadCarConfig(id)!;
             var (driver, guest) = (CharacterFactory.Create(0), CharacterFactory.Create(0));
             foreach (var one in new[] { driver, guest })
             {
                 type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
-                one.CharacterSkin.InitForced(new CharacterConfig(0, new BufferedCharacterConfig { SkinType = type }));
+                one.CharacterSkin.InitForced(new CharacterConfig(0, Look(type, wear)));
                 yield return one.CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
                 one.PoseConstructor.Player.Object.Active = true;
                 var isMale = type == SkinType.Male;
@@ -59,6 +65,8 @@ public sealed class DriverPhotographer : Photographer
                     : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
                 var role = one == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger;
                 CharacterFactory.Seat(one.Object, pose, role, car.Transform, car);
+                one.CharacterSkin.SetHairForState(car.Object.Get<CarSkin>()!.IsNoRoof ? CharacterComponentHelper.StatesType.Walker : role);
+                one.CharacterSkin.UpdateStateType(role);
             }
             for (var view = 0; view < Views.Length; view++)
             {
@@ -69,12 +77,33 @@ public sealed class DriverPhotographer : Photographer
                 // Who is not seen does not move.
                 for (var end = Clock.Time + 1.5; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
                 var wheel = car.AnalogDashboard!;
-                Console.WriteLine($"{id}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");
+                Console.WriteLine($"{id}, {wear}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");
                 sheet.Add(target.Read());
             }
+            foreach (var part in (ReadOnlySpan<SkinPartType>)[SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair])
+                driver.CharacterSkin.EnablePartOfSkin((int)part, false);
+            camera.Transform.Position = car.Transform.PointToWorld(config.FPCameraPoint.position);
+            (camera.Transform.LocalAngles, camera.FieldOfView) = (Vector3.Zero, 60);
+            car.Object.Get<CarSkin>()!.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
+            foreach (var dashboard in car.Dashboards) dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
+            car.steerInput = 0;
+            for (var end = Clock.Time + 1; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
+            sheet.Add(target.Read());
             car.Object.Destroy();
         }
         sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "drivers.png"));
+    }
+
+    private static BufferedCharacterConfig Look(SkinType type, string wear)
+    {
+        var look = new BufferedCharacterConfig { SkinType = type };
+        foreach (var item in wear.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var (group, id) = (Enum.Parse<SkinPartGroup>(item.Split('/')[0]), int.Parse(item.Split('/')[1]));
+            if (OrvoDatabase.Instance.GetCharacterCustomizationItem(type, group, id) is null) continue;
+            look.SkinParts[(int)OrvoDatabase.Instance.PlaceOf(group)] = new BufferedCharacterPart(group, id);
+        }
+        return look;
     }
 
     private static float Reach(LerpCharacter driver, Transform grip, bool left)

@@ -11,7 +11,8 @@ namespace Orvo.Lab;
 /// <summary>
 /// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
 /// or "road@metres; ..." as a driver sees it, with a minus the other way. --course N adds a course of the skills test.
-/// Without views those of the design are shown. The right arrow key goes to the next one.
+/// Without views those of the design are shown. The right arrow key goes to the next one. --sheet FOLDER saves them all in one picture at Low and one
+/// at High there, NAME.TIME.QUALITY.png, prints each view as designs write it, and ends.
 /// </summary>
 [Scene("MapSheet", Furniture.None)]
 public static class MapSheet
@@ -20,17 +21,16 @@ public static class MapSheet
     {
         var map = App.Options.GetValueOrDefault("map", "Desert");
         MapScene.Build(map);
+        if (map == CourseWorkshop.Map) CourseScene.Register();
         var course = App.Options.GetValueOrDefault("course", "");
-        if (course.Length > 0)
-        {
-            CourseScene.Register();
-            Template.Create(CourseWorkshop.Courses[int.Parse(course, CultureInfo.InvariantCulture)]);
-        }
+        if (course.Length > 0) Template.Create(CourseWorkshop.Courses[int.Parse(course, CultureInfo.InvariantCulture)]);
         // The driving camera wakes only with the scene.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
-        new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object.Add<MapSheetViews>(sheet => sheet.Views = views);
+        var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object;
+        if (App.Options.ContainsKey("sheet")) camera.Add<MapPhotographer>(photographer => (photographer.Map, photographer.Views) = (map, views));
+        else camera.Add<MapSheetViews>(sheet => sheet.Views = views);
 
         float[] Read(string view)
         {

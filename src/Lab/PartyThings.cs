@@ -2,6 +2,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Party;
+using Orvo.Game.World;
 using Orvo.Places;
 
 namespace Orvo.Lab;
@@ -26,6 +27,7 @@ public static class PartyThings
             car.Transform.Position = new Vector3((i - 1) * 4, 0, -4);
             Template.Create(OnRoofs[i], car.Object)!.Transform.LocalPosition = new Vector3(0, car.CarConfig.triggerTRS.scale.y + 0.35f, 0);
         }
+        VororuvCan.Hide("Sample", new Vector3(4.2f, 0, -8));
         new SceneObject("Rain").Add<Rain>();
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 50;

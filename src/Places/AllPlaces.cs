@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
@@ -14,6 +15,8 @@ public static class AllPlaces
 {
     public static void Register()
     {
+        // Whatever comes first needs them.
+        System.Threading.Tasks.Task.Run(static () => (OrvoSettings.Instance, OrvoSettings.Economy, OrvoDatabase.Instance));
         GameLayers.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();

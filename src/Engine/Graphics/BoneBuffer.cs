@@ -38,7 +38,7 @@ internal sealed class BoneBuffer
         if (used == 0) return;
         var gl = Renderer.Gl;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer.Id);
-        gl.BufferData<Vector4>(BufferTargetARB.TextureBuffer, rows.AsSpan(0, used), BufferUsageARB.StreamDraw);
+        GpuData.Fill<Vector4>(BufferTargetARB.TextureBuffer, rows.AsSpan(0, used));
         gl.ActiveTexture(TextureUnit.Texture0 + Units.Bones);
         gl.BindTexture(TextureTarget.TextureBuffer, texture.Id);
         gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, buffer.Id);

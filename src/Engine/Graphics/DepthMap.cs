@@ -46,12 +46,12 @@ internal sealed class DepthMap
         gl.Disable(EnableCap.ScissorTest);
     }
 
-    public void CopyFrom(DepthMap other, int left, int bottom, int size)
+    public void CopyFrom(DepthMap other, int left, int bottom, int width, int height)
     {
         var gl = Renderer.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, other.frame.Id);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
-        gl.BlitFramebuffer(left, bottom, left + size, bottom + size, left, bottom, left + size, bottom + size, ClearBufferMask.DepthBufferBit,
+        gl.BlitFramebuffer(left, bottom, left + width, bottom + height, left, bottom, left + width, bottom + height, ClearBufferMask.DepthBufferBit,
             BlitFramebufferFilter.Nearest);
     }
 }

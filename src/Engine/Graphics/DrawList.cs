@@ -23,6 +23,9 @@ public readonly record struct WorldPass(Camera Camera, Matrix4x4 ViewProjection,
 /// <summary>Things to draw, sorted so that equal ones go to the graphics card together.</summary>
 internal sealed class DrawList
 {
+    /// <summary>Keys below this one belong to pieces that fill much of the picture.</summary>
+    public const ulong FirstSmall = 1ul << 60;
+
     private const int RowsPerInstance = 4;
     private const int LongestRunWithLamps = 12;
     private const int TrianglesPerStart = 10_000;
@@ -86,7 +89,7 @@ internal sealed class DrawList
             rows[at + 3] = new Vector4(tint.R, tint.G, tint.B, tint.A);
         }
         Renderer.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
-        Renderer.Gl.BufferData<Vector4>(BufferTargetARB.ArrayBuffer, rows.AsSpan(0, count * RowsPerInstance), BufferUsageARB.StreamDraw);
+        GpuData.Fill<Vector4>(BufferTargetARB.ArrayBuffer, rows.AsSpan(0, count * RowsPerInstance));
     }
 
     public void Draw(in View view, Features features, int detail, Lamps? lamps)
@@ -155,6 +158,12 @@ internal sealed class DrawList
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
             Submit(item.Mesh!, item.Part, i, end - i);
+            // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
+            if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
+            {
+                gl.Flush();
+                waiting = 0;
+            }
             i = end;
         }
     }
@@ -172,9 +181,6 @@ internal sealed class DrawList
         gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, DrawElementsType.UnsignedInt, (void*)(start * 4), (uint)number);
         Renderer.DrawCalls++;
         Renderer.Triangles += length / 3 * number;
-        if (!Renderer.IsSoftware || (waiting += length / 3 * number) < TrianglesPerStart) return;
-        // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
-        gl.Flush();
-        waiting = 0;
+        waiting += length / 3 * number;
     }
 }

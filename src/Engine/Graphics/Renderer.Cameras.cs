@@ -34,6 +34,7 @@ public static partial class Renderer
             if (camera.Target is null) DrawOnStage(camera, stage);
             else DrawNow(camera);
         }
+        SunShadow.Restore();
         stage.Show();
         Drawing.Clear();
     }
@@ -124,6 +125,7 @@ public static partial class Renderer
         Clear.Settle();
         Bones.Upload();
 
+        ShowLast();
         Restore(view);
         StartPicture(view);
         SunShadow.Bind();
@@ -239,6 +241,7 @@ public static partial class Renderer
             if (Hills.Shown?.Hide(view.Eye, box) == true) continue;
             renderer.SeenIn = Clock.Frame;
             renderer.Face(view);
+            if (mesh.UsedIndices == 0) continue;
             Add(renderer, mesh, distance, renderer.ReceivesShadows && DepthOf(box, view) < Quality.ShadowDistance);
         }
         foreach (var panel in WorldPanels)
@@ -274,14 +277,14 @@ public static partial class Renderer
         }
     }
 
-    // What is near hides what is far, so it comes first; but only in rough steps, in which equal things lie together.
-    // Large pieces are all different: they follow from near to far, and of two around the eye the larger lies below.
+    // Large pieces are most of the picture, so they come first: while they are painted, the many triangles of the small ones are prepared. They follow from
+    // near to far, and of two around the eye the larger lies below. Small things go in rough steps from near to far, in which equal ones lie together.
     private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
     {
         if (renderer.Radius > 40)
-            return 15ul << 60 | (ulong)Math.Min((distance + renderer.Radius * 0.05f) * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32
+            return (ulong)Math.Min((distance + renderer.Radius * 0.05f) * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32
                 | (ulong)(uint)(material.Number & 0xffff) << 16 | (uint)(part & 0xf);
-        var step = distance < 9 ? 0u : distance < 25 ? 1u : distance < 60 ? 2u : distance < 140 ? 3u : 4u;
+        var step = distance < 9 ? 1u : distance < 25 ? 2u : distance < 60 ? 3u : distance < 140 ? 4u : 5u;
         if (shader.IsCutout) step += 5;
         return (ulong)step << 60 | (ulong)(shader.Number & 0xff) << 52 | (ulong)(material.Number & 0xffff) << 36
             | (ulong)(mesh.Number & 0xffff) << 20 | (ulong)(part & 0xf) << 16 | (ulong)Math.Min(distance * 32, 0xffff);

@@ -139,13 +139,25 @@ public static partial class Renderer
             (int)(hasMips ? IsSoftware ? TextureMinFilter.LinearMipmapNearest : TextureMinFilter.LinearMipmapLinear : TextureMinFilter.Linear));
     }
 
+    /// <summary>
+    /// Lets the window show the last picture, before anything is drawn into the next one. A processor that draws has to finish all that it was given for
+    /// it, so as much as possible of the new frame is prepared before.
+    /// </summary>
+    internal static void ShowLast()
+    {
+        waiting?.Invoke();
+        waiting = null;
+    }
+
     private static void DrawFrame()
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
         if (Environment.CurrentManagedThreadId != owner) return;
-        waiting?.Invoke();
-        waiting = null;
-        if (Rests) return;
+        if (Rests)
+        {
+            ShowLast();
+            return;
+        }
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
         var start = Stopwatch.GetTimestamp();

@@ -37,8 +37,8 @@ internal sealed class ShadowSquare
     /// <summary>What is kept no longer fits.</summary>
     public bool IsOutdated { get; set; } = true;
 
-    /// <summary>The map shows nothing but what is kept.</summary>
-    public bool IsClean { get; set; }
+    /// <summary>Where the map shows more than what is kept, in texels.</summary>
+    public TexelBoxes Touched { get; } = new();
 
     public List<MeshRenderer> Moving { get; } = [];
 
@@ -88,6 +88,15 @@ internal sealed class ShadowSquare
     /// <summary>The same for what moves: it is drawn for every frame, so it is worth a closer look where its shadow ends.</summary>
     public bool ShowsMovingShadowOf(MeshRenderer renderer, in Bounds box) =>
         Holds(renderer, box) && seen.Sees(box.With(new Bounds(box.Min + reach, box.Max + reach)));
+
+    /// <summary>The texels that a thing's shadow can lie in.</summary>
+    public TexelBox PlaceOf(MeshRenderer renderer, int size)
+    {
+        var box = renderer.WorldBounds.Transformed(Matrix);
+        return new TexelBox(At(box.Min.X) - 1, At(box.Min.Y) - 1, At(box.Max.X) + 2, At(box.Max.Y) + 2).Within(size);
+
+        int At(float place) => (int)MathF.Floor((place + 1) / 2 * size);
+    }
 
     /// <summary>The sides of a slice of the view as the sun sees it, and half the width of it from whichever side.</summary>
     private static (Vector2 Low, Vector2 High, float Radius) Outline(in View view, float near, float far, in Matrix4x4 toSun)

@@ -70,6 +70,7 @@ internal sealed class Stage
         isFinished = true;
         if (made.Samples > 1)
             Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
+        if (end == 0) Renderer.ShowLast();
         finish.Draw(last, color.Id, depth.Id, made.IsHdr, smooths, end, endWidth, endHeight);
     }
 
@@ -90,6 +91,7 @@ internal sealed class Stage
 
     private static void Clear(uint target)
     {
+        if (target == 0) Renderer.ShowLast();
         var gl = Renderer.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         gl.Disable(EnableCap.ScissorTest);

@@ -80,11 +80,12 @@ internal sealed class SunShadow
                 kept.Clear(left, bottom, size);
                 Keep(i, view.Mask);
                 DrawCasters(view, square, ref light, bones);
-                square.IsClean = false;
+                square.Touched.Clear();
+                square.Touched.Add(new TexelBox(0, 0, size, size));
             }
-            if (!square.IsClean) map.CopyFrom(kept, left, bottom, size);
-            square.IsClean = square.Moving.Count == 0;
-            if (!square.IsClean)
+            Restore(i, size, columns);
+            foreach (var renderer in square.Moving) square.Touched.Add(square.PlaceOf(renderer, size));
+            if (square.Moving.Count > 0)
             {
                 map.Aim(left, bottom, size);
                 foreach (var renderer in square.Moving) Add(renderer, bones);
@@ -102,6 +103,23 @@ internal sealed class SunShadow
         light.ShadowReach = reach;
         light.ShadowMap = new Vector4(size * columns, size * rows, 0.5f / (size * columns), 0.5f / (size * rows));
         light.ShadowLook = new Vector4(squares[0].Texel * 1.5f, 0, 8 / furthest, 0);
+    }
+
+    /// <summary>Takes the shadows of what moves out of the map.</summary>
+    public void Restore()
+    {
+        for (var i = 0; i < basis.Count; i++) Restore(i, basis.Size, basis.Count > 1 ? 2 : 1);
+    }
+
+    private void Restore(int number, int size, int columns)
+    {
+        var touched = squares[number].Touched;
+        for (var i = 0; i < touched.Count; i++)
+        {
+            var box = touched[i];
+            map.CopyFrom(kept, number % columns * size + box.Left, number / columns * size + box.Bottom, box.Width, box.Height);
+        }
+        touched.Clear();
     }
 
     /// <summary>Finds what moves in each square, and the squares that no longer hold what rests in them.</summary>
@@ -151,7 +169,7 @@ internal sealed class SunShadow
         foreach (var material in renderer.Materials) plain = plain && IsPlain(material.Kind);
         if (plain)
         {
-            casters.Add(item, (ulong)mesh.Number);
+            casters.Add(item, DrawList.FirstSmall | (uint)mesh.Number);
             return;
         }
         for (var part = 0; part < mesh.Triangles.Length; part++)

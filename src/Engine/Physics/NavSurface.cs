@@ -6,7 +6,7 @@ namespace Orvo.Engine.Physics;
 /// Where one can go in a scene: a grid measured once from its colliders. Paths keep away from edges and cut corners where
 /// nothing is in the way.
 /// </summary>
-public sealed class NavSurface
+public sealed partial class NavSurface
 {
     private const float Diagonal = 1.41421356f;
     // A cell beside an edge costs as much as this many more.

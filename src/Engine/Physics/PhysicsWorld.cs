@@ -27,6 +27,8 @@ public static partial class PhysicsWorld
         Loop.Add(Phase.BeforeSteps, Unblend);
         Loop.Add(Phase.Physics, Step);
         Loop.Add(Phase.AfterSteps, Blend);
+        // What is gone leaves before anything new comes.
+        Scenes.Made += static _ => Settle();
     }
 
     /// <summary>Metres per second squared.</summary>
@@ -58,6 +60,7 @@ public static partial class PhysicsWorld
     internal static void Settle()
     {
         if (QueuedColliders.Count == 0 && QueuedBodies.Count == 0) return;
+        if (Bodies.Count == 0 && FixedColliders.Count > 0 && FixedColliders.TrueForAll(static collider => collider.IsQueued && !collider.Running)) Empty();
         for (var i = 0; i < QueuedColliders.Count; i++)
         {
             var collider = QueuedColliders[i];
@@ -72,6 +75,18 @@ public static partial class PhysicsWorld
             QueuedBodies[i].Weigh();
         }
         QueuedBodies.Clear();
+    }
+
+    /// <summary>All ground leaves with its scene: the library would take it apart triangle by triangle.</summary>
+    private static void Empty()
+    {
+        foreach (var collider in FixedColliders)
+        {
+            collider.Fixed = null;
+            collider.Shapes.Clear();
+        }
+        FixedColliders.Clear();
+        Renew();
     }
 
     internal static void Queue(Collider collider)
@@ -193,7 +208,17 @@ public static partial class PhysicsWorld
 
     private static void Fill(RigidBody core, Collider collider)
     {
-        core.AddShapes(collider.Shapes, MassInertiaUpdateMode.Preserve);
+        if (collider.Fixed is null || collider.Shapes.Count < Ground.Many)
+        {
+            core.AddShapes(collider.Shapes, MassInertiaUpdateMode.Preserve);
+        }
+        else
+        {
+            Ground.AddShapes(core, collider.Shapes);
+            // What moves there already meets it.
+            foreach (var body in Bodies)
+                foreach (var shape in body.Core!.Shapes) world.DynamicTree.Update(shape);
+        }
         var surface = collider.Surface ?? Surface.Plain;
         core.Friction = surface.Friction;
         core.Restitution = surface.Bounce;

@@ -52,6 +52,15 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         Save();
     }
 
+    public bool Owns(SkinType skin, SkinPartGroup group, int id) => PartsFor(skin).Exists(part => part.group == group && part.id == id);
+
+    /// <summary>Takes what the server has given: "Male_Shirt_13".</summary>
+    public void Add(string item)
+    {
+        var (skin, part) = (Enum.Parse<SkinType>(item.Split('_')[0]), new SkinPartData(item[(item.IndexOf('_') + 1)..]));
+        if (!Owns(skin, part.group, part.id)) PartsFor(skin).Add(part);
+    }
+
     /// <summary>Keeps the looks whose places the player has bought.</summary>
     public void Save()
     {

@@ -8,6 +8,8 @@ public sealed class MatchMap : Component
     /// <summary>The number of the game manager's network view.</summary>
     public const int ViewId = 1;
 
+    private const float Cell = 3, Step = 0.9f;
+
     private NavSurface? surface;
 
     public static MatchMap? Instance { get; private set; }
@@ -22,9 +24,11 @@ public sealed class MatchMap : Component
     public List<PathConfig> pathConfigs = [];
     public TrainingPlaces? training;
 
-    /// <summary>Where bots can drive: roads and what lies beside them. Measured while the loading picture is still up.</summary>
-    public NavSurface Surface =>
-        surface ??= NavSurface.Measure(Ground, 3, 0.9f, allows: collider => collider.Surface?.Name is "Asphalt" or "Gravel" or "Concrete");
+    /// <summary>Where bots can drive: roads and what lies beside them.</summary>
+    public NavSurface Surface => surface ??= SurfaceFile is { } file ? NavSurface.Open(file, Ground, Cell, Step) ?? Measure(file) : Measure();
+
+    /// <summary>Where the surface is kept once it is measured; without it nowhere.</summary>
+    public string? SurfaceFile { get; set; }
 
     /// <summary>Whether a place lies in the water or off the map; cars are taken from there.</summary>
     public Func<Vector3, bool>? IsLost { get; set; }
@@ -34,10 +38,25 @@ public sealed class MatchMap : Component
 
     protected override void OnWake() => Instance = this;
 
+    // While the loading picture is still up.
     protected override void OnStart() => _ = Surface;
 
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
+    }
+
+    private NavSurface Measure(string? file = null)
+    {
+        var measured = NavSurface.Measure(Ground, Cell, Step, allows: static collider => collider.Surface?.Name is "Asphalt" or "Gravel" or "Concrete");
+        try
+        {
+            if (file is not null) measured.Save(file);
+        }
+        catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The surface of the map will be measured again: {full.Message}");
+        }
+        return measured;
     }
 }

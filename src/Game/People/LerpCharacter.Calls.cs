@@ -22,12 +22,7 @@ public sealed partial class LerpCharacter
     [Remote(From = Caller.Owner)]
     private void EnterPassenger(RoomPlayer carOwner, int placeId, bool canReenter) => EnterState(() => HasSeats(People.GetCar(carOwner)), () =>
     {
-        if (IsPassenger && !canReenter) return;
-        var car = People.GetCar(carOwner)!;
-        if (!car.Object.Get<PassengerPlacement>()!.IsInRange(placeId)) return;
-        Settle(Doing.Riding);
-        (PassengerDriver, PassengerDriverCar, PassengerPlaceId) = (carOwner, car, placeId);
-        StateMachine.Enter(new PassengerState(this, car, placeId));
+        if (!IsPassenger || canReenter) Ride(People.GetCar(carOwner)!, carOwner, placeId);
     });
 
     [Remote(From = Caller.Owner)]
@@ -54,6 +49,14 @@ public sealed partial class LerpCharacter
     }
 
     private static bool HasSeats(LerpCar? car) => car.Alive()?.Object.Get<PassengerPlacement>() is { IsReady: true };
+
+    private void Ride(LerpCar car, RoomPlayer? driver, int placeId)
+    {
+        if (!car.Object.Get<PassengerPlacement>()!.IsInRange(placeId)) return;
+        Settle(Doing.Riding);
+        (PassengerDriver, PassengerDriverCar, PassengerPlaceId) = (driver, car, placeId);
+        StateMachine.Enter(new PassengerState(this, car, placeId));
+    }
 
     private void GetOut(LerpCar? car, int exit)
     {

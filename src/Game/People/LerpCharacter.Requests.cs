@@ -20,10 +20,17 @@ public sealed partial class LerpCharacter
     private PassengerPlacement? heard;
 
     /// <summary>Takes the wheel of his own car.</summary>
-    public void EnterDrivingState() => Afresh().Call(To.AllKept, EnterDriving, false);
+    public void EnterDrivingState() => TellAll(EnterDriving, false);
 
     /// <summary>Sits down beside or behind a driver.</summary>
     public void EnterPassengerState(RoomPlayer carOwner, int placeId) => Afresh().Call(To.AllKept, EnterPassenger, carOwner, placeId, false);
+
+    /// <summary>Sits down in a car of which others need not know.</summary>
+    public void EnterPassengerState(LerpCar car, int placeId)
+    {
+        if (IsActor) EnterState(() => HasSeats(car), () => Ride(car, car.Owner, placeId));
+        else if (car.Owner is { } driver) EnterPassengerState(driver, placeId);
+    }
 
     /// <summary>Gets out on the side where there is room.</summary>
     /// <param name="forceEnter">If need be where there is none.</param>
@@ -36,15 +43,25 @@ public sealed partial class LerpCharacter
             PeopleHud.Instance?.OnWrongExitAnimation();
             return;
         }
-        if (IsPassenger) Afresh().Call(To.AllKept, EnterWalkingFromOtherCar, exit);
-        else Afresh().Call(To.AllKept, EnterWalking, exit);
+        TellAll(IsPassenger ? EnterWalkingFromOtherCar : EnterWalking, exit);
     }
 
-    public void PlayAnimation(CharacterAnimationGroup group, int id) => View.Call(To.AllKept, PlayAnimation, (int)group, id);
-
-    private void PlayJump()
+    public void PlayAnimation(CharacterAnimationGroup group, int id)
     {
-        if (IsLocal) View.Call(To.All, JumpRPC);
+        if (IsActor) PlayAnimation((int)group, id);
+        else View.Call(To.AllKept, PlayAnimation, (int)group, id);
+    }
+
+    public void PlayJump()
+    {
+        if (IsActor) JumpRPC();
+        else if (IsLocal) View.Call(To.All, JumpRPC);
+    }
+
+    private void TellAll<T>(Action<T> call, T value)
+    {
+        if (IsActor) call(value);
+        else Afresh().Call(To.AllKept, call, value);
     }
 
     /// <summary>Whoever comes later is told only what the avatar did last.</summary>
@@ -66,16 +83,17 @@ public sealed partial class LerpCharacter
     /// <summary>What happens to him without his doing.</summary>
     private void Decide()
     {
-        var seats = IsDriver ? OwnerCar.Object.Get<PassengerPlacement>() : IsPassenger ? PassengerDriverCar.Alive()?.Object.Get<PassengerPlacement>() : null;
-        if (seats != heard)
-        {
-            heard?.OnConfigChanged -= SitAgain;
-            seats?.OnConfigChanged += SitAgain;
-            heard = seats;
-        }
         // The driver has left with his car, or somebody else was quicker.
-        if (IsPassenger && seats?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);
+        if (IsPassenger && heard.Alive()?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);
         if (!IsWalking && PeopleHud.MayWalk && InputManager.Game.Actions.EnterWalk.WasPressed) EnterWalkingState(forceEnter: false);
+    }
+
+    /// <summary>When the seats below him change, he has to find his place again.</summary>
+    private void ListenToSeats()
+    {
+        heard?.OnConfigChanged -= SitAgain;
+        heard = !IsLocal ? null : (IsDriver ? OwnerCar : PassengerDriverCar).Alive()?.Object.Get<PassengerPlacement>();
+        heard?.OnConfigChanged += SitAgain;
     }
 
     private void SitAgain()

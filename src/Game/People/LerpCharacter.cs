@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
@@ -32,12 +33,21 @@ public sealed partial class LerpCharacter : NetworkComponent
     /// <summary>The car that is his own, wherever he is.</summary>
     public LerpCar OwnerCar { get; private set; } = null!;
 
+    /// <summary>Nobody else in the room knows him: he plays in a film.</summary>
+    public bool IsActor => View.Id == 0;
+
+    /// <summary>The player looks through his eyes and has the buttons for him: his own avatar, or the lead of a film.</summary>
+    public bool IsPlayer => MatchPeople.Instance?.Lead is { } lead ? lead == this : IsLocal;
+
     /// <summary>Whose car he rides in, and the car itself.</summary>
     public RoomPlayer? PassengerDriver { get; private set; }
     public LerpCar? PassengerDriverCar { get; private set; }
 
     /// <summary>The passenger's seat that he sits on; -1 for any other place.</summary>
     public int PassengerPlaceId { get; private set; } = -1;
+
+    /// <summary>Driving, walking or riding along: 1 to 3.</summary>
+    public int CurrentState => (int)doing;
 
     public bool IsDriver => doing == Doing.Driving;
     public bool IsWalking => doing == Doing.Walking;
@@ -64,6 +74,8 @@ public sealed partial class LerpCharacter : NetworkComponent
     {
         ThirdPersonController.Jumped += PlayJump;
         AnimationController.OnCustomAnimationEnded += TellAgain;
+        StateMachine.OnStateChanged += ListenToSeats;
+        StateMachine.OnStateChanged += FollowElsewhere;
     }
 
     protected override void OnFrame()
@@ -75,6 +87,12 @@ public sealed partial class LerpCharacter : NetworkComponent
 
     protected override void OnDestroyed() => StateMachine.Leave();
 
+    // Cameras that follow him look at his car or at himself.
+    private void FollowElsewhere()
+    {
+        if (Owner is { } owner) Current<IPhotoMode>.It?.UpdateFollowDropdown(owner);
+    }
+
     private IEnumerator Begin()
     {
         // The first message of a player may come before he has told his look, but never before he has a car.
@@ -84,6 +102,7 @@ public sealed partial class LerpCharacter : NetworkComponent
         yield return dressed;
         SetMapBorders();
         IsInitialized = true;
+        Current<ICarCommands>.It?.Init(OwnerCar, this);
         if (!IsLocal) yield break;
         ThirdPersonController.Init();
         EnterDrivingState();

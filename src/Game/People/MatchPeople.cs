@@ -16,8 +16,11 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     public static MatchPeople? Instance { get; private set; }
 
-    /// <summary>The player's own avatar.</summary>
-    public LerpCharacter? Player => people.Find(static one => one is { IsDestroyed: false, IsLocal: true });
+    /// <summary>While a film runs, the player sees it through the eyes of this actor. He is named before he does anything.</summary>
+    public LerpCharacter? Lead { get; set; }
+
+    /// <summary>The player's own avatar, or the lead of a film.</summary>
+    public LerpCharacter? Player => Lead.Alive() ?? people.Find(static one => one is { IsDestroyed: false, IsLocal: true });
 
     Transform? IMatchPeople.Walker => Player is { IsWalking: true } player ? player.Transform : null;
     IEnumerable<Collider?> IMatchPeople.Walkers =>
@@ -26,6 +29,10 @@ public sealed class MatchPeople : Component, IMatchPeople
     LerpCar? IMatchPeople.Ride => Player?.PassengerDriverCar.Alive();
 
     public LerpCharacter? Find(RoomPlayer owner) => people.Find(one => !one.IsDestroyed && one.Owner == owner);
+
+    /// <summary>What a camera looks at that follows a player: the car that he drives, or himself. None before he is there.</summary>
+    public Transform? GetFollowed(RoomPlayer player) =>
+        Find(player) is not { } one ? null : one.IsDriver ? one.OwnerCar.Transform : one.ThirdPersonController.CameraTarget;
 
     /// <summary>The car of a player, also while it is still being built.</summary>
     public LerpCar? GetCar(RoomPlayer owner) => Find(owner)?.OwnerCar.Alive();

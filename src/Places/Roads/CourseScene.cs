@@ -20,7 +20,7 @@ internal static class CourseScene
         // While all wait for each other they see what awaits them.
         StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Sight - course.Eye));
         var time = App.Options.GetValueOrDefault("time", place.Time);
-        MapScene.Draw(root, course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time));
+        MapScene.Draw(root, new MapLooks(course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time)));
         MapScene.Carry(root, course.Map);
         var starts = new SceneObject("Start places", root);
         for (var i = 0; i < course.Starts.Count; i++) At("Place " + i, course.Starts[i], starts);

@@ -29,7 +29,7 @@ public static class MapChecker
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
         return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map, races), .. Bots(map), .. Training(map, name), .. Cameras(),
             .. Grounds(), .. GroundSurvey.Survey(map.Ground, map.IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
-            .. Views(name)];
+            .. Views(name), .. Shapeless(name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -227,6 +227,14 @@ public static class MapChecker
         if (!names.Contains("Asphalt") || Tarvo_GroundMaterials.Instance.IndexOf(Surface.Named("Asphalt")) != 0)
             yield return "drifts count nowhere: no road is of the first kind of ground";
     }
+
+    /// <summary>A mesh with a corner that is no place is never drawn, and neither is all that was joined with it.</summary>
+    private static IEnumerable<string> Shapeless(Maps name) =>
+        MapWorkshop.Get(name.ToString()).Props.Select(static stand => (stand.Kind, stand.Variant)).Distinct().Where(static thing =>
+        {
+            var prop = PropShop.Find(thing.Kind)[thing.Variant];
+            return prop.Near.Concat(prop.Far).Any(static part => part.Mesh.Positions.Any(static corner => !float.IsFinite(corner.LengthSquared())));
+        }).Select(static thing => $"a {thing.Kind} has a corner that is nowhere");
 
     /// <summary>The map's best views are not from below the ground.</summary>
     private static IEnumerable<string> Views(Maps name)

@@ -13,6 +13,7 @@ using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
+using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
@@ -25,9 +26,12 @@ internal static class MapDrive
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
         if (Backstage.Has(Rehearsal.PictureOf(name))) yield return Backstage.Ready(name);
-        yield return System.Threading.Tasks.Task.Run(() => MapWorkshop.Get(name));
+        var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
+        var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
+        yield return parts;
+        yield return car;
         yield return 0.7f;
-        var map = MapScene.Build(name);
+        var map = MapScene.Build(parts.Result);
         FirstMoment.Do(() =>
         {
             if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
@@ -40,6 +44,7 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
+                if (GameManager.Instance!.currentGameType == GameType.FreeRoam && CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }

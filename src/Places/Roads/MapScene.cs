@@ -17,7 +17,7 @@ internal static class MapScene
         Sight.Road => (70, float.MaxValue),
         Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
-        Sight.Small => (float.MaxValue, 100),
+        Sight.Small or Sight.Lush => (float.MaxValue, 100),
         Sight.Forest => (45, float.MaxValue),
         Sight.Mirror => (float.MaxValue, 80),
         _ => (float.MaxValue, float.MaxValue),
@@ -32,16 +32,28 @@ internal static class MapScene
     /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
     private const float NearSight = 800, FarSight = 1650;
 
-    public static MatchMap Build(string name, string? time = null)
+    /// <summary>A map that only has to be set up.</summary>
+    internal sealed record Parts(string Name, MapDesign Design, MapModel Map, SkyLook Sky, MapLooks Looks);
+
+    /// <summary>Reads and prepares all that can be made ready beside a running scene.</summary>
+    public static Parts Gather(string name)
     {
         var design = MapWorkshop.Design(name);
         var map = MapWorkshop.Get(name);
-        var hour = MapSkies.Find(time ?? App.Options.GetValueOrDefault("time", design.Time));
+        var hour = MapSkies.Find(App.Options.GetValueOrDefault("time", design.Time));
         var look = MapSkies.Of(design, MapSkies.Times[hour]);
+        return new Parts(name, design, map, look, new MapLooks(map, design.Reach, look, hour));
+    }
+
+    public static MatchMap Build(string name) => Build(Gather(name));
+
+    public static MatchMap Build(Parts parts)
+    {
+        var (name, design, map, look, looks) = parts;
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
         var root = new SceneObject("Map");
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
-        Draw(root, map, design.Reach, look, hour);
+        Draw(root, looks);
         Carry(root, map);
         root.Add<WayOut>();
         foreach (var area in design.Land.Areas)
@@ -71,31 +83,28 @@ internal static class MapScene
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
         var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
         if (match.training is { } training) ReplayMaker.Load(name, training);
+        match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
         match.IsLost = new MapRim(design, map.Hills).IsLost;
         return match;
     }
 
-    internal static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
+    internal static void Draw(SceneObject root, MapLooks looks)
     {
-        var light = new MapLight(map, look);
-        Parallel.ForEach(map.Pieces, piece =>
-        {
-            MapLight.Shine(piece.Mesh, piece.Light, hour);
-            if (piece.Far is { } far) MapLight.Shine(far, piece.FarLight, hour);
-        });
-        foreach (var piece in map.Pieces.Concat(PropField.Merge(map, reach, light)))
+        var lush = new List<SceneObject>();
+        foreach (var piece in looks.Pieces)
         {
             var (simple, end) = RangeOf(piece.Sight);
             // What has no simpler form is too fine to be seen from afar.
             if (piece is { Sight: Sight.Dressing, Far: null }) end = simple * 1.5f;
             var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
+            if (piece.Sight == Sight.Lush) lush.Add(thing);
             thing.Add<MeshRenderer>(drawn =>
             {
-                (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Mirror ? Shadows.Off : Shadows.On;
+                (drawn.Mesh, drawn.Material) = (piece.Mesh, looks[piece.Material]);
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Lush or Sight.Mirror ? Shadows.Off : Shadows.On;
                 drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
                 // Cars stand on none of these, yet their boxes reach over the road.
-                drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Forest);
+                drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
                 // Images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();
@@ -105,6 +114,7 @@ internal static class MapScene
                 drawn.Levels = [.. levels];
             });
         }
+        if (lush.Count > 0) root.Add<Undergrowth>(growth => growth.Things = lush);
     }
 
     /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>

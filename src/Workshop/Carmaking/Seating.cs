@@ -11,8 +11,8 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 internal static class Seating
 {
-    // The lining of the roof and the hair below it; how thick one is that sits, and how far his hips are from the seat's back.
-    private const float Roof = 0.085f, Seat = 0.085f, Back = 0.065f;
+    // The lining of the roof and a helmet below it; how thick one is that sits, and how far his hips are from the seat's back.
+    private const float Roof = 0.112f, Seat = 0.085f, Back = 0.065f;
 
     // Degrees. Whoever sits leans back as far as the first by himself.
     private const float LeastLean = 14, MostLean = 27;

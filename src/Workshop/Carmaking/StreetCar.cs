@@ -45,8 +45,16 @@ internal sealed class StreetCar
             : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)))],
     };
 
-    /// <summary>As it is seen from the next lane.</summary>
-    public static Mesh Make(CarDesign design, Color paint) => new StreetCar(design, paint).ToMesh();
+    /// <summary>As it is seen from the next lane. It is made once and then kept on disk.</summary>
+    public static Mesh Find(string id, string paint)
+    {
+        var file = MadeThings.PathOf("cars", id + " passing by", CarWorkshop.DesignText(id) + paint, ".mesh");
+        if (ListFile.Open(file, static from => from.Mesh()) is { } kept) return kept;
+        var made = new StreetCar(CarWorkshop.Design(id), Color.Hex(paint)).ToMesh();
+        ListFile.Save(file, to => to.Mesh(made));
+        MadeThings.Use(file);
+        return made;
+    }
 
     /// <summary>The same with all that lies in one cell drawn into one point: from some way off only its outline and colours count.</summary>
     public static Mesh Simpler(Mesh car, Vector3 cell)

@@ -18,7 +18,7 @@ internal static class CourseProps
                 .Post(paint, new Vector3(side * reach, 0.6f, 0), 0.56f, 0.8f, 10).Post(paint, new Vector3(side * reach, 3.6f, 0), 0.56f, 0.8f, 10);
             if (text is null) clay.Bar(paint, new Vector3(side * reach, -1.1f, 0), new Vector3(side * (reach - 1.3f), -0.9f, 0), 0.32f, 8);
         }
-        clay.Bar(paint, new Vector3(-reach, GateHeight - 0.3f, 0), new Vector3(reach, GateHeight - 0.3f, 0), 0.34f, 10);
+        clay.Of("Toy light").Bar(paint, new Vector3(-reach, GateHeight - 0.3f, 0), new Vector3(reach, GateHeight - 0.3f, 0), 0.34f, 10).Of("Toy");
         if (text is null) return clay;
         const float Wide = 7.6f, High = 1.9f;
         clay.Box(Paints.Cream, new Vector3(0, GateHeight + 0.8f, 0), new Vector3(Wide + 0.5f, High + 0.5f, 0.5f));
@@ -27,11 +27,11 @@ internal static class CourseProps
     }
 
     /// <summary>The ring of a teleport.</summary>
-    public static Clay Portal() => new Clay().Of("Toy").Add(Ring(5.2f, 0.55f), Upright(new Vector3(0, 3.4f, 0)), Paints.Portal)
+    public static Clay Portal() => new Clay().Of("Toy light").Add(Ring(5.2f, 0.55f), Upright(new Vector3(0, 3.4f, 0)), Paints.Portal)
         .Add(Ring(4.4f, 0.2f), Upright(new Vector3(0, 3.4f, 0)), Paints.White);
 
     /// <summary>A hoop to fly through.</summary>
-    public static Clay Hoop() => new Clay().Of("Toy").Add(Ring(5, 0.42f), Upright(Vector3.Zero), Paints.Goal);
+    public static Clay Hoop() => new Clay().Of("Toy light").Add(Ring(5, 0.42f), Upright(Vector3.Zero), Paints.Goal);
 
     /// <summary>A soft wall behind the finish.</summary>
     public static Clay Stop(float width)

@@ -9,7 +9,7 @@ internal sealed class DeckMesher(MeshBook book)
     private const float KerbHeight = 0.3f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
 
     /// <summary>A face of the board from cut to cut: where it runs across them, and its colour by the number of the panel.</summary>
-    private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint);
+    private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint, string Material = "Toy");
 
     public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
     {
@@ -50,8 +50,10 @@ internal sealed class DeckMesher(MeshBook book)
             for (var i = 1; i < kerb.Length; i++)
             {
                 var (a, b) = (kerb[i - 1], kerb[i]);
-                faces.Add(new(half => new(half + a.X, a.Y), half => new(half + b.X, b.Y), Edge));
-                faces.Add(new(half => new(-half - b.X, b.Y), half => new(-half - a.X, a.Y), Edge));
+                // Its top is a line of light that shows the way after dark.
+                var material = i == 2 ? "Toy light" : "Toy";
+                faces.Add(new(half => new(half + a.X, a.Y), half => new(half + b.X, b.Y), Edge, material));
+                faces.Add(new(half => new(-half - b.X, b.Y), half => new(-half - a.X, a.Y), Edge, material));
             }
         }
         var (rim, top) = look.HasKerbs ? (Kerb, KerbHeight - 0.14f) : (0, 0);
@@ -71,7 +73,7 @@ internal sealed class DeckMesher(MeshBook book)
         var across = face.To(near.Width / 2) - face.From(near.Width / 2);
         var outwards = Vector2.Normalize(new Vector2(-across.Y, across.X));
         var (first, second) = (Turned(near, outwards), Turned(far, outwards));
-        var page = book.At(Sight.Building, "Toy", near.Place).Near;
+        var page = book.At(Sight.Building, face.Material, near.Place).Near;
         var color = Color.Hex(face.Paint(panel));
         page.Quad(page.Corner(a, first, default, color), page.Corner(b, second, default, color), page.Corner(c, second, default, color),
             page.Corner(d, first, default, color));

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Coursemaking;
 internal static class Paints
 {
     public const string Start = "#2FC98C", Boost = "#2E9BFF", Danger = "#F0405A", Goal = "#F5BC1E", Portal = "#A06BFF";
-    public const string Cream = "#FFF3DF", Sand = "#F2DFC3", Dark = "#4A3F6B", White = "#FFFFFF";
+    public const string Cream = "#FFF3DF", Dark = "#4A3F6B", White = "#FFFFFF";
 }
 
 /// <summary>How a piece of way is painted: its top in panels that change along the way, its edges and its body.</summary>

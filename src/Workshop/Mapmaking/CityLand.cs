@@ -6,9 +6,9 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
-        Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+        Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8"),
-        Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F");
+        Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F"), Concrete = Color.Hex("#8E8C84");
 
     // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
@@ -49,7 +49,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         {
             case "park" or "green": return Grass();
             case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
-            case "tarmac": return new GroundLook("Road", "Asphalt", Tarmac);
+            case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
+            case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + Noise.Layers(flat * 0.05f, 2, Seed + 4)));
             case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
             case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);
@@ -59,7 +60,9 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         return IsGreen(flat, roadDistance) ? Grass()
             : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
-        GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.42f + 1.5f * Noise.Layers(flat * 0.026f, 3, Seed + 8)));
+        // Wide meadows are of many colours, mown ones of few.
+        GroundLook Grass() => new("Grass", "Grass", IsMeadow ? Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8))
+            : Color.Lerp(Lawn, DryLawn, 0.42f + 1.5f * Noise.Layers(flat * 0.026f, 3, Seed + 8)));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

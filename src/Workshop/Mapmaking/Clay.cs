@@ -51,7 +51,9 @@ internal sealed class Clay
     /// <summary>A blade of grass: one triangle from each side, lit like the ground.</summary>
     public Clay Blade(string color, Vector3 foot, Vector3 tip, float width)
     {
-        var across = Vector3.Normalize(Vector3.Cross(tip - foot, Vector3.UnitY)) * (width / 2);
+        var side = Vector3.Cross(tip - foot, Vector3.UnitY);
+        // One that stands upright has no side of its own.
+        var across = (side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : Vector3.UnitX) * (width / 2);
         var mesh = new Mesh
         {
             Positions = [foot - across, tip, foot + across],

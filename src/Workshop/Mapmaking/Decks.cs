@@ -18,21 +18,25 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     {
         var cuts = CutsOf(deck);
         var (top, side) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
+        // Ramps of steel tell by their sides which half of the place one is in; those with banks are heaps of earth.
+        var (material, isSteel) = deck.Banks > 0 ? ("Sand", false) : ("Plates", true);
+        var flank = isSteel && !deck.Open && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
         for (var i = 1; i < cuts.Count; i++)
         {
             var (a, b) = (cuts[i - 1], cuts[i]);
-            Face("Road", top, a.Middle - a.Right, b.Middle - b.Right, b.Middle + b.Right, a.Middle + a.Right, (int)MathF.Ceiling(deck.Width / 5));
+            Face(material, top, a.Middle - a.Right, b.Middle - b.Right, b.Middle + b.Right, a.Middle + a.Right, (int)MathF.Ceiling(deck.Width / 5));
             // Left and right, each seen from outside.
-            Face("Road", side, Low(b, -1), b.Middle - b.Right, a.Middle - a.Right, Low(a, -1));
-            Face("Road", side, Low(a, 1), a.Middle + a.Right, b.Middle + b.Right, Low(b, 1));
+            Face(material, flank, Low(b, -1), b.Middle - b.Right, a.Middle - a.Right, Low(a, -1));
+            Face(material, flank, Low(a, 1), a.Middle + a.Right, b.Middle + b.Right, Low(b, 1));
             if (deck.Open) Face("Road", side, Low(a, 1), Low(b, 1), Low(b, -1), Low(a, -1), (int)MathF.Ceiling(deck.Width / 5));
             if (deck.Edge.Length > 0)
                 foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Stripe(a, b, way, i % 2 == 0 ? Color.Hex(deck.Edge) : Color.Hex("#EFEBDF"));
+            if (isSteel && deck.Edge.Length > 0 && i % 3 == 2 && MathF.Abs(b.Middle.Y - a.Middle.Y) > 0.2f) Arrow(a, b, Color.Hex(deck.Edge));
             if (i % 2 == 0) Shade(cuts[i - 2], b, deck);
         }
         foreach (var (end, way) in new[] { (cuts[0], 1), (cuts[^1], -1) })
             if (end.Middle.Y - Low(end, 1).Y > 0.3f)
-                Face("Road", side, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
+                Face(material, flank, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
                     (int)MathF.Ceiling(deck.Width / 5));
         if (deck.Open) Carry(deck, cuts);
         if (deck.Boards) Advertise(cuts);
@@ -116,6 +120,26 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         {
             var made = corners.Select(corner => page.Corner(corner + lift, Vector3.UnitY, Vector2.Zero, color)).ToArray();
             page.Quad(made[0], made[1], made[2], made[3]);
+        }
+    }
+
+    /// <summary>Points up the slope between two cuts.</summary>
+    private void Arrow(Cut a, Cut b, Color color)
+    {
+        const float Half = 0.42f;
+        var up = b.Middle.Y > a.Middle.Y ? 1 : -1;
+        var (near, far) = book.At(Sight.Road, "Plain", a.Middle);
+        foreach (var page in new[] { near, far })
+        {
+            page.Quad(Corner(0.45f, 0), Corner(1, 0), Corner(0.55f, Half), Corner(0, Half));
+            page.Quad(Corner(0, -Half), Corner(0.55f, -Half), Corner(1, 0), Corner(0.45f, 0));
+
+            int Corner(float ahead, float across)
+            {
+                var (way, aside) = (up > 0 ? ahead : 1 - ahead, across * up);
+                var place = Vector3.Lerp(a.Middle + a.Right * aside, b.Middle + b.Right * aside, way);
+                return page.Corner(place + Vector3.UnitY * 0.02f, Vector3.UnitY, Vector2.Zero, color);
+            }
         }
     }
 

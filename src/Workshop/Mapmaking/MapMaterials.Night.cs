@@ -9,19 +9,22 @@ internal static partial class MapMaterials
     private static readonly Rarity<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
 
     /// <summary>What few maps need. It is painted when one of them is shown, and goes with the last thing that is drawn with it.</summary>
-    private static readonly Dictionary<string, Func<Material>> Rare = new()
+    private static readonly Dictionary<string, Rarity<Material>> Rare = new()
     {
-        ["Neon"] = static () => new Material("Neon") { Name = "Neon" }.Set("_MainTex", Neon.Value),
-        ["Neon below"] = static () => Below("Neon below", Neon.Value, 1.5f),
-        ["Night floors"] = StreetFloors.MakeNight,
-        ["Night floors below"] = static () => Below("Night floors below", Find("Night floors").GetTexture("_EmissionMap")!, 0.9f),
-        ["Neon on deck"] = static () => Below("Neon on deck", Neon.Value, 1.5f).Set("_Street", DeckWidth),
-        ["Tiles"] = static () => InNeon(TileWall(), "Scenery/Neon"),
-        ["Wet Road"] = static () => Wet(Known["Road"].Copy()),
-        ["Wet Paving"] = static () => Wet(Known["Paving"].Copy()),
+        ["Neon"] = new(static () => new Material("Neon") { Name = "Neon" }.Set("_MainTex", Neon.Value)),
+        ["Neon below"] = new(static () => Below("Neon below", Neon.Value, 1.5f)),
+        ["Night floors"] = new(StreetFloors.MakeNight),
+        ["Night floors below"] = new(static () => Below("Night floors below", Find("Night floors").GetTexture("_EmissionMap")!, 0.9f)),
+        ["Neon on deck"] = new(static () => Below("Neon on deck", Neon.Value, 1.5f).Set("_Street", DeckWidth)),
+        ["Apron"] = new(static () => Grained("Apron", Draw(512, Apron), 0.4f)),
+        ["Plates"] = new(static () => Grained("Plates", Draw(512, Plates), 0.3f)),
+        // As light as "Toy" by day; after dark it shines from within.
+        ["Toy light"] = new(static () => new Material("Lamp") { Name = "Toy light" }.Set("_Color", Color.White * 1.26f).Set("_Smoothness", 0.28f)
+            .Set("_EmissionColor", Color.Hex("#FFE6C0")).Set("_ByNight", 0.3f)),
+        ["Tiles"] = new(static () => InNeon(TileWall(), "Scenery/Neon")),
+        ["Wet Road"] = new(static () => Wet(Find("Road").Copy())),
+        ["Wet Paving"] = new(static () => Wet(Find("Paving").Copy())),
     };
-
-    private static readonly Dictionary<string, WeakReference<Material>> Shown = [];
 
     /// <summary>Something that is kept as long as anybody else holds it.</summary>
     private sealed class Rarity<T>(Func<T> make) where T : class
@@ -32,10 +35,13 @@ internal static partial class MapMaterials
         {
             get
             {
-                if (made.TryGetTarget(out var known)) return known;
-                var value = make();
-                made.SetTarget(value);
-                return value;
+                lock (made)
+                {
+                    if (made.TryGetTarget(out var known)) return known;
+                    var value = make();
+                    made.SetTarget(value);
+                    return value;
+                }
             }
         }
     }

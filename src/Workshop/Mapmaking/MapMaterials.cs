@@ -6,52 +6,49 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>What maps are drawn with. A few grains serve all: the colours lie in the corners of the meshes.</summary>
 internal static partial class MapMaterials
 {
-    private static readonly Dictionary<string, Material> Known = new()
+    /// <summary>What many maps need; painted when first asked for, and kept.</summary>
+    private static readonly Dictionary<string, Lazy<Material>> Usual = new Dictionary<string, Func<Material>>
     {
-        ["Plain"] = new Material("Scenery"),
-        ["Toy"] = new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
-        ["Cloud"] = new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
-        ["Road"] = Grained("Road", Draw(512, canvas => Speckle(canvas, "#EFEFEF", 48000, 17, 2)), 0.35f),
-        ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
-        ["Gravel"] = Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
-        ["Snow"] = Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
-        ["Puddle"] = new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
-        ["Grass"] = Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
-        ["Rock"] = Grained("Rock", Draw(512, Layers), 0),
-        ["Crag"] = Grained("Crag", Draw(512, Crag), 0),
-        ["Paving"] = Grained("Paving", Draw(256, Slabs), 0.3f),
-        ["Brick"] = BrickWall(),
-        ["Stone"] = StoneWall(),
-        ["Glass"] = GlassWall(),
-        ["Metal"] = MetalWall(),
-        ["Boards"] = BoardWall(),
-        ["Street floors"] = StreetFloors.Make(),
-        ["Crowd 0"] = Crowd.Half(0),
-        ["Crowd 1"] = Crowd.Half(1),
-        ["Signs"] = Signs.Material,
-        ["Posters"] = Posters.Material,
-        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
+        ["Plain"] = () => new Material("Scenery"),
+        ["Toy"] = () => new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
+        ["Cloud"] = () => new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
+        ["Road"] = () => Grained("Road", Draw(512, canvas => Speckle(canvas, "#EFEFEF", 48000, 17, 2)), 0.35f),
+        ["Sand"] = () => Grained("Sand", Draw(256, Ripples), 0.5f),
+        ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
+        ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
+        ["Puddle"] = () => new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
+        ["Grass"] = () => Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
+        ["Rock"] = () => Grained("Rock", Draw(512, Layers), 0),
+        ["Crag"] = () => Grained("Crag", Draw(512, Crag), 0),
+        ["Paving"] = () => Grained("Paving", Draw(256, Slabs), 0.3f),
+        ["Brick"] = BrickWall,
+        ["Stone"] = StoneWall,
+        ["Glass"] = GlassWall,
+        ["Metal"] = MetalWall,
+        ["Boards"] = BoardWall,
+        ["Street floors"] = StreetFloors.Make,
+        ["Crowd 0"] = () => Crowd.Half(0),
+        ["Crowd 1"] = () => Crowd.Half(1),
+        ["Signs"] = () => Signs.Material,
+        ["Posters"] = () => Posters.Material,
+        ["Water"] = () => new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
-        ["Sea"] = new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0")).Set("_WavesMult", 2.2f),
-        ["Lake"] = new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
+        ["Sea"] = () => new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0"))
+            .Set("_WavesMult", 2.2f),
+        ["Lake"] = () => new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
             .Set("_WavesMult", 0.8f),
-        ["Stream"] = new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
+        ["Stream"] = () => new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
             .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
-        ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White).Set("_MainTex", Draw(512, Foliage)),
-        ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
-        ["Tunnel lamps"] = new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),
-    };
+        ["Leaves"] = () => new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White).Set("_MainTex", Draw(512, Foliage)),
+        ["Lamps"] = () => new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0"))
+            .Set("_ByNight", 1),
+        ["Tunnel lamps"] = () => new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),
+    }.ToDictionary(static entry => entry.Key, static entry => new Lazy<Material>(entry.Value));
 
-    public static Material Find(string name)
-    {
-        if (Known.TryGetValue(name, out var material)) return material;
-        if (!Rare.TryGetValue(name, out var make)) throw new InvalidDataException($"There is no material \"{name}\".");
-        lock (Rare)
-        {
-            if (!Shown.TryGetValue(name, out var shown) || !shown.TryGetTarget(out material)) Shown[name] = new WeakReference<Material>(material = make());
-            return material;
-        }
-    }
+    /// <summary>Different materials are painted side by side when several threads ask for them.</summary>
+    public static Material Find(string name) =>
+        Usual.TryGetValue(name, out var usual) ? usual.Value
+            : Rare.TryGetValue(name, out var rare) ? rare.Value : throw new InvalidDataException($"There is no material \"{name}\".");
 
     private static Material Grained(string name, Texture grain, float patches) =>
         new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);

@@ -1,7 +1,12 @@
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
-internal enum Sight { Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror }
+internal enum Sight
+{
+    Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror,
+    /// <summary>As small, and only there where the picture is fine enough for it.</summary>
+    Lush,
+}
 
 /// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need.</summary>
 internal sealed record MapModel

@@ -29,7 +29,11 @@ internal static class MapWorkshop
         }
     }
 
-    /// <summary>The file for something that follows from a map's design.</summary>
-    internal static string PathOf(string map, string name, string ending) =>
-        MadeThings.PathOf("maps", name, File.ReadAllText(Path.Combine(ContentFolder.Path, "maps", map + ".json")), ending);
+    /// <summary>The file for something that follows from a map's design, and from code outside the workshop if that is named.</summary>
+    internal static string PathOf(string map, string name, string ending, params ReadOnlySpan<Type> makers)
+    {
+        var source = File.ReadAllText(Path.Combine(ContentFolder.Path, "maps", map + ".json"));
+        foreach (var maker in makers) source += maker.Module.ModuleVersionId;
+        return MadeThings.PathOf("maps", name, source, ending);
+    }
 }

@@ -81,7 +81,7 @@ internal sealed class MeshBook(float reach)
     public static (int X, int Z) SquareOf(Sight sight, Vector3 place, float reach)
     {
         var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? 600
-            : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small or Sight.Mirror => 60, _ => 120 };
+            : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small or Sight.Mirror or Sight.Lush => 60, _ => 120 };
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }
 

@@ -91,7 +91,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (UseAt(flat) == "yard") return new GroundLook("Road", "Asphalt", Yard);
+        if (UseAt(flat) == "yard") return new GroundLook("Apron", "Asphalt", Yard);
         var patches = Noise.Layers(flat * 0.013f, 3, Seed + 31);
         var height = place.Y + patches * 16;
         var snow = Maths.Smooth((height - SnowLine + 7) / 14);

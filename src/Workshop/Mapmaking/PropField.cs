@@ -16,7 +16,7 @@ internal static class PropField
             foreach (var (material, mesh) in prop.Near)
             {
                 Page(material).Near.Add(new Copy(mesh, stand));
-                if (prop.Far.Length == 0 && prop.Sight is not Sight.Small) Page(material).Far.Add(new Copy(mesh, stand));
+                if (prop.Far.Length == 0 && prop.Sight is not (Sight.Small or Sight.Lush)) Page(material).Far.Add(new Copy(mesh, stand));
             }
             foreach (var (material, mesh) in prop.Far) Page(material).Far.Add(new Copy(mesh, stand));
             foreach (var (material, mesh) in prop.Distant) Page(material).Distant.Add(new Copy(mesh, stand));

@@ -11,8 +11,8 @@ internal static partial class PropShop
     private static readonly string[] Paints =
         ["#B5382C", "#D9D6CE", "#3B5F7D", "#8E949B", "#E3B23A", "#24282E", "#F0EEE8", "#6E2F2A", "#3F5146", "#2C6FD1", "#B3121D", "#D9DDE1"];
 
-    private static readonly Lazy<Mesh>[] Cars = [
-        .. CarWorkshop.Cars.Select((car, i) => new Lazy<Mesh>(() => StreetCar.Make(CarWorkshop.Design(car.Id), Color.Hex(Paints[i % Paints.Length]))))];
+    private static readonly Lazy<Mesh>[] Cars =
+        [.. CarWorkshop.Cars.Select((car, i) => new Lazy<Mesh>(() => StreetCar.Find(car.Id, Paints[i % Paints.Length])))];
 
     /// <summary>Somebody's car, its side towards the road, as cars stand at a kerb.</summary>
     private static Prop ParkedCar(int seed)

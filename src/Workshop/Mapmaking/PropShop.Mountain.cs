@@ -96,7 +96,7 @@ internal static partial class PropShop
     private static Prop Flowers(int seed)
     {
         string[] tones = ["#FFD94A", "#FFFFFF", "#E86AA0", "#8E7BEA", "#FF9A3C"];
-        return Prop.Make(Sight.Small, clay =>
+        return Prop.Make(Sight.Lush, clay =>
         {
             clay.Of("Leaves");
             for (var i = 0; i < 8; i++)
@@ -108,6 +108,23 @@ internal static partial class PropShop
             }
         });
     }
+
+    /// <summary>As high as a bumper, with a few flowers of one colour.</summary>
+    private static Prop HighGrass(int seed) => Prop.Make(Sight.Lush, clay =>
+    {
+        string[] blades = ["#7FA844", "#93B04C", "#A9B45A", "#6E9A3E"], flowers = ["#E8402E", "#FFFFFF", "#FFD94A", "#7E7BEA", "#E8402E"];
+        clay.Of("Leaves");
+        for (var i = 0; i < 13; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.399f + seed);
+            var away = 0.09f * i;
+            var foot = new Vector3(sin, 0, cos) * away;
+            var tip = foot + new Vector3(sin * 0.14f, 0.42f + i % 4 * 0.09f, cos * 0.14f);
+            clay.Blade(blades[(i + seed) % 4], foot - Vector3.UnitY * 0.03f, tip, 0.1f);
+            if (i % 4 == 1) clay.Blade(flowers[seed], tip - Vector3.UnitY * 0.06f, tip + Vector3.UnitY * 0.07f, 0.16f);
+        }
+    }) with
+    { Radius = 0.4f };
 
     /// <summary>Shows where the road lies when snow has covered it.</summary>
     private static Prop SnowPole { get; } = Prop.Make(Sight.Dressing, clay =>

@@ -69,7 +69,7 @@ internal static partial class PropShop
         { Solid = new Vector3(0.55f, 0.9f, 0.55f), Surface = "Metal" };
     }
 
-    /// <summary>An arrow board outside a corner: two black arms on yellow that meet where the road goes.</summary>
+    /// <summary>An arrow board outside a corner; headlamps make it shine from afar.</summary>
     private static Prop Arrow(int way)
     {
         return Prop.Make(Sight.Dressing, clay =>
@@ -80,10 +80,8 @@ internal static partial class PropShop
 
         void Board(Clay clay)
         {
-            clay.Box("#F4B81F", new Vector3(0, 1.5f, 0.02f), new Vector3(1.9f, 1.1f, 0.04f))
-                .Box(Steel, new Vector3(0, 1.5f, -0.02f), new Vector3(1.9f, 1.1f, 0.04f));
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                clay.Box("#1D1F22", new Vector3(way * 0.05f, 1.5f + side * 0.21f, 0.05f), new Vector3(0.26f, 0.66f, 0.03f), 0, 0, way * side * -42);
+            clay.Box(Steel, new Vector3(0, 1.5f, -0.02f), new Vector3(1.9f, 1.1f, 0.04f))
+                .Of("Signs").Add(Signs.Bend(way, 1.9f, 1.1f), Matrix4x4.CreateTranslation(0, 1.5f, 0.02f), "#FFFFFF");
         }
     }
 }

@@ -28,7 +28,7 @@ internal sealed record RoadKind(string Name, float Width)
         new("pass", 10.5f)
         {
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F2EEE2"), Dashes = true, LineWidth = 0.18f, Radius = 40, MostBank = 4, HasKerbs = true,
-            Transition = 13, Mouth = 12, IsOpenRoad = true,
+            Transition = 13, Mouth = 12, IsOpenRoad = true, HasSlides = true,
             Strips = [new(0.9f, 0.01f, "Road", "Concrete", Color.Hex("#8F9092")), new(1.3f, -0.1f, "Gravel", "Gravel", Color.Hex("#9C9A92"))],
         },
         // Around the inside of a stadium.
@@ -132,6 +132,9 @@ internal sealed record RoadKind(string Name, float Width)
 
     /// <summary>Red and white stripes where the line touches the edges of a corner.</summary>
     public bool HasKerbs { get; init; }
+
+    /// <summary>Those who slide through its hairpins have left their tyres there.</summary>
+    public bool HasSlides { get; init; }
 
     /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>
     public bool IsOpenRoad { get; init; }

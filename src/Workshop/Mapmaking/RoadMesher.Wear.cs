@@ -28,6 +28,7 @@ internal sealed partial class RoadMesher
     private void Wear(RoadSection section)
     {
         if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet") Mend(section);
+        if (section.Road.Kind.HasSlides) Slides(section);
         if (section.Road.Kind.Drift <= 0) return;
         var spots = section.Spots;
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
@@ -141,6 +142,29 @@ internal sealed partial class RoadMesher
 
             int Corner(float way, float aside) =>
                 Point(page, section, way, left(way) + aside, lift, color(section.Spots[(int)MathF.Round(way)], left(way) + aside, way));
+        }
+    }
+
+    /// <summary>Pairs of black arcs through every hairpin: the tail swings out at its entry and comes back to the inside at its end.</summary>
+    private void Slides(RoadSection section)
+    {
+        const float Tight = 0.02f;
+        var spots = section.Spots;
+        for (var from = 4; from + 4 < spots.Length; from++)
+        {
+            if (MathF.Abs(spots[from].Bend) < Tight) continue;
+            var to = from;
+            while (to + 4 < spots.Length && MathF.Abs(spots[to].Bend) >= Tight) to++;
+            var (random, outside) = (new Random(from), -MathF.Sign(spots[from].Bend));
+            for (var mark = 0; mark < 3; mark++)
+            {
+                var (start, end, wide) = (from - random.Next(4), to + random.Next(4), outside * (0.4f + random.NextSingle() * 2.6f));
+                foreach (var wheel in (ReadOnlySpan<float>)[-0.8f, 0.8f])
+                    Line(section, start, end, way => wheel + wide * MathF.Sin((way - start) / (end - start) * MathF.PI) - outside * 0.9f - 0.13f, 0.26f, 0.01f,
+                        (spot, across, way) => Color.Lerp(Worn(spot, across, section.Road.Kind), Skid,
+                            0.8f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 4)), isSeenFar: false);
+            }
+            from = to;
         }
     }
 

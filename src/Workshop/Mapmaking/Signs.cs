@@ -12,6 +12,7 @@ internal static class Signs
     private const int Width = 512;
     private const int Height = 128;
     private const int JokeWidth = 196;
+    private const int BendsFrom = 1024, BendWidth = 256, BendHeight = 148;
 
     private static readonly (string Text, string Ink, string Ground)[] All =
     [
@@ -46,6 +47,14 @@ internal static class Signs
         Face(0.78f, 1.02f, new((number % Jokes.Length * JokeWidth + 2f) / (Width * Columns), 0.75f),
             new(((number % Jokes.Length + 1) * JokeWidth - 2f) / (Width * Columns), 1));
 
+    /// <summary>Black on yellow: the road bends to the right for 1, to the left for -1.</summary>
+    public static Mesh Bend(int way, float width, float height)
+    {
+        var left = BendsFrom + 2 + (way > 0 ? 0 : BendWidth);
+        return Face(width, height, new(left / (float)(Width * Columns), 0.75f + 2f / (Height * Rows)),
+            new((left + BendWidth - 4) / (float)(Width * Columns), 0.75f + (BendHeight - 2f) / (Height * Rows)));
+    }
+
     /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks to z.</summary>
     internal static Mesh Face(float width, float height, Vector2 from, Vector2 to)
     {
@@ -76,6 +85,19 @@ internal static class Signs
                 var width = font.MeasureText(text);
                 font.Size *= Math.Min(1, (Width - 60) / width);
                 canvas.DrawText(text, place.MidX, place.MidY + font.Size * 0.36f, SKTextAlign.Center, font, paint);
+            }
+            for (var i = 0; i < 2; i++)
+            {
+                var place = SKRect.Create(BendsFrom + i * BendWidth, Height * 6, BendWidth, BendHeight);
+                using var paint = new SKPaint { Color = SKColor.Parse("#F4B81F"), IsAntialias = true };
+                canvas.DrawRect(place, paint);
+                (paint.Color, paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKColor.Parse("#1D1F22"), SKPaintStyle.Stroke, 34, SKStrokeJoin.Miter);
+                var way = i == 0 ? 1 : -1;
+                using var arms = new SKPath();
+                arms.MoveTo(place.MidX - way * 30, place.Top + 14);
+                arms.LineTo(place.MidX + way * 34, place.MidY);
+                arms.LineTo(place.MidX - way * 30, place.Bottom - 14);
+                canvas.DrawPath(arms, paint);
             }
             for (var i = 0; i < Jokes.Length; i++)
             {

@@ -15,6 +15,7 @@ public static class PartyShapes
         ["Hunter"] = Hunter,
         ["Gear"] = Gear,
         ["Pumpkin"] = Pumpkin,
+        ["Can"] = Can,
         ["Well"] = Well,
         ["WellWheel"] = WellWheel,
         ["WellLid"] = WellLid,
@@ -110,11 +111,32 @@ public static class PartyShapes
         // Bent round the fruit.
         static Patch Face(ReadOnlySpan<Vector2> outline, int z)
         {
-            var face = Forms.Plate(Vector3.Zero, Vector3.UnitX, Vector3.UnitY, outline, 0.08f);
-            for (var i = 0; i < face.Places.Count; i++)
-                face.Places[i] += Vector3.UnitZ * (z * MathF.Sqrt(0.275f - face.Places[i].X * face.Places[i].X));
-            return face;
+            return Bent(Forms.Plate(Vector3.Zero, Vector3.UnitX, Vector3.UnitY, outline, 0.08f), 0.524f, z);
         }
+    }
+
+    /// <summary>Lays a flat piece round an upright thing.</summary>
+    private static Patch Bent(Patch piece, float radius, int z)
+    {
+        for (var i = 0; i < piece.Places.Count; i++)
+            piece.Places[i] += Vector3.UnitZ * (z * MathF.Sqrt(radius * radius - piece.Places[i].X * piece.Places[i].X));
+        return piece;
+    }
+
+    // A drink in the colours of a race, larger than any shop sells it.
+    private static Casting Can()
+    {
+        var can = new Casting()
+            .Metal("#C9D2DC", Forms.Lathe(new Vector3(0, -0.42f, 0), Vector3.UnitY,
+                [new(0, 0), new(0, 0.17f), new(0.06f, 0.235f), new(0.78f, 0.235f), new(0.84f, 0.19f), new(0.86f, 0.2f), new(0.84f, 0.17f), new(0.83f, 0)], 28))
+            .Paint(Red, Forms.Lathe(new Vector3(0, -0.35f, 0), Vector3.UnitY, [new(0, 0.239f), new(0.7f, 0.239f)], 28))
+            .Metal(Steel, Forms.Tube([new(0, 0.425f, 0), new(0.05f, 0.445f, 0), new(0.11f, 0.43f, 0)], 0.02f, 8));
+        // A bolt on either side: it turns.
+        foreach (var z in (ReadOnlySpan<int>)[-1, 1])
+            can.Light("#FFD75A", Bent(Forms.Plate(new Vector3(0, -0.02f, 0), Vector3.UnitX, Vector3.UnitY,
+                [new(0.02f, 0.26f), new(-0.12f, -0.02f), new(-0.01f, -0.02f), new(-0.05f, -0.26f), new(0.12f, 0.05f), new(0.01f, 0.05f), new(0.07f, 0.26f)],
+                0.02f), 0.239f, z));
+        return can;
     }
 
     // A steel basin in warning colours.

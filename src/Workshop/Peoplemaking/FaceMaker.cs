@@ -83,10 +83,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         yield return Egg(tip + new Vector3(0.01f + 0.0028f * face.NoseWide, -0.0035f, -0.0135f), new(0.0072f, 0.0066f, 0.0085f), 0.008f);
         yield return Egg(tip + new Vector3(0.0062f + 0.0012f * face.NoseWide, -0.0105f, -0.0095f), new(0.0034f, 0.003f, 0.0052f), 0.004f, carves: true);
         // Lips.
-        var (mouth, lips) = (0.0215f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
+        var (mouth, lips) = (0.0235f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.067f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.0692f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.0657f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.068f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -130,16 +130,16 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.16f * face.EyeOpen + 0.06f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0084f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0097f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
+        return (0.0075f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0097f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
     // Its corners are a little up: people one likes.
-    private static float MouthLine(float x) => -0.0708f + 0.0042f * MathF.Pow(MathF.Abs(x) / 0.024f, 2);
+    private static float MouthLine(float x) => -0.0712f + 0.006f * MathF.Pow(MathF.Abs(x) / 0.026f, 2);
 
     private float InLips(Vector3 at)
     {
         if (at.Z < 0.06f || at.Y is > -0.05f or < -0.09f) return -0.01f;
-        var mouth = 0.0252f + 0.002f * face.Mouth;
+        var mouth = 0.0273f + 0.002f * face.Mouth;
         var share = MathF.Abs(at.X) / mouth;
         if (share >= 1) return (0.985f - share) * mouth;
         var full = 1 + 0.22f * face.Lips;
@@ -154,7 +154,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private static float Shading(Vector3 at)
     {
         var shade = 1f;
-        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0245f) shade -= 0.7f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0013f, 2));
+        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.7f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0013f, 2));
         if (at.Z > 0.07f) shade -= 0.45f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
         return shade;
     }
@@ -163,7 +163,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private Vector4 Complexion(Vector3 at)
     {
         var x = MathF.Abs(at.X);
-        var red = 0.2f * Spot(new(x, at.Y, at.Z), new(0.044f, -0.034f, 0.06f), 0.022f) + 0.16f * Spot(new(x, at.Y, at.Z), new(0, -0.038f, 0.105f), 0.014f)
+        var red = 0.3f * Spot(new(x, at.Y, at.Z), new(0.044f, -0.034f, 0.06f), 0.022f) + 0.2f * Spot(new(x, at.Y, at.Z), new(0, -0.038f, 0.105f), 0.014f)
             + 0.14f * Spot(new(x, at.Y, at.Z), new(0.082f, -0.01f, -0.012f), 0.026f);
         var beard = at.Z > 0.01f ? face.Beard * Maths.Smooth((-0.042f - at.Y + 0.35f * Math.Max(0, x - 0.03f)) / 0.02f)
             * Maths.Smooth((at.Y + 0.135f) / 0.02f) : 0;

@@ -45,7 +45,7 @@ internal static class Finisher
             Name = name,
             Positions = [.. order.Select(corner => sheet.Places[corner.Corner])],
             Normals = [.. order.Select(corner => sheet.Normals[corner.Corner])],
-            Uv = [.. order.Select(corner => corner.Dye.Stuff == Stuff.Print ? sheet.Picture!(sheet.Places[corner.Corner]) / ShirtPrints.Columns : default)],
+            Uv = [.. order.Select(Uv)],
             Colors = [.. order.Select(corner => ToColor(Mask(corner)
                 * (sheet.Shades[corner.Corner] * Openness(corner.Corner))))],
             Bones = [.. order.Select(corner => weights.TryGetValue(corner.Corner, out var known)
@@ -54,6 +54,13 @@ internal static class Finisher
             Triangles = [.. stuffs.Select(stuff => triangles[stuff].ToArray())],
         };
         return (mesh, stuffs);
+
+        Vector2 Uv((int Corner, Dye Dye) corner) => corner.Dye.Stuff switch
+        {
+            Stuff.Print => sheet.Picture!(sheet.Places[corner.Corner]) / ShirtPrints.Columns,
+            Stuff.Hair => new Vector2(sheet.Grains[corner.Corner], 0),
+            _ => default,
+        };
 
         Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye == default && sheet.Complexion is { } complexion ? complexion(sheet.Places[corner.Corner])
             : new(corner.Dye.Channel == 0 ? 1 : 0, corner.Dye.Channel == 1 ? 1 : 0, corner.Dye.Channel == 2 ? 1 : 0, corner.Dye.Channel == 3 ? 1 : 0);

@@ -42,6 +42,7 @@ internal sealed class Hairdresser
             0.0036f * size,
             at => Thickness(Local(at)) * size, 0.045f).Dye(new Dye(Hair)).Cut(at => HairLine(Local(at)));
         hair.Shade(at => (0.7f + 0.32f * Ridge(Local(at))) * (0.78f + 0.22f * Maths.Smooth((Local(at).Y + 0.06f) / 0.12f)));
+        hair.Comb(at => Across(Local(at)) * size);
         if (design.Long > 0) hair.Line(0.009f * size);
         hair.On("Head");
         var dice = new Random(5);
@@ -94,6 +95,20 @@ internal sealed class Hairdresser
             HairFlow.Down => Ridge(MathF.Atan2(at.X, at.Z + 0.012f) * 0.085f, at.Y),
             // Parted hair falls behind the ears as any other.
             _ => Maths.Lerp(Ridge(at.Z + MathF.Abs(at.X - design.Part * 0.04f) * 0.45f - Math.Min(at.Y, 0) * 0.2f, at.Y), Ridge(back, at.Y),
+                Maths.Smooth((-0.02f - at.Z) / 0.04f)),
+        };
+    }
+
+    /// <summary>Metres across the strands; both sides of the head meet without a seam.</summary>
+    private float Across(Vector3 at)
+    {
+        var back = MathF.Atan2(at.X, new Vector2(Math.Max(at.Y - 0.03f, 0), at.Z + 0.012f).Length()) * 0.085f;
+        return design.Flow switch
+        {
+            HairFlow.Back => back,
+            HairFlow.Down => MathF.Abs(MathF.Atan2(at.X, at.Z + 0.012f)) * 0.085f,
+            // Down over the brow as well as back over the crown.
+            _ => Maths.Lerp(at.Z * 0.9f - Math.Max(at.Y, 0.035f) * 0.75f + MathF.Abs(at.X - design.Part * 0.04f) * 0.4f, back,
                 Maths.Smooth((-0.02f - at.Z) / 0.04f)),
         };
     }
@@ -156,7 +171,7 @@ internal sealed class Hairdresser
             at += way * (length / Steps);
         }
         var tone = 0.88f + 0.22f * dice.NextSingle();
-        return Strand.Make(line, widths, 0.4f, Out, 6).Dye(new Dye(Hair, (byte)(isStreak ? 1 : 0))).On("Head").Shade(_ => tone);
+        return Strand.Make(line, widths, 0.4f, Out, 6, dice.NextSingle()).Dye(new Dye(Hair, (byte)(isStreak ? 1 : 0))).On("Head").Shade(_ => tone);
     }
 
     private Sheet Tail(float place, float length, float thick, Random dice)
@@ -169,7 +184,7 @@ internal sealed class Hairdresser
             var ball = new Field([new Lump(BoneTree.Find("Head"), root, root, new(thick), new(thick), 0)]);
             float Wound(Vector3 at) => MathF.Abs(MathF.Sin(MathF.Atan2(at.Y - root.Y, at.X) * 2 + Vector3.Dot(at - root, new(0, 40, 150))));
             return Skinner.Draw(ball, new Bounds(root - new Vector3(thick * 1.4f), root + new Vector3(thick * 1.4f)), 0.0036f, at => Wound(at) * 0.002f, 0.003f)
-                .Dye(new Dye(Hair)).Shade(at => 0.7f + 0.35f * Wound(at)).On("Head");
+                .Dye(new Dye(Hair)).Shade(at => 0.7f + 0.35f * Wound(at)).Comb(at => Wound(at) * thick * 0.5f).On("Head");
         }
         var tail = new Sheet();
         for (var strand = 0; strand < 11; strand++)
@@ -187,7 +202,7 @@ internal sealed class Hairdresser
                 at = Outside(at + way * (length * (0.9f + 0.02f * strand) / line.Length), thick * 1.1f, ref way);
             }
             var tone = 0.84f + 0.26f * dice.NextSingle();
-            tail.Add(Strand.Make(line, widths, 0.8f, Out, 6).Dye(new Dye(Hair)).Shade(_ => tone));
+            tail.Add(Strand.Make(line, widths, 0.8f, Out, 6, tone).Dye(new Dye(Hair)).Shade(_ => tone));
         }
         var tie = Vector3.Normalize(new Vector3(0, -0.2f, -1));
         return tail.Add(Strand.Make([root + tie * 0.004f, root + tie * 0.018f], [thick * 0.7f, thick * 0.7f], 1, static _ => Vector3.UnitX,

@@ -161,13 +161,20 @@ internal sealed class Hatter
     private Sheet Paint(Func<Vector3, float> where) => Skinner.Draw(head, Around(0.14f), 0.003f * size, static _ => 0.0006f, 0.001f).Dye(new Dye(Cloth))
         .Cut(at => Local(at).Z > 0.02f ? where(Local(at)) : -0.01f).On("Head");
 
+    /// <summary>Millimetres over the skin: simpler faces lie a little higher than they should.</summary>
+    private const float Thinnest = 1.3f;
+
     private Sheet Beard(float off, Func<Vector3, float> keep, Func<Vector3, float>? more = null)
     {
-        static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(at.X * 330 + MathF.Sin(at.Y * 90) * 0.8f)), 2);
+        // It hangs down all round the jaw.
+        static float Across(Vector3 at) => MathF.Atan2(at.X, at.Z + 0.01f) * 0.075f;
+        static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(Across(at) * 330 + MathF.Sin(at.Y * 90) * 0.8f)), 2);
         return Skinner.Draw(head, Around(0.2f), 0.0036f * size,
-                at => (off / 1000 * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)) + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.00022f
+                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)), Thinnest) / 1000
+                    + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.00022f
                     + (more?.Invoke(Local(at)) ?? 0)) * size, 0.07f)
-            .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f).Shade(at => 0.72f + 0.3f * Ridge(Local(at))).On("Head");
+            .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f)
+            .Shade(at => 0.72f + 0.3f * Ridge(Local(at))).Comb(at => Across(Local(at)) * size).On("Head");
     }
 
     // Cheeks below the bones, chin and upper lip, but not the mouth.
@@ -178,7 +185,7 @@ internal sealed class Hatter
         return Math.Min(Math.Min(Math.Min(top, 0) - at.Y, at.Z - 0.004f), MouthGap(at));
     }
 
-    private static float MouthGap(Vector3 at) => -Oval(at, 0, -0.0715f, 0.0245f, 0.0095f);
+    private static float MouthGap(Vector3 at) => -Oval(at, 0, -0.0715f, 0.0275f, 0.0105f);
 
     /// <summary>A mask over the whole head, with holes.</summary>
     private Sheet Hood(float off, Func<Vector3, float> holes, IEnumerable<Lump>? more = null)

@@ -20,6 +20,9 @@ internal sealed class Sheet
 
     /// <summary>How bright a corner's colour is.</summary>
     public List<float> Shades { get; private set; } = [];
+
+    /// <summary>Where a corner lies across the strands of hair, in metres.</summary>
+    public List<float> Grains { get; private set; } = [];
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
 
@@ -35,12 +38,13 @@ internal sealed class Sheet
     /// <summary>Where no corner may be left out as long as one looks from near.</summary>
     public Func<Vector3, bool>? IsFine { get; set; }
 
-    public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1)
+    public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1, float grain = 0)
     {
         Places.Add(place);
         Normals.Add(normal);
         Holders.Add(holder);
         Shades.Add(shade);
+        Grains.Add(grain);
         return Places.Count - 1;
     }
 
@@ -57,6 +61,7 @@ internal sealed class Sheet
         Normals.AddRange(other.Normals);
         Holders.AddRange(other.Holders);
         Shades.AddRange(other.Shades);
+        Grains.AddRange(other.Grains);
         foreach (var corner in other.Triangles) Triangles.Add(first + corner);
         Dyes.AddRange(other.Dyes);
         return this;
@@ -113,12 +118,20 @@ internal sealed class Sheet
         return this;
     }
 
+    /// <summary>Lays the strands of hair: tells how far across them a place is.</summary>
+    public Sheet Comb(Func<Vector3, float> across)
+    {
+        for (var i = 0; i < Places.Count; i++) Grains[i] = across(Places[i]);
+        return this;
+    }
+
     /// <summary>The same on the other side of the body.</summary>
     public Sheet Mirrored()
     {
         var other = new Sheet();
         for (var i = 0; i < Places.Count; i++)
-            other.Add(Places[i] with { X = -Places[i].X }, Normals[i] with { X = -Normals[i].X }, Holders[i] < 0 ? -1 : BoneTree.Mirror[Holders[i]], Shades[i]);
+            other.Add(Places[i] with { X = -Places[i].X }, Normals[i] with { X = -Normals[i].X }, Holders[i] < 0 ? -1 : BoneTree.Mirror[Holders[i]], Shades[i],
+                Grains[i]);
         for (var i = 0; i < Triangles.Count; i += 3) other.Add(Triangles[i], Triangles[i + 2], Triangles[i + 1], Dyes[i / 3]);
         return other;
     }
@@ -184,7 +197,7 @@ internal sealed class Sheet
                 if (Maths.Angle(faces[face], own) < angle) sum += faces[face];
             var normal = sum.LengthSquared() > 1e-20f ? Vector3.Normalize(sum) : Vector3.UnitY;
             if (!known.TryGetValue((corner, normal), out var made)) known[(corner, normal)] = made = Add(Places[corner], normal, Holders[corner],
-                Shades[corner]);
+                Shades[corner], Grains[corner]);
             Triangles[i] = made;
         }
         return first == Places.Count ? this : Tidy();
@@ -195,7 +208,7 @@ internal sealed class Sheet
     {
         var (corners, triangles) = (Places.Count, Triangles.Count);
         var edges = OpenEdges();
-        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.9f);
+        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.9f, Grains[i]);
         for (var i = 0; i < triangles; i += 3) Add(corners + Triangles[i], corners + Triangles[i + 2], corners + Triangles[i + 1], Dyes[i / 3]);
         foreach (var (from, to, triangle) in edges)
         {
@@ -285,14 +298,15 @@ internal sealed class Sheet
             var share = values[a] / (values[a] - values[b]);
             values.Add(0);
             return cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)), Holders[a],
-                Shades[a] + (Shades[b] - Shades[a]) * share);
+                Shades[a] + (Shades[b] - Shades[a]) * share, Grains[a] + (Grains[b] - Grains[a]) * share);
         }
     }
 
     private Sheet Tidy()
     {
         var kept = new Dictionary<int, int>();
-        var (places, normals, holders, shades) = (new List<Vector3>(), new List<Vector3>(), new List<int>(), new List<float>());
+        var (places, normals, holders) = (new List<Vector3>(), new List<Vector3>(), new List<int>());
+        var (shades, grains) = (new List<float>(), new List<float>());
         for (var i = 0; i < Triangles.Count; i++)
         {
             if (!kept.TryGetValue(Triangles[i], out var place))
@@ -302,10 +316,11 @@ internal sealed class Sheet
                 normals.Add(Normals[Triangles[i]]);
                 holders.Add(Holders[Triangles[i]]);
                 shades.Add(Shades[Triangles[i]]);
+                grains.Add(Grains[Triangles[i]]);
             }
             Triangles[i] = place;
         }
-        (Places, Normals, Holders, Shades) = (places, normals, holders, shades);
+        (Places, Normals, Holders, Shades, Grains) = (places, normals, holders, shades, grains);
         return this;
     }
 }

@@ -5,9 +5,11 @@ internal static class Strand
 {
     /// <param name="flat">Its thickness as a share of its width.</param>
     /// <param name="up">The direction out of the body at a place.</param>
-    public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6)
+    /// <param name="grain">Where it begins across the strands of hair: no two locks look alike.</param>
+    public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6, float grain = 0)
     {
         var sheet = new Sheet();
+        var widest = widths.Max();
         for (var i = 0; i < line.Count; i++)
         {
             var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
@@ -17,7 +19,8 @@ internal static class Strand
             for (var side = 0; side < sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
-                sheet.Add(line[i] + (across * cos + out1 * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + out1 * sin));
+                sheet.Add(line[i] + (across * cos + out1 * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + out1 * sin),
+                    grain: grain + cos * widest);
             }
         }
         for (var i = 0; i + 1 < line.Count; i++)

@@ -37,6 +37,12 @@ void main()
     smoothness = mix(smoothness, gloss.a, decal.a);
 #endif
 #endif
+#ifdef HAIR
+    // Strands are finer than the mesh; from afar they melt into one another.
+    float strand = uv.x * 2000.0;
+    float fine = (sin(strand) + 0.8 * sin(strand * 0.37) + 0.6 * sin(strand * 2.3)) * clamp(1.5 - fwidth(strand) * 0.7, 0.0, 1.0);
+    base.rgb *= 1.0 + 0.22 * fine;
+#endif
     // Even the whitest shirt swallows some light; without this it glows in a low sun.
     base.rgb *= 0.74 - 0.2 * dot(base.rgb, vec3(0.3333));
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
@@ -60,7 +66,7 @@ void main()
     // Hair runs down along the head: its highlight is a band across it, and a second one has the hair's own colour.
     vec3 along = normalize(vec3(0.0, -1.0, 0.0) + s.normal * s.normal.y + 0.0001);
     vec3 h = normalize(sunDirection.xyz + vec3(0.0, 0.35, 0.0) + view);
-    float first = dot(along, h) + s.normal.y * 0.1 - 0.05, second = first + 0.22;
+    float first = dot(along, h) + s.normal.y * 0.1 - 0.05 + 0.03 * fine, second = first + 0.22;
     float bands = exp2(-first * first * 90.0) * 0.10 + exp2(-second * second * 30.0) * 0.5 * dot(base.rgb, vec3(0.5));
     light += (base.rgb * 0.8 + 0.12) * (sunColor.rgb * (0.25 + 0.75 * sun) * max(dot(s.normal, sunDirection.xyz) + 0.3, 0.0) + fill(s.normal) * 0.5) * bands;
 #endif

@@ -107,10 +107,10 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     protected IReadOnlyList<SkinPartData> Missing() =>
         [.. shop.Look.SkinParts.Where(part => !shop.Owns(part.Group, part.PartId)).Select(static part => new SkinPartData(part.Group, part.PartId))];
 
-    /// <summary>Some things are sold while their event runs, others are only ever won.</summary>
+    /// <summary>Some things are sold while their event runs, others are only ever won or found.</summary>
     protected bool IsOffered(CustomizationItem item, SkinPartGroup group, int id) => shop.Owns(group, id)
-        || item.receivingType != ReceivingType.HamsterClicker
-        && (!item.IsOnlyForEvent || Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == item.SpecialEvent);
+        || item.receivingType != ReceivingType.HamsterClicker && !VororuvCansProgress.IsSkinPartLocked(shop.CurrentSkinType, group, id)
+        && (!item.IsOnlyForEvent || Passes.Now.RunningEvent?.Event == item.SpecialEvent);
 
     protected IReadOnlyList<Price> PricesOf(IEnumerable<SkinPartData> parts) =>
         [.. parts.Select(part => Database.GetCharacterCustomizationItem(shop.CurrentSkinType, part.group, part.id)!.price).MergeByCurrency()

@@ -14,6 +14,9 @@ public enum TriggeredAnimationType
     NakedWoman,
 }
 
+/// <summary>How an avatar steps: forwards, to the right and at all, 0 to 1, and how quickly his feet move.</summary>
+public readonly record struct Stride(float Vertical, float Horizontal, float Magnitude, float Speed, bool Sprints);
+
 /// <summary>Tells the animator how its avatar moves, and plays gestures by name.</summary>
 public sealed class CharacterAnimationController : Component
 {
@@ -26,6 +29,9 @@ public sealed class CharacterAnimationController : Component
     /// <summary>Seconds in which a step begins and ends.</summary>
     public float animationSmooth = 0.2f;
 
+    public event Action? Jumped;
+    public event Action<CharacterAnimationGroup, int>? Gestured;
+
     /// <summary>A gesture is over.</summary>
     public event Action? OnCustomAnimationEnded;
 
@@ -33,6 +39,21 @@ public sealed class CharacterAnimationController : Component
 
     /// <summary>A gesture goes on.</summary>
     public bool IsCustomActive => Animator.State is { Tag: CustomTag };
+
+    /// <summary>As he steps now. What is set here counts at once.</summary>
+    public Stride Stride
+    {
+        get => new(Animator.GetFloat(Vertical), Animator.GetFloat(Horizontal), Animator.GetFloat(Magnitude), Animator.GetFloat(Speed),
+            Animator.GetBool(Sprint));
+        set
+        {
+            Animator.SetFloat(Vertical, value.Vertical);
+            Animator.SetFloat(Horizontal, value.Horizontal);
+            Animator.SetFloat(Magnitude, value.Magnitude);
+            Animator.SetFloat(Speed, value.Speed);
+            Animator.SetBool(Sprint, value.Sprints);
+        }
+    }
 
     /// <summary>How the avatar steps: forwards, to the right, and at all; 0 to 1. Call it every frame.</summary>
     public void SetDirection(float vertical, float horizontal, float magnitude)
@@ -52,9 +73,19 @@ public sealed class CharacterAnimationController : Component
     public void SetSprintState(bool value) => Animator.SetBool(Sprint, value);
     public void SetSpeed(float value) => Animator.SetFloat(Speed, value);
     public void EnableIdleRandom(bool value) => Animator.SetBool("DisableIdleRandom", !value);
-    public void PlayJump() => Animator.Play("Jump");
     public void StopAnimation() => Animator.Play("Locomotion");
-    public void PlayAnimation(CharacterAnimationGroup group, int id) => Animator.Play($"{group}_{id}");
+
+    public void PlayJump()
+    {
+        Animator.Play("Jump");
+        Jumped?.Invoke();
+    }
+
+    public void PlayAnimation(CharacterAnimationGroup group, int id)
+    {
+        Animator.Play($"{group}_{id}");
+        Gestured?.Invoke(group, id);
+    }
 
     public void PlayTriggeredAnimation(TriggeredAnimationType type)
     {

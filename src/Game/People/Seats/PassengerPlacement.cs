@@ -13,9 +13,12 @@ public sealed class PassengerPlaceData
 {
     public bool Locked { get; set; }
 
+    /// <summary>Something else than a player takes the room.</summary>
+    public bool IsBlocked { get; set; }
+
     /// <summary>Who sits there.</summary>
     public RoomPlayer? Player { get; set; }
-    public bool IsBusy => Player is not null;
+    public bool IsBusy => IsBlocked || Player is not null;
 }
 
 /// <summary>The seats of a car: which there are with its present body, who sits where, and whether its owner lets others in.</summary>
@@ -106,6 +109,12 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
         OnPlacesStatusChanged?.Invoke();
     }
 
+    public bool IsAllPlaceFree => places?.Exists(static place => place.IsBusy) != true;
+
+    /// <summary>While the car is something else for a while, nobody gets in.</summary>
+    public void SetBusyAll() => Block(true);
+    public void SetFreeAll() => Block(false);
+
     public void LockAll() => View.Call(To.All, LockCar, true);
     public void UnlockAll() => View.Call(To.All, LockCar, false);
 
@@ -138,6 +147,12 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
         // The body comes late, and another one may take its place.
         if (chassis.Alive() is null && Clock.Frame % 32 == 0) chassis = Object.FirstInChildren<Tarvo_Chassis>();
         if (chassis.Alive() is { } body) people.Transform.SetLocalPose(body.Transform.LocalPosition, body.Transform.LocalRotation);
+    }
+
+    private void Block(bool value)
+    {
+        foreach (var place in places ?? []) place.IsBlocked = value;
+        OnPlacesStatusChanged?.Invoke();
     }
 
     private void InitPlaces()

@@ -7,6 +7,10 @@ public abstract class CharacterState(LerpCharacter character)
 {
     protected LerpCharacter Character => character;
 
+    /// <summary>Both as it was when it began: who has left the room belongs to nobody any more.</summary>
+    protected bool IsPlayer { get; } = character.IsPlayer;
+    protected bool HasName { get; } = character is { IsPlayer: false, IsActor: false };
+
     public abstract void Enter();
     public abstract void Exit();
 

@@ -13,9 +13,9 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
         Car.Controller.ResetSteerInput();
         Sit(Seats.GetDriverPosition(Character.CharacterSkin.CurrentSkinType), StatesType.Driver);
         Car.SetCarSynchronization(true);
-        if (!Character.IsLocal)
+        if (!IsPlayer)
         {
-            Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Player?.PassengerDriverCar != Car);
+            if (HasName) Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Player?.PassengerDriverCar != Car);
             return;
         }
         LookOut(place: -1);
@@ -28,7 +28,7 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
 
     public override void Exit()
     {
-        if (!Character.IsLocal) return;
+        if (!IsPlayer) return;
         LookAway();
         if (Car.Alive() is not null) Car.Controller.SetCharacterControllable(false);
     }

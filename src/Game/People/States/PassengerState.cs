@@ -9,7 +9,7 @@ namespace Orvo.Game.People.States;
 /// <summary>Beside or behind the driver of another car, or in a back seat of his own.</summary>
 public sealed class PassengerState(LerpCharacter character, LerpCar car, int place) : SeatedState(character, car)
 {
-    private readonly RoomPlayer player = character.Owner!;
+    private readonly RoomPlayer player = character.Owner ?? character.View.Client.LocalPlayer;
     private SceneObject? eye;
 
     public override void Enter()
@@ -17,7 +17,7 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         Sit(Seats.GetSortedPositions(Character.CharacterSkin.CurrentSkinType)[place], StatesType.Passenger);
         Seats.SetPlaceBusy(place, player);
         Character.OwnerCar.SetCarSynchronization(false);
-        if (!Character.IsLocal) return;
+        if (!IsPlayer) return;
         LookOut(place);
         Tarvo_Camera.Instance?.PassengerEye = MakeEye();
         PeopleHud.Instance?.Show(Character);
@@ -38,7 +38,7 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
     {
         if (Car.Alive() is not null) Seats.SetPlaceFree(place, player);
         eye?.Destroy();
-        if (!Character.IsLocal) return;
+        if (!IsPlayer) return;
         LookAway();
         if (Car.Alive() is { IsMine: false, Owner: { } driver }) Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Find(driver) is { IsDriver: true });
     }

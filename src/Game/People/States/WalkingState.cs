@@ -31,22 +31,17 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         Character.AnimationController.SetDriving(false);
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = true;
         Character.OwnerCar.SetCarSynchronization(false);
-        if (Character.IsLocal)
-        {
-            WalkAway(place);
-            return;
-        }
-        Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
-        Character.CharacterUI.SetActive(true);
+        if (IsPlayer) WalkAway(place);
+        else if (HasName) ShowName();
     }
 
     public override void Exit()
     {
         Character.AnimationController.Stand();
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = false;
-        if (!Character.IsLocal)
+        if (!IsPlayer)
         {
-            Character.CharacterUI.SetActive(false);
+            if (HasName) Character.CharacterUI.SetActive(false);
             return;
         }
         Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
@@ -73,6 +68,12 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         var isGround = PhysicsWorld.Ray(place + Vector3.UnitY * Above, -Vector3.UnitY, Above + Below, out var ground,
             Character.ThirdPersonController.GroundLayers & ~(1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider));
         return (isGround ? ground.Point : place, heading);
+    }
+
+    private void ShowName()
+    {
+        Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
+        Character.CharacterUI.SetActive(true);
     }
 
     private void WalkAway(Vector3 place)

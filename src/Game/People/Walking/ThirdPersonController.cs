@@ -55,8 +55,8 @@ public sealed class ThirdPersonController : Component
 
     public bool Grounded { get; private set; } = true;
 
-    /// <summary>The player has his avatar in hand.</summary>
-    public bool CanControl { get; private set; }
+    /// <summary>The player has his avatar in hand; a recording takes it from him.</summary>
+    public bool CanControl { get; set; }
 
     /// <summary>He leaves the ground.</summary>
     public event Action? Jumped;

@@ -1,0 +1,27 @@
+using System.Runtime.InteropServices;
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Physics;
+
+public sealed partial class NavSurface
+{
+    /// <summary>Takes what <see cref="Save"/> kept; null where nothing is kept, or that of other cells.</summary>
+    public static NavSurface? Open(string file, Bounds area, float cell = 2, float step = 0.8f)
+    {
+        if (!File.Exists(file)) return null;
+        var (surface, data) = (new NavSurface(area, cell, step), File.ReadAllBytes(file));
+        var heights = MemoryMarshal.AsBytes(surface.heights.AsSpan());
+        if (data.Length != heights.Length + surface.room.Length) return null;
+        data.AsSpan(0, heights.Length).CopyTo(heights);
+        data.AsSpan(heights.Length).CopyTo(surface.room);
+        return surface;
+    }
+
+    public void Save(string file)
+    {
+        // Another copy of the game may read it meanwhile.
+        var half = $"{file}.{Environment.ProcessId}.half";
+        File.WriteAllBytes(half, [.. MemoryMarshal.AsBytes(heights.AsSpan()), .. room]);
+        File.Move(half, file, overwrite: true);
+    }
+}

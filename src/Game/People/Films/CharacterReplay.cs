@@ -1,0 +1,86 @@
+using Orvo.Contract;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Movement;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People.Films;
+
+/// <summary>Lets an avatar repeat what was recorded of him or of another one. His player waits until it is over.</summary>
+public sealed class CharacterReplay : Component
+{
+    private LerpCharacter character = null!;
+    private Save? save;
+    private int step;
+    private bool hadControl;
+
+    /// <summary>He has done everything. A replay that is stopped tells nothing.</summary>
+    public event Action? ReplayCompleted;
+
+    public bool IsPlaying => save is not null;
+
+    public void Play(Save recording)
+    {
+        Stop();
+        if (recording.CharacterInputs.Count == 0) return;
+        (save, step) = (recording, -1);
+        (hadControl, character.ThirdPersonController.CanControl) = (character.ThirdPersonController.CanControl, false);
+    }
+
+    public void Stop()
+    {
+        if (save is null) return;
+        save = null;
+        character.ThirdPersonController.CanControl = hadControl;
+        character.AnimationController.Stand();
+    }
+
+    protected override void OnWake() => character = Object.Get<LerpCharacter>()!;
+
+    protected override void OnPhysicsStep()
+    {
+        if (save is null || !character.IsInitialized) return;
+        if (step == save.CharacterInputs.Count - 1)
+        {
+            Stop();
+            ReplayCompleted?.Invoke();
+            return;
+        }
+        var last = step < 0 ? default : save.CharacterInputs[step];
+        var input = save.CharacterInputs[++step];
+        if ((input.state, input.carViewId, input.placeId) != (last.state, last.carViewId, last.placeId)) ChangeState(input);
+        if (input.jump != 0) character.PlayJump();
+        if (input.playAnimation != 0) character.PlayAnimation((CharacterAnimationGroup)input.animationGroup, input.animationId);
+        Walk(1);
+    }
+
+    protected override void OnFrame() => Walk(Clock.PhysicsBlend);
+
+    /// <param name="share">Of the way from the last step to this one.</param>
+    private void Walk(float share)
+    {
+        if (save is null || step < 0 || !character.IsWalking) return;
+        var (input, to) = (save.CharacterInputs[step], save.CharacterTransforms[step]);
+        // The step before may have been in a car.
+        var from = step > 0 && save.CharacterInputs[step - 1].state == input.state ? save.CharacterTransforms[step - 1] : to;
+        Transform.SetPose(Vector3.Lerp(from.Position, to.Position, share), Quaternion.Slerp(from.Rotation, to.Rotation, share));
+        character.AnimationController.Stride = new Stride(input.animY, input.animX, input.animMagnitude, input.animSpeed, input.sprint != 0);
+    }
+
+    private void ChangeState(in Save.CharacterInput input)
+    {
+        if (input.state == character.CurrentState && input.carViewId == 0) return;
+        switch (input.state)
+        {
+            case 1:
+                character.EnterDrivingState();
+                break;
+            case 2:
+                character.EnterWalkingState(forceEnter: true);
+                break;
+            case 3 when RoomClient.Current.FindView(input.carViewId)?.Object.Get<LerpCar>() is { } car:
+                character.EnterPassengerState(car, input.placeId);
+                break;
+        }
+    }
+}

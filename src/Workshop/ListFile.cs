@@ -1,0 +1,148 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
+
+namespace Orvo.Workshop;
+
+/// <summary>
+/// A file whose long lists lie behind an index, as they are in memory. The index is read first, then all lists at once, by all processors and straight
+/// to their places. A file that was cut short counts as none.
+/// </summary>
+internal static class ListFile
+{
+    private const int Mark = 0x5453494C;
+
+    private readonly record struct Head(int Mark, int Index, long Length);
+
+    /// <param name="read">Takes everything from the index; the lists are filled afterwards.</param>
+    public static T? Open<T>(string file, Func<ListReader, T> read) where T : class
+    {
+        if (!File.Exists(file)) return null;
+        using var handle = File.OpenHandle(file);
+        if (RandomAccess.GetLength(handle) < Unsafe.SizeOf<Head>()) return null;
+        Head head = default;
+        ListReader.Fill(handle, MemoryMarshal.AsBytes(new Span<Head>(ref head)), 0);
+        if (head.Mark != Mark || head.Length != RandomAccess.GetLength(handle)) return null;
+        var index = new byte[head.Index];
+        ListReader.Fill(handle, index, Unsafe.SizeOf<Head>());
+        using var reader = new ListReader(handle, index, Unsafe.SizeOf<Head>() + index.Length);
+        var found = read(reader);
+        reader.Finish();
+        return found;
+    }
+
+    /// <summary>Another copy of the game may read the file meanwhile: it appears whole or not at all.</summary>
+    public static void Save(string file, Action<ListWriter> write)
+    {
+        using var writer = new ListWriter();
+        write(writer);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var half = $"{file}.{Environment.ProcessId}.half";
+        using (var stream = File.Create(half))
+        {
+            var length = Unsafe.SizeOf<Head>() + writer.Index.Length + writer.Lists.Length;
+            stream.Write(MemoryMarshal.AsBytes([new Head(Mark, (int)writer.Index.Length, length)]));
+            writer.Index.WriteTo(stream);
+            writer.Lists.WriteTo(stream);
+        }
+        File.Move(half, file, overwrite: true);
+    }
+}
+
+internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) : BinaryReader(new MemoryStream(index))
+{
+    private readonly List<Action> waiting = [];
+    private long next = lists;
+
+    public T[] Array<T>() where T : unmanaged
+    {
+        var (data, place) = (GC.AllocateUninitializedArray<T>(ReadInt32()), next);
+        waiting.Add(() => Fill(file, MemoryMarshal.AsBytes(data.AsSpan()), place));
+        next += (long)data.Length * Unsafe.SizeOf<T>();
+        return data;
+    }
+
+    public List<T> List<T>(Func<T> read)
+    {
+        var list = new List<T>(ReadInt32());
+        for (var i = 0; i < list.Capacity; i++) list.Add(read());
+        return list;
+    }
+
+    public T Value<T>() where T : unmanaged
+    {
+        T value = default;
+        BaseStream.ReadExactly(MemoryMarshal.AsBytes(new Span<T>(ref value)));
+        return value;
+    }
+
+    public Mesh Mesh() => new()
+    {
+        Positions = Array<Vector3>(),
+        Normals = Array<Vector3>(),
+        Uv = Array<Vector2>(),
+        Colors = Colors(),
+        Triangles = [Array<int>()],
+    };
+
+    internal void Finish() => Parallel.ForEach(waiting, static fill => fill());
+
+    internal static void Fill(SafeFileHandle file, Span<byte> data, long place)
+    {
+        while (data.Length > 0)
+        {
+            var read = RandomAccess.Read(file, data, place);
+            if (read == 0) throw new EndOfStreamException();
+            data = data[read..];
+            place += read;
+        }
+    }
+
+    /// <summary>On disk a channel takes a byte.</summary>
+    private Color[] Colors()
+    {
+        var (colors, place) = (GC.AllocateUninitializedArray<Color>(ReadInt32()), next);
+        waiting.Add(() =>
+        {
+            Span<uint> part = stackalloc uint[1024];
+            for (var start = 0; start < colors.Length; start += part.Length)
+            {
+                var some = part[..Math.Min(part.Length, colors.Length - start)];
+                Fill(file, MemoryMarshal.AsBytes(some), place + (long)start * sizeof(uint));
+                for (var i = 0; i < some.Length; i++)
+                    colors[start + i] = new Color((some[i] & 255) / 255f, (some[i] >> 8 & 255) / 255f, (some[i] >> 16 & 255) / 255f, (some[i] >> 24) / 255f);
+            }
+        });
+        next += (long)colors.Length * sizeof(uint);
+        return colors;
+    }
+}
+
+internal sealed class ListWriter() : BinaryWriter(new MemoryStream())
+{
+    internal MemoryStream Index => (MemoryStream)OutStream;
+    internal MemoryStream Lists { get; } = new();
+
+    public void Array<T>(ReadOnlySpan<T> data) where T : unmanaged
+    {
+        Write(data.Length);
+        Lists.Write(MemoryMarshal.AsBytes(data));
+    }
+
+    public void List<T>(IReadOnlyCollection<T> list, Action<T> write)
+    {
+        Write(list.Count);
+        foreach (var entry in list) write(entry);
+    }
+
+    public void Value<T>(T value) where T : unmanaged => Write(MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in value)));
+
+    public void Mesh(Mesh mesh)
+    {
+        Array<Vector3>(mesh.Positions);
+        Array<Vector3>(mesh.Normals);
+        Array<Vector2>(mesh.Uv);
+        Array<uint>(System.Array.ConvertAll(mesh.Colors, static color => color.ToRgba()));
+        Array<int>(mesh.Triangles[0]);
+    }
+}

@@ -1,0 +1,144 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People;
+using Orvo.Game.People.Films;
+using Orvo.Game.People.Fitting;
+using Orvo.Game.People.Seats;
+using Orvo.Game.World;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Whoever films the player's avatar, plays tricks on him or takes pictures of him, in a real match.</summary>
+public sealed class FilmTests : RoomGame
+{
+    private readonly Neighbours neighbours = new();
+
+    public FilmTests()
+    {
+        var client = RoomClient.Current;
+        client.Offline = true;
+        client.CreateRoom("FILM", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
+        });
+        (Current<ICarCommands>.It, Current<IPhotoMode>.It) = (neighbours, neighbours);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.Skilltest));
+        Until(static () => MatchPeople.Instance?.Player is { IsDriver: true });
+    }
+
+    private static LerpCharacter Player => MatchPeople.Instance!.Player!;
+
+    [Fact]
+    public void An_actor_repeats_what_the_player_did_and_has_his_view()
+    {
+        var (own, recorder) = (Player, Player.Object.Add<CharacterRecorder>());
+        var steps = recorder.Recording.CharacterInputs;
+        Until(() => steps.Exists(static input => input.state == 1));
+        own.EnterWalkingState(forceEnter: true);
+        Until(() => own.IsWalking);
+        var start = own.Transform.Position;
+        Devices.Feed(Key.W, true);
+        Until(() => Vector3.Distance(start, own.Transform.Position) > 4);
+        Devices.Feed(Key.Space, true);
+        Until(() => steps.Exists(static input => input.jump > 0));
+        foreach (var key in new[] { Key.W, Key.Space }) Devices.Feed(key, false);
+        own.PlayAnimation(CharacterAnimationGroup.Dance, 1);
+        Until(() => steps.Exists(static input => input.playAnimation > 0));
+        own.EnterDrivingState();
+        Until(() => steps[^1].state == 1);
+        recorder.Enabled = false;
+        var save = Save.Read(recorder.Recording.Write());
+
+        var actor = CharacterFactory.Create(viewId: 0);
+        MatchPeople.Instance!.Lead = actor;
+        actor.Init(own.OwnerCar);
+        var (replay, film) = (actor.Object.Add<CharacterReplay>(), actor.Object.Add<CharacterRecorder>());
+        var isOver = false;
+        replay.ReplayCompleted += () => isOver = true;
+        replay.Play(save);
+        Until(() => actor.IsWalking);
+        Assert.Same(actor.ThirdPersonController.CameraTarget, StartCam.Instance!.characterCam.LookAt);
+        Until(() => isOver);
+
+        Assert.Equal([1, 2, 1], States(film.Recording));
+        Assert.Equal(Acts(save), Acts(film.Recording));
+        var way = Walk(save);
+        Assert.All(Walk(film.Recording), place => Assert.Contains(way, known => Vector3.Distance(known, place) < 0.1f));
+        Assert.True(own.IsDriver);
+    }
+
+    [Fact]
+    public void Tricks_reach_him_and_his_car_and_pictures_follow_him_out_of_it()
+    {
+        var (car, avatar) = Assert.Single(neighbours.Arrived);
+        Assert.Equal((Player.OwnerCar, Player), (car, avatar));
+        var seats = car.Object.Get<PassengerPlacement>()!;
+        seats.SetBusyAll();
+        Assert.True(seats.GetPlaceStatus(0) && !seats.IsAllPlaceFree);
+        seats.SetFreeAll();
+        Assert.True(seats.IsAllPlaceFree);
+
+        var place = avatar.PoseConstructor.Player.LocalPosition;
+        seats.SetOverrideCarId(CarList.All[^1].Id);
+        Until(() => avatar.PoseConstructor.Player.LocalPosition != place);
+        seats.RemoveOverrideCarId();
+        Until(() => avatar.PoseConstructor.Player.LocalPosition == place);
+
+        var people = MatchPeople.Instance!;
+        Assert.Same(car.Transform, people.GetFollowed(avatar.Owner!));
+        neighbours.Changes = 0;
+        avatar.EnterWalkingState(forceEnter: true);
+        Until(() => avatar.IsWalking);
+        Assert.Equal((1, avatar.ThirdPersonController.CameraTarget), (neighbours.Changes, people.GetFollowed(avatar.Owner!)));
+    }
+
+    [Fact]
+    public void A_hidden_can_is_found_on_foot_and_does_not_come_back()
+    {
+        var avatar = Player;
+        avatar.EnterWalkingState(forceEnter: true);
+        Until(() => avatar.IsWalking);
+        // The view looks along his car, and so does he as he walks.
+        var place = avatar.Transform.Position + avatar.OwnerCar.Transform.Forward * 3;
+        VororuvCan.Hide("Islands", place);
+        Assert.NotNull(Scenes.First<VororuvCan>());
+        Devices.Feed(Key.W, true);
+        Until(() => Scenes.First<VororuvCan>() is null);
+        Devices.Feed(Key.W, false);
+        VororuvCan.Hide("Islands", place);
+        Assert.True(VororuvCansProgress.IsCollected("Islands") && Scenes.First<VororuvCan>() is null);
+    }
+
+    private static List<int> States(Save save)
+    {
+        var states = new List<int>();
+        foreach (var input in save.CharacterInputs)
+            if (input.state > 0 && (states.Count == 0 || states[^1] != input.state)) states.Add(input.state);
+        return states;
+    }
+
+    private static List<Vector3> Walk(Save save) =>
+        [.. save.CharacterTransforms.Where((_, step) => save.CharacterInputs[step].state == 2).Select(static pose => pose.Position)];
+
+    private static List<string> Acts(Save save) => [.. save.CharacterInputs.Where(static input => input.jump + input.playAnimation > 0)
+        .Select(static input => input.jump > 0 ? "jump" : $"{(CharacterAnimationGroup)input.animationGroup} {input.animationId}")];
+
+    private sealed class Neighbours : ICarCommands, IPhotoMode
+    {
+        public List<(LerpCar, LerpCharacter)> Arrived { get; } = [];
+        public int Changes { get; set; }
+
+        public void Init(LerpCar car, LerpCharacter character) => Arrived.Add((car, character));
+        public void UpdateFollowDropdown(RoomPlayer player) => Changes++;
+    }
+}
