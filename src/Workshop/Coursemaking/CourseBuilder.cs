@@ -38,7 +38,7 @@ internal sealed partial class CourseBuilder
         };
     }
 
-    private DeckLook Plain => new(Tinted(0.08f), Tinted(0.3f), trim, trim, body) { Dashes = trim };
+    private DeckLook Plain => new(Tinted(0.26f), Tinted(0.5f), trim, trim, body) { Dashes = trim };
     private static DeckLook Narrow => new("#FF9AA2", Paints.Cream, Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
     private static DeckLook Icy => new("#E2F5FF", "#C9EAFB", Paints.White, "#8FD3F5", "#6FB9E6");
     private static DeckLook Fast => new(Paints.Boost, "#2788E4", Paints.White, Paints.White, "#1F6FC0") { Arrows = Paints.White };

@@ -26,8 +26,8 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             var (a, b) = (cuts[i - 1], cuts[i]);
             Face(material, top, a.Middle - a.Right, b.Middle - b.Right, b.Middle + b.Right, a.Middle + a.Right, (int)MathF.Ceiling(deck.Width / 5));
             // Left and right, each seen from outside.
-            Face("Road", flank, Low(b, -1), b.Middle - b.Right, a.Middle - a.Right, Low(a, -1));
-            Face("Road", flank, Low(a, 1), a.Middle + a.Right, b.Middle + b.Right, Low(b, 1));
+            Face(material, flank, Low(b, -1), b.Middle - b.Right, a.Middle - a.Right, Low(a, -1));
+            Face(material, flank, Low(a, 1), a.Middle + a.Right, b.Middle + b.Right, Low(b, 1));
             if (deck.Open) Face("Road", side, Low(a, 1), Low(b, 1), Low(b, -1), Low(a, -1), (int)MathF.Ceiling(deck.Width / 5));
             if (deck.Edge.Length > 0)
                 foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Stripe(a, b, way, i % 2 == 0 ? Color.Hex(deck.Edge) : Color.Hex("#EFEBDF"));
@@ -36,7 +36,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
         foreach (var (end, way) in new[] { (cuts[0], 1), (cuts[^1], -1) })
             if (end.Middle.Y - Low(end, 1).Y > 0.3f)
-                Face("Road", flank, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
+                Face(material, flank, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
                     (int)MathF.Ceiling(deck.Width / 5));
         if (deck.Open) Carry(deck, cuts);
         if (deck.Boards) Advertise(cuts);

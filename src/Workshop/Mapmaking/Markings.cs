@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.03f, MarkLift = 0.05f, Piece = 2.4f, Widest = 5;
+    private const float Lift = 0.03f, MarkLift = 0.05f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
 
     public void Build()
     {
@@ -28,10 +28,12 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             }
             yield break;
         }
+        // On a level road or deck longer pieces do.
+        var longest = paint is { Height: not null, Dash: null } ? LevelPiece : Piece;
         for (var i = 1; i < paint.Points.Length; i++)
         {
             var (a, b) = (new Vector2(paint.Points[i - 1][0], paint.Points[i - 1][1]), new Vector2(paint.Points[i][0], paint.Points[i][1]));
-            var count = (int)MathF.Ceiling(Vector2.Distance(a, b) / Piece);
+            var count = (int)MathF.Ceiling(Vector2.Distance(a, b) / longest);
             for (var piece = i == 1 ? 0 : 1; piece <= count; piece++) yield return Vector2.Lerp(a, b, piece / (float)count);
         }
     }
