@@ -55,7 +55,7 @@ internal sealed partial class BodyShop
         {
             var along = path[Math.Min(i + 1, path.Count - 1)].Place - path[Math.Max(i - 1, 0)].Place;
             return (point.Place - point.Normal * 0.004f, point.Normal, Vector3.Normalize(Vector3.Cross(along, point.Normal)));
-        })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half)]).Both(), Swatch.Cloth);
+        })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half), new(0, -half)]).Both(), Swatch.Cloth);
 
         Vector2 Between(int corner) => new((screen[corner][0] + door[corner][0]) / 2, (screen[corner][1] + door[corner][1]) / 2);
 

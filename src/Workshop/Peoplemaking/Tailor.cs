@@ -63,11 +63,11 @@ internal sealed partial class Tailor
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
-            var push = arm > 0.1f && IsArm(at)
-                ? design.Off + design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds
-                : design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f)
-                    + Creases(at, Waist) * design.Folds - 5 * Maths.Smooth(Opening(at) / 0.004f);
-            return (push + Raise(design.Panels, at)) / 1000;
+            var onArm = design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds;
+            var onBody = design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
+                - 5 * Maths.Smooth(Opening(at) / 0.004f);
+            // No step between them: it would tear open below a raised arm.
+            return (design.Off + Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at)) / 1000;
         }
         float Opening(Vector3 at) => design.Open <= 0 || at.Z < 0 ? -1
             : design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - MathF.Abs(at.X);
