@@ -139,7 +139,7 @@ internal static partial class Decals
             c.Save();
             // Read from before the car.
             c.Translate(1.35f, 0);
-            c.RotateDegrees(90);
+            c.RotateDegrees(-90);
             c.Scale(1, -1);
             BodyCanvas.Write(c, text, 0, 0, 0.24f, Ink);
             c.Restore();
