@@ -12,7 +12,10 @@ namespace Orvo.Workshop.Carmaking;
 internal static class Seating
 {
     // The lining of the roof and a helmet below it; how thick one is that sits, and how far his hips are from the seat's back.
-    private const float Roof = 0.112f, Seat = 0.085f, Back = 0.065f;
+    private const float Roof = 0.118f, Seat = 0.085f, Back = 0.065f;
+
+    /// <summary>By so much a driver sits nearer to his wheel, so that he holds all of it.</summary>
+    private const float Eager = 0.035f;
 
     // Degrees. Whoever sits leans back as far as the first by himself.
     private const float LeastLean = 14, MostLean = 27;
@@ -36,7 +39,7 @@ internal static class Seating
         var room = roof - cushion.Y;
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, MostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
-        var hips = cushion + new Vector3(0, Seat * size, Back);
+        var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + Eager : Back);
         var turn = Maths.AxisAngle(Vector3.UnitX, LeastLean - lean);
         (pose.Scale, pose.HeadRotateMultiplier) = (size, 1.5f);
         pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips.Y * size, 0), turn), turn);

@@ -71,7 +71,8 @@ internal sealed partial class Tailor
         }
         float Opening(Vector3 at) => design.Open <= 0 || at.Z < 0 ? -1
             : design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - MathF.Abs(at.X);
-        float FromCuff(Vector3 at) => IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : float.MaxValue;
+        // Without a sleeve it ends round the arm.
+        float FromCuff(Vector3 at) => Math.Max((design.Sleeves - ArmShare(at)) * armLength, -InArm(at));
         float FromHem(Vector3 at) => IsArm(at) ? float.MaxValue : at.Y - hem;
 
         var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine, Push,
@@ -86,7 +87,7 @@ internal sealed partial class Tailor
         if (design.Sleeves > 0.93f) return cloth;
         var arms = Skinner.Draw(torso, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine)
             .Dye(new Dye(Skin))
-            .Cut(at => IsArm(at) ? (ArmShare(at) - design.Sleeves) * armLength + Overlap : -1)
+            .Cut(at => Math.Min((ArmShare(at) - design.Sleeves) * armLength, InArm(at)) + Overlap)
             .Cut(at => (1.01f - ArmShare(at)) * armLength);
         return cloth.Add(arms);
     }
