@@ -178,6 +178,9 @@ public class TotalDonateLvl
     [JsonPropertyName("donate")] public int neededDonateValue;
     [JsonPropertyName("r")] public TotalDonateReward[] rewards = [];
     [JsonPropertyName("sId")] public string? spriteId;
+
+    /// <summary>Whether it gives a tuning part. Nobody sells it.</summary>
+    public bool Keeps(string item) => Array.Exists(rewards, reward => reward.type == EventRewardType.Tuning && reward.rewardValue == item);
 }
 
 public class TotalDonateReward

@@ -98,6 +98,9 @@ public class RouletteConfig
     /// <summary>Gold for each spin, by how many slots were won before.</summary>
     public List<int> prices = [];
     public bool enabled;
+
+    /// <summary>Whether it gives a tuning part, a garment or a move. Nobody sells them.</summary>
+    public bool Keeps(string item) => slots.Exists(slot => slot.reward.Type is not (RewardType.Currency or RewardType.CarPack) && slot.reward.Value == item);
 }
 
 public class SlotInfo

@@ -134,6 +134,8 @@ internal sealed class Playtest : Component
                 break;
             case "drag":
                 if (Place(command) is not { } from) break;
+                // Not every widget is dragged by its middle.
+                if (command.Count > 3) from += new Vector2(command.Number(3), command.Number(4));
                 var way = new Vector2(command.Number(1), command.Number(2));
                 Devices.FeedPointer(from, from - Devices.Pointer);
                 yield return null;

@@ -55,6 +55,7 @@ public sealed class CabinPhotographer : Photographer
         foreach (var id in Models)
         {
             var car = CarSkin.Show(id);
+            car.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
             camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.People;
@@ -10,9 +11,9 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, and a passenger. --sheet FOLDER saves the picture there,
-/// tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some, --roof N gives them another roof, and
-/// --wear Skirts/0,Hat/3;Outwear/2 dresses those who sit down, each outfit once on either body at the wheel.
+/// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, a passenger, and what the driver sees.
+/// --sheet FOLDER saves the picture there, tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some, --roof N gives them
+/// another roof, and --wear Skirts/0,Hat/3;Outwear/2 dresses those who sit down, each outfit once on either body at the wheel.
 /// </summary>
 [Scene("DriverViews", Furniture.None)]
 public static class DriverViews
@@ -38,7 +39,7 @@ public sealed class DriverPhotographer : Photographer
     protected override IEnumerator Shoot()
     {
         using var target = new RenderTexture(Width, Height);
-        var sheet = new PictureSheet(Width, Height, Views.Length);
+        var sheet = new PictureSheet(Width, Height, Views.Length + 1);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Target, camera.Near) = (target, 0.05f);
         Stagecraft.Floor(null, 60, Vector3.Zero);
@@ -79,6 +80,15 @@ public sealed class DriverPhotographer : Photographer
                 Console.WriteLine($"{id}, {wear}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");
                 sheet.Add(target.Read());
             }
+            foreach (var part in (ReadOnlySpan<SkinPartType>)[SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair])
+                driver.CharacterSkin.EnablePartOfSkin((int)part, false);
+            camera.Transform.Position = car.Transform.PointToWorld(config.FPCameraPoint.position);
+            (camera.Transform.LocalAngles, camera.FieldOfView) = (Vector3.Zero, 60);
+            car.Object.Get<CarSkin>()!.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
+            foreach (var dashboard in car.Dashboards) dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
+            car.steerInput = 0;
+            for (var end = Clock.Time + 1; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
+            sheet.Add(target.Read());
             car.Object.Destroy();
         }
         sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "drivers.png"));

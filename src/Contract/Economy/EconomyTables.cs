@@ -42,6 +42,7 @@ public sealed class EconomyTables
         packsById = Packs.ToDictionary(pack => pack.id, StringComparer.OrdinalIgnoreCase);
         AvatarOffers = Avatar.Offers;
         TuningItems = Tuning.Items(Models).ToDictionary(item => item.Id);
+        Prizes = TuningItems.Keys.Where(IsPrize).ToHashSet();
     }
 
     public CarModel[] Models { get; }
@@ -69,6 +70,9 @@ public sealed class EconomyTables
     /// <summary>Every tuning item of every car, by its id.</summary>
     public IReadOnlyDictionary<string, TuningOffer> TuningItems { get; }
 
+    /// <summary>Tuning that events, roulettes and purchases give at any time. Nobody sells it; see also <see cref="BattlePassSeason.Keeps"/>.</summary>
+    public IReadOnlySet<string> Prizes { get; }
+
     /// <summary>Reads the tables of a content folder. A name that no table knows is an error, so that a typing slip can't hide.</summary>
     public static EconomyTables Load(string contentFolder) => new(contentFolder);
 
@@ -77,6 +81,9 @@ public sealed class EconomyTables
     public CarPackData? Pack(string id) => packsById.GetValueOrDefault(id);
 
     public Product? Product(string id) => Array.Find(Products, product => product.Id == id);
+
+    private bool IsPrize(string item) => Array.Exists(Events, season => season.Pass.Tuning.Contains(item))
+        || Roulettes.GetEnabled().Any(roulette => roulette.Keeps(item)) || Rewards.PurchaseTotal.Exists(level => level.Keeps(item));
 
     private static T Read<T>(string folder, string file)
     {

@@ -17,6 +17,9 @@ public sealed partial class Mesh
     private readonly GpuName corners = new(GpuKind.Buffer);
     private readonly GpuName indices = new(GpuKind.Buffer);
     private int uploaded = -1;
+
+    /// <summary>The corners that changed since, when not all of them did.</summary>
+    private (int First, int End) fresh;
     private int layout;
 
     /// <summary>Tells meshes apart when things to draw are sorted.</summary>
@@ -37,7 +40,11 @@ public sealed partial class Mesh
     public void Use(int usedCorners, int usedIndices) => (UsedCorners, UsedIndices) = (usedCorners, usedIndices);
 
     /// <summary>Tells that corners changed while the box around them is known.</summary>
-    internal void Touch() => Version++;
+    internal void Touch()
+    {
+        Version++;
+        fresh = default;
+    }
 
     /// <summary>Where a list of triangles lies among all indices; -1 asks for the whole mesh.</summary>
     internal (int Start, int Count) Range(int part)
@@ -56,13 +63,41 @@ public sealed partial class Mesh
     internal void Bind()
     {
         Renderer.Gl.BindVertexArray(array.Id);
-        if (uploaded != Version) Upload();
+        if (uploaded == Version) return;
+        if (fresh.End > 0) UploadFresh();
+        else Upload();
+        (uploaded, fresh) = (Version, default);
     }
+
+    private void UploadFresh()
+    {
+        Renderer.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners.Id);
+        var place = 0;
+        Put(Positions);
+        Put(Normals);
+        Put(Uv);
+        Put(Colors);
+        Put(Tangents);
+        Put(Bones);
+
+        void Put<T>(T[] data) where T : unmanaged
+        {
+            if (data.Length == 0) return;
+            var size = Unsafe.SizeOf<T>();
+            GpuData.Put<T>(BufferTargetARB.ArrayBuffer, place + fresh.First * size, data.AsSpan(fresh.First, fresh.End - fresh.First));
+            place += Room(size);
+        }
+    }
+
+    private int Used => UsedCorners >= 0 ? UsedCorners : Positions.Length;
+
+    /// <summary>Bytes that a list of corners takes.</summary>
+    private int Room(int corner) => corner == 0 ? 0 : Math.Max(Used * corner, ApartEnough);
 
     private unsafe void Upload()
     {
         var gl = Renderer.Gl;
-        var used = UsedCorners >= 0 ? UsedCorners : Positions.Length;
+        var used = Used;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners.Id);
         var size = Room(12) + Room(Size<Vector3>(Normals)) + Room(Size<Vector2>(Uv)) + Room(Size<Color>(Colors)) + Room(Size<Vector4>(Tangents))
             + Room(Size<BoneWeights>(Bones));
@@ -94,7 +129,6 @@ public sealed partial class Mesh
         layout = has;
 
         UploadIndices();
-        uploaded = Version;
 
         void Put<T>(uint slot, int parts, T[] data, uint stride, int offset) where T : unmanaged
         {
@@ -106,8 +140,6 @@ public sealed partial class Mesh
             gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(place + offset));
             place += Room(Unsafe.SizeOf<T>());
         }
-
-        int Room(int corner) => corner == 0 ? 0 : Math.Max(used * corner, ApartEnough);
 
         static int Size<T>(T[] data) where T : unmanaged => data.Length == 0 ? 0 : Unsafe.SizeOf<T>();
     }

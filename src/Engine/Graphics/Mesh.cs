@@ -47,8 +47,17 @@ public sealed partial class Mesh
 
     public void Changed()
     {
-        Version++;
+        Touch();
         bounds = null;
+    }
+
+    /// <summary>Tells that only these corners changed. The box around all is still right, or was set.</summary>
+    public void Changed(int first, int count)
+    {
+        // Where everything waits to be uploaded, that covers it.
+        if (uploaded == Version) fresh = (first, first + count);
+        else if (fresh.End > 0) fresh = (Math.Min(fresh.First, first), Math.Max(fresh.End, first + count));
+        Version++;
     }
 
     /// <summary>Puts meshes together into one with a single list of triangles, each moved by its matrix.</summary>

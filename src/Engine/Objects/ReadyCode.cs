@@ -3,28 +3,92 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Engine;
 
-/// <summary>Has code compiled beside the game. Otherwise each method is when it first runs, and holds up the frame in which that happens.</summary>
+/// <summary>
+/// Has code compiled beside the game. Otherwise each method is when it first runs, and holds up the frame in which that happens. That is so in the
+/// published game too: what the framework does with the game's own value types can't be compiled ahead.
+/// </summary>
 public static class ReadyCode
 {
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    public static void Prepare(IEnumerable<Type> types)
+    /// <summary>Compiles these types and all that they call.</summary>
+    public static void Prepare(IReadOnlyCollection<Type> types)
     {
-        var worker = new Thread(() =>
-        {
-            foreach (var type in types)
-                foreach (var method in type.GetMembers(Own).OfType<MethodBase>())
-                    if (CanPrepare(type, method)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
-        })
-        { IsBackground = true, Name = "Ready code", Priority = ThreadPriority.BelowNormal };
+        var worker = new Thread(() => Run(types)) { IsBackground = true, Name = "Ready code", Priority = ThreadPriority.BelowNormal };
         worker.Start();
     }
 
-    private static bool CanPrepare(Type type, MethodBase method)
+    internal static void Run(IReadOnlyCollection<Type> types)
     {
-        if (type.ContainsGenericParameters || method.ContainsGenericParameters || method.IsAbstract) return false;
+        try
+        {
+            new Search(types).Run();
+        }
+        catch (Exception fault)
+        {
+            // The game runs without it, only less smoothly.
+            Log.Fault(fault, "Code could not be made ready");
+        }
+    }
+
+    private sealed class Search(IReadOnlyCollection<Type> types)
+    {
+        private readonly HashSet<Assembly> houses = [.. types.Select(static type => type.Assembly)];
+        private readonly HashSet<Type> made = [];
+        private readonly HashSet<MethodBase> known = [];
+        private readonly Stack<MethodBase> waiting = [];
+
+        public void Run()
+        {
+            foreach (var type in types) AddAll(type);
+            while (waiting.TryPop(out var method))
+            {
+                if (CanPrepare(method)) Compile(method);
+                foreach (var (called, isNew) in CalledMethods.Of(method)) Follow(called, isNew);
+            }
+        }
+
+        private void Follow(MethodBase called, bool isNew)
+        {
+            var type = called.DeclaringType;
+            if (type is null || !houses.Contains(type.Assembly) && !IsOfValues(called)) return;
+            Add(called);
+            if (type.TypeInitializer is { } start) Add(start);
+            // What is not public is reached through its interfaces alone.
+            if (isNew && !type.IsVisible) AddAll(type);
+            if (!called.IsGenericMethod) return;
+            // The steps of an async method are a value of their own.
+            foreach (var argument in called.GetGenericArguments())
+                if (argument is { IsValueType: true, IsVisible: false }) AddAll(argument);
+        }
+
+        private void AddAll(Type type)
+        {
+            if (!made.Add(type)) return;
+            foreach (var method in type.GetMembers(Own).OfType<MethodBase>()) Add(method);
+        }
+
+        private void Add(MethodBase method)
+        {
+            if (!method.ContainsGenericParameters && method.DeclaringType is { ContainsGenericParameters: false } && known.Add(method)) waiting.Push(method);
+        }
+    }
+
+    private static void Compile(MethodBase method)
+    {
+        Type[] arguments = [.. method.DeclaringType!.GetGenericArguments(), .. method.IsGenericMethod ? method.GetGenericArguments() : []];
+        // Without an address of its own, a virtual method is passed over.
+        if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
+        RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments.Length == 0 ? null : Array.ConvertAll(arguments, static argument => argument.TypeHandle));
+    }
+
+    private static bool IsOfValues(MethodBase method) => method.DeclaringType!.GetGenericArguments().Any(static type => type.IsValueType)
+        || method.IsGenericMethod && method.GetGenericArguments().Any(static type => type.IsValueType);
+
+    private static bool CanPrepare(MethodBase method)
+    {
+        if (method.IsAbstract || method.GetMethodBody() is null) return false;
         // Preparing a static method may run the static constructor, which belongs to the main loop.
-        if (method.IsStatic && type.TypeInitializer is not null && !type.Attributes.HasFlag(TypeAttributes.BeforeFieldInit)) return false;
-        return method.GetMethodBody() is not null;
+        return !method.IsStatic || method.DeclaringType!.TypeInitializer is null || method.DeclaringType.Attributes.HasFlag(TypeAttributes.BeforeFieldInit);
     }
 }

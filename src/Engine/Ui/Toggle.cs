@@ -103,6 +103,8 @@ public sealed class ToggleGroup : Component
     private List<Toggle> Toggles()
     {
         Object.GetInChildren(toggles, hidden: true);
+        // Those of a list that was just made anew stay until the frame ends.
+        toggles.RemoveAll(static toggle => toggle.IsDestroyed);
         return toggles;
     }
 }

@@ -54,13 +54,6 @@ public interface IGarageScreens
     void BackButtonClick();
 }
 
-/// <summary>The seasonal event pass.</summary>
-public interface IEventPass
-{
-    bool IsEventActive();
-    bool TryGetCurrentEventDetail(out EventDetail detail);
-}
-
 /// <summary>Talking to other players.</summary>
 public interface IVoiceChat
 {

@@ -42,6 +42,9 @@ public partial class OrvoDatabase
         ];
         foreach (var (item, car) in customItems)
             (GetGeneralTuningItem(item) ?? throw new InvalidDataException($"There is no tuning item \"{item}\".")).onlyForCars = [car];
+        foreach (var season in tables.Events)
+            foreach (var prize in season.Pass.Tuning)
+                if (GetGeneralTuningItem(prize) is { } item) (item.isEventLock, item.lockEvent) = (true, season.Pass.Event);
         carsTuning =
         [
             .. tables.TuningItems.Values.Where(item => item.Car is not null).GroupBy(item => item.Car!).Select(car => new CarTuning

@@ -64,7 +64,7 @@ public partial class OrvoDatabase
         {
             if (obsolete) return false;
             if (onlyForEvent != SpecialEvent.None && ServerRules.Now.SpecialEvent != onlyForEvent) return false;
-            return !isEventLock || (Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == lockEvent);
+            return !isEventLock || Passes.Now.RunningEvent?.Event == lockEvent;
         }
 
         public int GetPartId() => int.Parse(itemName.AsSpan(itemName.LastIndexOf('_') + 1));

@@ -99,7 +99,7 @@ public partial class OrvoSettings
     {
         foreach (var map in gameTypeSettings.Find(entry => entry.gameType == gameType)?.maps ?? [])
         {
-            if (eventMaps.ContainsKey(map) && Current<IEventPass>.It?.IsEventActive() != true) continue;
+            if (eventMaps.ContainsKey(map) && Passes.Now.RunningEvent is null) continue;
             if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == ServerRules.Now.SpecialEvent) return map;
         }
         return Maps.Detroit;

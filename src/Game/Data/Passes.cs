@@ -27,6 +27,8 @@ public sealed class Passes : PlayerState<Passes>
     /// <summary>The passes of all events, and how far the player is in the running one.</summary>
     public EventPassTable? EventPasses { get; set; }
     public UserEventDetail? EventPass { get; set; }
+    /// <summary>The pass of the seasonal event that runs now.</summary>
+    public EventDetail? RunningEvent => EventPasses?.EventPass.Find(static pass => pass.IsActive(DateTime.UtcNow, out _));
     public List<VIPLevel>? VipLevels { get; set; }
 
     public VIP? Vip

@@ -21,8 +21,8 @@ internal static class ScreenParts
         isReady = true;
         var parts = All.Value.SelectMany(static screen => screen).Append(typeof(Kit)).Append(typeof(AnimationManager)).ToArray();
         var rooms = parts.Select(static part => part.Namespace).ToHashSet();
-        ReadyCode.Prepare(parts.Select(static part => part.Assembly).Distinct().SelectMany(static house => house.GetTypes())
-            .Where(type => rooms.Contains(type.Namespace)));
+        ReadyCode.Prepare([.. parts.Select(static part => part.Assembly).Distinct().SelectMany(static house => house.GetTypes())
+            .Where(type => rooms.Contains(type.Namespace))]);
     }
 
     private static ILookup<int, Type> Find() => AppDomain.CurrentDomain.GetAssemblies()

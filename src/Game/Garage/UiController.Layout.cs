@@ -19,7 +19,7 @@ public sealed partial class UiController
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
     private Component header = null!, space = null!, ways = null!;
-    private Label title = null!;
+    private Label title = null!, soon = null!;
 
     public Button backButton { get; private set; } = null!;
 
@@ -47,7 +47,7 @@ public sealed partial class UiController
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
-        space = Area(name: "Space").Grow());
+        space = Area(name: "Space").Grow().Holds(soon = Text(color: Theme.Muted, name: "Soon").Says("screenSoon").Pin(Place.TopLeft)));
 
     /// <summary>The glow of a seasonal event, behind the money.</summary>
     private Image EventGlow()

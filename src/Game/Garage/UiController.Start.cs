@@ -109,7 +109,7 @@ public sealed partial class UiController
     private void ShowUpdateLogOnce()
     {
         var key = "UpdateLog_" + App.Version;
-        if (Store.Main.Has(key) || Current<IEventPass>.It?.IsEventActive() != true) return;
+        if (Store.Main.Has(key) || Passes.Now.RunningEvent is null) return;
         Store.Main.Set(key, true);
         if (PlayfabController.TS == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
     }

@@ -88,6 +88,7 @@ public sealed partial class UiController : Component, IGarageScreens
     public void ResetUI()
     {
         ShowHeader(null);
+        soon.Object.Active = false;
         foreach (var part in parts.Values) part.Object.Active = false;
     }
 
@@ -95,7 +96,7 @@ public sealed partial class UiController : Component, IGarageScreens
     {
         known = this;
         Current<IGarageScreens>.It = this;
-        Locks.Register(LockedBy.RacePass, RacePassLock.Of, this);
+        GarageLocks.Register(this);
         this.Holds(Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
@@ -113,6 +114,7 @@ public sealed partial class UiController : Component, IGarageScreens
         // Whoever closes may lead on to another screen, as may whoever opens.
         if (currentScreenID != visit.Screen) return;
         ShowHeader(GarageScreen.All.GetValueOrDefault(visit.Screen));
+        soon.Object.Active = wanted.Count == 0;
         foreach (var type in wanted)
         {
             if (!parts.TryGetValue(type, out var part)) parts[type] = part = Make(type);

@@ -37,7 +37,7 @@ public sealed partial class LerpCharacter : NetworkComponent
     public bool IsActor => View.Id == 0;
 
     /// <summary>The player looks through his eyes and has the buttons for him: his own avatar, or the lead of a film.</summary>
-    public bool IsPlayer => MatchPeople.Instance?.Lead is { } lead ? lead == this : IsLocal;
+    public bool IsPlayer => MatchPeople.Instance?.Lead.Alive() is { } lead ? lead == this : IsLocal;
 
     /// <summary>Whose car he rides in, and the car itself.</summary>
     public RoomPlayer? PassengerDriver { get; private set; }

@@ -31,11 +31,10 @@ public sealed class VororuvCan : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        var picker = CarTag.IsLocalPlayerCar(other) ? other.Body!.Transform : other.Object.Get<LerpCharacter>() is { IsLocal: true } walker ? walker.Transform : null;
-        if (isPickedUp || picker is null) return;
+        if (isPickedUp || !CarTag.IsLocalPlayerCar(other) && other.Object.Get<LerpCharacter>() is not { IsLocal: true }) return;
         isPickedUp = true;
         UIObject.instance?.PlayClip(OrvoSettings.Instance.VororuvCansConfig.pickupClip);
         VororuvCansProgress.Collect(Id);
-        Object.Get<MoveToTarget>()!.Vanish(picker, Object.Destroy);
+        Object.Get<MoveToTarget>()!.Vanish(other.Body?.Transform ?? other.Transform, Object.Destroy);
     }
 }

@@ -67,7 +67,8 @@ internal sealed partial class BodyShop
                 .Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
 
         // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
-        this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Lining);
+        Line(this[Slot.Base], Lining(region => region.Slot != Slot.Roof), Swatch.Lining);
+        Pillars();
 
         for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
         Dashboard(foot);
@@ -195,7 +196,7 @@ internal sealed partial class BodyShop
     private void Dashboard(Vector2[] foot)
     {
         var seat = design.Trim.SeatRows[0];
-        var (front, face) = (foot[0].Y - 0.05f, seat + 0.80f);
+        var (front, face) = (foot[0].Y - 0.05f, Eye.Z + 0.69f);
         if (front - face < 0.12f) face = front - 0.12f;
         // A beam across the car; the shelf before it follows the windscreen.
         var deep = Math.Min(front - face, 0.24f);

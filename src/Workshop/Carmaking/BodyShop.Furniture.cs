@@ -14,12 +14,12 @@ internal sealed partial class BodyShop
         part.Add(Forms.Box(new Vector3(0, y, z + 0.004f), new Vector3(2 * half - 0.06f, 0.062f, 0.03f), 0.008f), design.Trim.Fascia);
         foreach (var x in (ReadOnlySpan<float>)[half - 0.12f, 0.1f])
         {
-            part.Add(Forms.Box(new Vector3(x, y, z - 0.008f), new Vector3(0.15f, 0.05f, 0.024f), 0.008f).Both(), Swatch.Black);
+            part.Add(Forms.Box(new Vector3(x, y, z - 0.008f), new Vector3(0.15f, 0.05f, 0.024f), steps: 0).Both(), Swatch.Black);
             foreach (var row in (ReadOnlySpan<float>)[-0.012f, 0, 0.012f])
                 part.Add(Forms.Box(new Vector3(x, y + row, z - 0.02f), new Vector3(0.13f, 0.003f, 0.006f), steps: 0).Both(), Swatch.Satin);
         }
         var radio = new Vector3(0, y - 0.085f, z - 0.004f);
-        part.Add(Forms.Box(radio, new Vector3(0.24f, 0.085f, 0.04f), 0.01f), Swatch.Piano);
+        part.Add(Forms.Box(radio, new Vector3(0.24f, 0.085f, 0.04f), steps: 0), Swatch.Piano);
         part.Add(Forms.Box(radio - new Vector3(0, -0.004f, 0.021f), new Vector3(0.14f, 0.055f, 0.004f), steps: 0), Swatch.Screen);
         part.Add(Forms.Lathe(radio + new Vector3(0.095f, 0, -0.02f), -Vector3.UnitZ, [new(0, 0.016f), new(0.018f, 0.014f), new(0.018f, 0)], 8).Both(),
             Swatch.Satin);
@@ -56,10 +56,10 @@ internal sealed partial class BodyShop
     /// <summary>It hangs from the upper edge of the windscreen, a little above the driver's eye.</summary>
     private void RearMirror()
     {
-        var eye = design.Trim.SeatHeight + EyeOverSeat;
+        var eye = Eye.Y;
         var z = design.Cabin.Front;
-        while (z > design.Trim.SeatRows[0] + 0.3f && Ceiling(0, z) < eye + 0.13f) z -= 0.03f;
-        var (foot, glass) = (new Vector3(0, Ceiling(0, z) - FrameDepth, z), new Vector3(0, Math.Min(eye + 0.1f, Ceiling(0, z) - 0.05f), z - 0.06f));
+        while (z > design.Trim.SeatRows[0] + 0.3f && Ceiling(0, z) < eye + 0.17f) z -= 0.03f;
+        var (foot, glass) = (new Vector3(0, Ceiling(0, z) - FrameDepth, z), new Vector3(0, Math.Min(eye + 0.14f, Ceiling(0, z) - 0.045f), z - 0.06f));
         var part = this[Slot.Base];
         part.Add(Forms.Tube([foot, glass], 0.008f, 5), Swatch.Plastic);
         part.Add(Forms.Pebble(glass, new Vector3(0.25f, 0.065f, 0.035f), 5, 0, 12, 4), Swatch.Plastic);

@@ -26,9 +26,6 @@ internal sealed partial class BodyShop
 
     private const float FrameDepth = 0.012f;
 
-    /// <summary>How high the driver's eye is over the cushion.</summary>
-    public const float EyeOverSeat = 0.66f;
-
     private readonly CarDesign design;
     private readonly Detail detail;
     private readonly int variant;
@@ -94,7 +91,7 @@ internal sealed partial class BodyShop
             else InsideFromAfar();
             LoadBed();
         }
-        if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Lining);
+        if (detail.Fine) Line(this[Slot.Roof], Lining(region => region.Slot == Slot.Roof), Swatch.Lining);
         Trim();
         Extras();
         PopUpLamps();
@@ -311,7 +308,13 @@ internal sealed partial class BodyShop
         Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth
             : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
         // A lamp has walls of its own.
-        if (region.Look != Look.Glass && !IsLamp(region.Look)) part.Add(groove, Swatch.Black);
+        if (region.Look != Look.Glass && !IsLamp(region.Look)) Fit(groove);
+
+        void Fit(Patch edge)
+        {
+            if (regions == cabinRegions) Line(part, edge, Swatch.Black);
+            else part.Add(edge, Swatch.Black);
+        }
 
         // Around lamps and panels that open one sees how thick the metal is.
         bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
@@ -324,7 +327,7 @@ internal sealed partial class BodyShop
             var frame = new Patch();
             List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
             Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
-            part.Add(frame, Swatch.Black);
+            Fit(frame);
             if (region.Look == Look.Paint) part.Line(patch, Straightened(patch, windows), 0.014f);
         }
 

@@ -34,7 +34,7 @@ internal sealed partial class CarAssembler
             DronCameraAnchor = new TRS(new Vector3(2.4f, 0.35f + whole.Size.Y, length * 0.9f), Maths.FromAngles(16, -144, 0)),
             TPCHeight = 1.1f + whole.Size.Y * 0.5f,
             TPCDistance = 4.6f + length * 0.43f,
-            FPCameraPoint = At(driver.PlayerTRS.position.x, trim.SeatHeight + BodyShop.EyeOverSeat, trim.SeatRows[0] + 0.17f),
+            FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
             CatTrs = At(0.1f, body.Top[design.Cabin.Front - 0.3f] + 0.005f, design.Cabin.Front - 0.33f),
             centerOfMass = At(0, design.Wheels.Radius + 0.08f, entry.Drive == "FWD" ? 0.15f : 0),
@@ -146,11 +146,11 @@ internal sealed partial class CarAssembler
     private DriverPosition Seat(int row, bool left)
     {
         var (trim, side) = (design.Trim, left ? -1 : 1);
-        var x = side * shops[0].Shells[1].Point(new Vector2(1.5f, 0)).X * 0.5f;
+        var x = side * -shops[0].Eye.X;
         var (y, z, floor) = (trim.SeatHeight, trim.SeatRows[row], design.Body.Lines[0].Y[0] + 0.08f);
         var reach = row == 0 ? 0.82f : 0.5f;
         var drives = left && row == 0;
-        var hands = drives ? new Vector3(0.17f, 0.30f, 0.5f) : new Vector3(0.14f, 0.08f, 0.34f);
+        var hands = drives ? shops[0].SteeringWheel - new Vector3(x - SteeringWheel.Radius, y, z) : new Vector3(0.14f, 0.08f, 0.34f);
         var door = side * (design.Body.Width[0] + 0.6f);
         TRS Hand(int hand) => At(x + hand * hands.X, y + hands.Y, z + hands.Z);
         return new DriverPosition

@@ -119,7 +119,13 @@ internal sealed partial class CarAssembler
             else
             {
                 others.Add(mesh);
-                materials.Add(finish switch { Finish.Lens => CarMaterials.Lens, Finish.Seam => CarMaterials.Seams, _ => CarMaterials.Details });
+                materials.Add(finish switch
+                {
+                    Finish.Lens => CarMaterials.Lens,
+                    Finish.Seam => CarMaterials.Seams,
+                    Finish.Lining => CarMaterials.Lining,
+                    _ => CarMaterials.Details,
+                });
             }
         }
         return new TuningPart

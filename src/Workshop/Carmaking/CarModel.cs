@@ -15,6 +15,9 @@ public static class CarMaterials
     /// <summary>The clear covers of lamps.</summary>
     public static Material Lens { get; } = new Material("Brenk/CarShaders/CarWindows") { Name = "Cars_Lens" }.Set("_Color", new Color(0.9f, 0.93f, 1, 0.06f));
 
+    /// <summary>Pillars and roof from within, as others see them.</summary>
+    public static Material Lining { get; } = new Material("Lit") { Name = CarSkin.Lining }.Set("_MainTex", DetailPictures.Colors).Set("_Smoothness", 0.05f);
+
     /// <summary>The shaded lines between panels.</summary>
     public static Material Seams { get; } = new Material("Brenk/CarShaders/CarSeams") { Name = "Cars_Seams" };
 
@@ -22,5 +25,5 @@ public static class CarMaterials
     public static Material Placeholder { get; } = new Material("Brenk/CarShaders/CarPaint") { Name = "Cars_Placeholder" }.Set("_Flakes", 0);
 
     /// <summary>By the numbers under which finished cars name them.</summary>
-    public static Material[] Others { get; } = [Details, Lens, Seams, Placeholder];
+    public static Material[] Others { get; } = [Details, Lens, Seams, Placeholder, Lining];
 }

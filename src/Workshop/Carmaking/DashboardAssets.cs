@@ -10,8 +10,8 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>What a driver has in front of him: a steering wheel with places for his hands, and behind it the instruments in their housing.</summary>
 public static class DashboardAssets
 {
-    /// <summary>The middle of the instruments from the driver's eye: just over the steering wheel's rim, below the road.</summary>
-    private static readonly Vector3 FromEye = new(0, -0.205f, 0.57f);
+    /// <summary>The middle of the instruments from the driver's eye: within the upper half of the steering wheel, below the road.</summary>
+    private static readonly Vector3 FromEye = new(0, -0.236f, 0.62f);
 
     private const float FaceTilt = 14;
 

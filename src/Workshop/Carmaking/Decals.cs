@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
@@ -5,6 +6,9 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Vinyls and body textures, drawn when they are first asked for: "stripes/stripes_3", "pattern/pattern_0".</summary>
 internal static partial class Decals
 {
+    /// <summary>The only stripes with colours of their own.</summary>
+    private const int Sunset = 9;
+
     private static readonly SKColor White = SKColors.White, Ink = SKColor.Parse("#15171A");
 
     private static readonly Dictionary<string, Action<BodyCanvas, int>> Vinyls = new()
@@ -24,6 +28,14 @@ internal static partial class Decals
     };
 
     public static Texture? Vinyl(string name) => Draw(name, Vinyls);
+
+    /// <summary>Pictures with colours of their own are no paint: they bring a gloss, or else they would be of one colour. It is that of the car.</summary>
+    public static Texture? Gloss(string name)
+    {
+        if (!name.EndsWith(CarMaterialsDrawer.GlossEnd, StringComparison.Ordinal)) return null;
+        var isPaint = name.StartsWith("stripes/", StringComparison.Ordinal) && !name.Contains($"_{Sunset:00}");
+        return isPaint ? null : new Texture(1, 1, [255, 255, 255, 255]) { Name = name, IsColor = false };
+    }
 
     public static Texture? Body(string name) => Draw(name, Bodies);
 
@@ -86,7 +98,7 @@ internal static partial class Decals
                         for (var k = 0; k < 2; k++) if ((i + k) % 2 == 0) Box(c, White, i * 0.1f, 0.34f + k * 0.1f, (i + 1) * 0.1f, 0.44f + k * 0.1f);
                 });
                 break;
-            case 9:
+            case Sunset:
                 SKColor[] sunset = [SKColor.Parse("#F3C623"), SKColor.Parse("#F5811F"), SKColor.Parse("#D7263D")];
                 for (var i = 0; i < 3; i++)
                 {
@@ -136,10 +148,10 @@ internal static partial class Decals
 
     private static void Flames(BodyCanvas body, int number)
     {
-        (string From, string To)[] colors = [("#FFF2B0", "#E5352B"), ("#FFFFFF", "#35B4FF"), ("#E8FFB0", "#35C989"), ("#FFE0FF", "#9B6BFF")];
+        (string From, string To)[] colors = [("#FFD34A", "#E5352B"), ("#FFFFFF", "#35B4FF"), ("#E8FFB0", "#35C989"), ("#FFE0FF", "#9B6BFF")];
         var (from, to) = colors[number % 4];
         var dice = new Random(number + 5);
-        var (tongues, length) = (number < 4 ? 5 : 8, number < 4 ? 1.9f : 1.2f);
+        var (tongues, length) = (number < 4 ? 5 : 8, number < 4 ? 3.4f : 2.4f);
         void Fire(SKCanvas canvas, float low, float high, float nose)
         {
             using var path = new SKPath();

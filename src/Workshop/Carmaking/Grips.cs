@@ -11,13 +11,17 @@ internal static class Grips
     // Degrees that each joint bends, from the knuckle on; the last is the tip. The thumb lies along the rim.
     private static readonly float[] Finger = [62, 74, 48, 0], Thumb = [8, 26, 22, 0];
 
-    /// <summary>Where a driver's wrist is while he holds the wheel at nine or three o'clock, from the middle of the wheel. Its z leads away from him.</summary>
+    // Degrees that the hands hold the wheel above nine and three o'clock: where the driver sees them.
+    private const float Raised = 17;
+
+    /// <summary>Where a driver's wrist is while he holds the wheel, from the middle of the wheel. Its z leads away from him.</summary>
     /// <param name="side">-1 for the left hand, 1 for the right one.</param>
     public static (Vector3 Place, Quaternion Turn) Wrist(int side)
     {
         // Fingers reach round the rim, away from the driver and a little inwards; the back of the hand looks out and at him.
         var turn = Maths.LookRotation(new Vector3(-0.35f * side, 0, 1), new Vector3(side, 0.1f, 0.35f));
-        return (new Vector3(side * SteeringWheel.Radius, 0.02f, 0) - Vector3.Transform(Rim, turn), turn);
+        var raised = Maths.AxisAngle(Vector3.UnitZ, Raised * side);
+        return (Vector3.Transform(new Vector3(side * SteeringWheel.Radius, 0.02f, 0) - Vector3.Transform(Rim, turn), raised), raised * turn);
     }
 
     public static Transform Make(SceneObject wheel, string name, int side)

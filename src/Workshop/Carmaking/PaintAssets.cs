@@ -21,7 +21,7 @@ public static class PaintAssets
     {
         Assets.Add("CarPainting/CarPaintManager", Catalogue);
         RegisterMaps();
-        Assets.AddFolder("vinils", name => Decals.Vinyl(name));
+        Assets.AddFolder("vinils", static name => Decals.Vinyl(name) ?? Decals.Gloss(name));
         Assets.AddFolder("textures", name => Decals.Body(name));
     }
 

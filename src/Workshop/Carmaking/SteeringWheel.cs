@@ -9,7 +9,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <param name="Flat">How much is cut off below, for the knees of those who sit low.</param>
 internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swatch SpokeLook, float SpokeWidth, Vector3 Hub, float Flat = 0)
 {
-    public const float Radius = 0.168f;
+    public const float Radius = 0.18f;
 
     /// <summary>Degrees that it leans towards the driver.</summary>
     public const float Lean = 24;

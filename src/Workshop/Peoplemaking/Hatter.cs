@@ -170,7 +170,8 @@ internal sealed class Hatter
         static float Across(Vector3 at) => MathF.Atan2(at.X, at.Z + 0.01f) * 0.075f;
         static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(Across(at) * 330 + MathF.Sin(at.Y * 90) * 0.8f)), 2);
         return Skinner.Draw(head, Around(0.2f), 0.0036f * size,
-                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)), Thinnest) / 1000 + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.00022f
+                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)), Thinnest) / 1000
+                    + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.00022f
                     + (more?.Invoke(Local(at)) ?? 0)) * size, 0.07f)
             .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f)
             .Shade(at => 0.72f + 0.3f * Ridge(Local(at))).Comb(at => Across(Local(at)) * size).On("Head");

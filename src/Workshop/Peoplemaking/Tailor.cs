@@ -63,11 +63,11 @@ internal sealed partial class Tailor
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
-            var push = arm > 0.1f && IsArm(at)
-                ? design.Off + design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds
-                : design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f)
-                    + Creases(at, Waist) * design.Folds - 5 * Maths.Smooth(Opening(at) / 0.004f);
-            return (push + Raise(design.Panels, at)) / 1000;
+            var onArm = design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds;
+            var onBody = design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
+                - 5 * Maths.Smooth(Opening(at) / 0.004f);
+            // No step between them: it would tear open below a raised arm.
+            return (design.Off + Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at)) / 1000;
         }
         float Opening(Vector3 at) => design.Open <= 0 || at.Z < 0 ? -1
             : design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - MathF.Abs(at.X);
@@ -242,7 +242,8 @@ internal sealed partial class Tailor
     {
         var raise = 0f;
         foreach (var panel in panels)
-            if (panel.Raise != 0) raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / 0.005f);
+            // The thicker it is, the rounder its edge: the mesh has no steeper steps.
+            if (panel.Raise != 0) raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0027f * MathF.Abs(panel.Raise)));
         return raise;
     }
 
@@ -250,20 +251,21 @@ internal sealed partial class Tailor
     private float Within(PanelDesign panel, Vector3 at, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
         var (size, high, y, x) = (panel.Size / 1000, (panel.High > 0 ? panel.High : panel.Size) / 1000, at.Y - Waist - panel.At / 1000 * Size, MathF.Abs(at.X));
-        var isBody = !IsArm(at);
+        // A seam between body and arm has to run smoothly: raised arms show it.
+        var arm = InArm(at);
         var isSide = panel.Back ? at.Z < 0 : at.Z > 0;
         switch (panel.On)
         {
             case "Cuffs": return size - fromEnds(at);
             case "Hem": return size - fromHem(at);
-            case "Sleeves": return ArmShare(at) > 0 && !isBody ? ArmShare(at) * armLength - 0.01f + panel.At / 1000 : -1;
-            case "Stripe": return isBody ? size / 2 - MathF.Abs(y) : -1;
-            case "Front": return isSide && isBody ? size / 2 - x : -1;
-            case "Half": return isBody ? at.X : at.X > 0 ? 1 : -1;
-            case "Diagonal": return isBody && isSide ? size / 2 - MathF.Abs(at.X * 0.8f - y) * 0.78f : -1;
-            case "Chevron": return isBody && isSide ? size / 2 - MathF.Abs(x * 0.7f + y) * 0.82f : -1;
-            case "Disc" or Print: return isBody && isSide ? size / 2 - new Vector2(at.X - panel.X / 1000, y).Length() : -1;
-            case "Pocket": return isSide && isBody ? Math.Min(size / 2 - MathF.Abs(x - panel.X / 1000), high / 2 - MathF.Abs(y)) : -1;
+            case "Sleeves": return Math.Min(arm, ArmShare(at) * armLength - 0.01f + panel.At / 1000);
+            case "Stripe": return Math.Min(size / 2 - MathF.Abs(y), -arm);
+            case "Front": return isSide ? Math.Min(size / 2 - x, -arm) : -1;
+            case "Half": return arm <= 0 ? at.X : at.X > 0 ? 1 : -1;
+            case "Diagonal": return isSide ? Math.Min(size / 2 - MathF.Abs(at.X * 0.8f - y) * 0.78f, -arm) : -1;
+            case "Chevron": return isSide ? Math.Min(size / 2 - MathF.Abs(x * 0.7f + y) * 0.82f, -arm) : -1;
+            case "Disc" or Print: return isSide ? Math.Min(size / 2 - new Vector2(at.X - panel.X / 1000, y).Length(), -arm) : -1;
+            case "Pocket": return isSide && arm <= 0 ? Math.Min(size / 2 - MathF.Abs(x - panel.X / 1000), high / 2 - MathF.Abs(y)) : -1;
             // Along the outer seam of the legs.
             case "Side": return x - LegMiddle(at.Y) > 0.02f ? Math.Min(size / 2 - MathF.Abs(at.Z - 0.002f), panel.High > 0 ? high / 2 - MathF.Abs(y) : 1) : -1;
             case "Knee": return at.Z > 0 ? Math.Min(high / 2 - MathF.Abs(at.Y - bones["Leg"].Y), size / 2 - MathF.Abs(x - LegMiddle(at.Y))) : -1;
@@ -276,10 +278,14 @@ internal sealed partial class Tailor
     /// <summary>0 at the shoulder, 1 at the wrist.</summary>
     private float ArmShare(Vector3 at) => Vector3.Dot(at with { X = MathF.Abs(at.X) } - bones["Arm"], armWay) / armLength;
 
-    private bool IsArm(Vector3 at)
+    private bool IsArm(Vector3 at) => InArm(at) > 0;
+
+    /// <summary>Positive within an arm, in metres from where it leaves the body.</summary>
+    private float InArm(Vector3 at)
     {
         var off = at with { X = MathF.Abs(at.X) } - bones["Arm"];
-        return (off - armWay * Vector3.Dot(off, armWay)).Length() < 0.105f * Size && Vector3.Dot(off, armWay) > 0;
+        var along = Vector3.Dot(off, armWay);
+        return Math.Min(along, 0.105f * Size - (off - armWay * along).Length());
     }
 
     /// <summary>Positive outside of the opening for the neck.</summary>

@@ -95,6 +95,12 @@ public class ValueTests : Interface
         Assert.Equal(2, group.Value);
         Assert.Equal([2], heard);
         Assert.Equal([false, false, true], group.Object.GetInChildren<Toggle>().Select(toggle => toggle.Value));
+
+        // A list can be filled anew within a frame.
+        group.Object.DestroyChildren();
+        group.Holds(Choice("d"), Choice("e"));
+        group.SetSilently(1);
+        Assert.Equal([false, true], group.Object.GetInChildren<Toggle>().Select(toggle => toggle.Value));
     }
 
     [Fact]

@@ -156,8 +156,8 @@ public sealed class ControlTests : TestTrack
         for (var i = 2; i < Tarvo_Skidmarks.MaxMarks + 100; i++) trail = Add(i, 1, trail);
         Play();
         Assert.Equal(Tarvo_Skidmarks.MaxMarks + 99, trail);
-        // The two oldest lost what they were joined to.
-        Assert.Equal(Tarvo_Skidmarks.MaxMarks - 2, (marks.Mesh.Triangles[0].Max() + 1) / 4);
+        // The oldest lost what it was joined to.
+        Assert.Equal(Tarvo_Skidmarks.MaxMarks - 1, marks.Mesh.Positions.Chunk(4).Count(static quad => quad[0] != quad[2]));
         // A wheel that held on to a mark long replaced begins anew.
         Assert.Equal(trail + 1, Add(5000, 1, 3));
         Play();

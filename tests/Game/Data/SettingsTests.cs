@@ -6,18 +6,6 @@ namespace Orvo.Tests.Game.Data;
 
 public class SettingsTests : World
 {
-    private sealed class Pass : IEventPass
-    {
-        public SpecialEvent Running;
-        public bool IsEventActive() => Running != SpecialEvent.None;
-
-        public bool TryGetCurrentEventDetail(out EventDetail detail)
-        {
-            detail = new EventDetail { Event = Running };
-            return IsEventActive();
-        }
-    }
-
     [Fact]
     public void The_shipped_settings_are_whole()
     {
@@ -88,13 +76,13 @@ public class SettingsTests : World
         {
             ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
             Assert.Equal(Maps.SPB_Night, settings.GetFirstValidMap(GameType.Race));
-            Current<IEventPass>.It = new Pass { Running = SpecialEvent.SoccerEvent2026 };
+            Passes.Now.EventPasses = Running(SpecialEvent.SoccerEvent2026);
             Assert.Equal(Maps.Beach, settings.GetFirstValidMap(GameType.Race));
         }
         finally
         {
             ServerRules.Now.SpecialEvent = SpecialEvent.None;
-            Current<IEventPass>.It = null;
+            Passes.Now.EventPasses = null;
         }
     }
 
@@ -201,13 +189,13 @@ public class SettingsTests : World
         {
             ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
             Assert.False(item.CanShow());
-            Current<IEventPass>.It = new Pass { Running = SpecialEvent.SoccerEvent2026 };
+            Passes.Now.EventPasses = Running(SpecialEvent.SoccerEvent2026);
             Assert.True(item.CanShow());
         }
         finally
         {
             ServerRules.Now.SpecialEvent = SpecialEvent.None;
-            Current<IEventPass>.It = null;
+            Passes.Now.EventPasses = null;
         }
     }
 
@@ -264,4 +252,7 @@ public class SettingsTests : World
         Assert.Equal(new[] { wide, null }, sprites);
         Assert.False(view.TryGetCustomSprites("other", out _));
     }
+
+    private static EventPassTable Running(SpecialEvent now) =>
+        new() { EventPass = [new EventDetail { Event = now, StartDate = DateTime.UtcNow.AddDays(-1), EndDate = DateTime.UtcNow.AddDays(1) }] };
 }

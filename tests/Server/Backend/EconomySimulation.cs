@@ -37,7 +37,8 @@ internal static class EconomySimulation
         var golden = Array.Find(tables.Cars, offer => offer.GL > 0)!;
         var parts = new Queue<TuningOffer>(tables.TuningItems.Values
             .Where(part => part.Car == null && part.Price is { currency: Currency.SL, amount: > 0 })
-            .Where(part => !Array.Exists(tables.RacePass.Seasons, season => season.Keeps(part.Id))).OrderBy(part => part.Price.amount));
+            .Where(part => !tables.Prizes.Contains(part.Id) && !Array.Exists(tables.RacePass.Seasons, season => season.Keeps(part.Id)))
+            .OrderBy(part => part.Price.amount));
         var (played, forLooks) = (0.0, 0f);
         while ((wishes.Count > 0 || !hours.ContainsKey("gold")) && played < 200)
         {

@@ -66,6 +66,7 @@ public class TradeTests
     [InlineData("sh/character/buyItem", """{"skin":"Male","id":"Crown_1"}""", "isn't for sale")]
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"Any_discs_3_1","Currency":"SL","Price":1}""", "price has changed")]
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"TOKARI_AKUMO_splr_0_1","Currency":"SL","Price":4000}""", "already owned")]
+    [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"Any_vnl_2_1","Currency":"SL","Price":6600}""", "prize and not for sale")]
     public void What_can_not_be_is_refused_in_words_and_changes_nothing(string method, string argument, string reason)
     {
         var part = bench.BuyPart(ann, "TOKARI_AKUMO_splr_0_1");

@@ -133,9 +133,18 @@ public sealed class CarPartsTests : WholeGame
                 && AssetsLoader.LoadAsset<Texture>($"tires/labels/Label_{number:00}_N") is not null,
             TunningType.gls => number < 4,
             TunningType.tex => AssetsLoader.LoadAsset<Texture>($"textures/{name}/{name}_{number:00}") is not null,
-            TunningType.vnl => AssetsLoader.LoadAsset<Texture>($"vinils/{name}/{name}_{number:00}") is not null,
+            TunningType.vnl => AssetsLoader.LoadAsset<Texture>($"vinils/{name}/{name}_{number:00}") is { } vinyl
+                // Without a gloss of its own the painter takes it for plain paint.
+                && HasColors(vinyl) == AssetsLoader.LoadAsset<Texture>($"vinils/{name}/{name}_{number:00}{CarMaterialsDrawer.GlossEnd}") is not null,
             TunningType.acsry => number < Config(item.Car!).accessoriesPoints.Count,
             var kind => number < Config(item.Car!).TuningPartsPaths![Array.IndexOf(Kinds, kind)].Length,
         };
+    }
+
+    private static bool HasColors(Texture picture)
+    {
+        for (var at = 0; at < picture.Pixels!.Length; at += 4)
+            if (picture.Pixels[at + 3] == 255 && picture.Pixels.AsSpan(at, 3).IndexOfAnyExcept((byte)255) >= 0) return true;
+        return false;
     }
 }

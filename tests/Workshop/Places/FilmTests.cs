@@ -9,7 +9,9 @@ using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.People;
 using Orvo.Game.People.Films;
+using Orvo.Game.People.Fitting;
 using Orvo.Game.People.Seats;
+using Orvo.Game.World;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -98,6 +100,23 @@ public sealed class FilmTests : RoomGame
         avatar.EnterWalkingState(forceEnter: true);
         Until(() => avatar.IsWalking);
         Assert.Equal((1, avatar.ThirdPersonController.CameraTarget), (neighbours.Changes, people.GetFollowed(avatar.Owner!)));
+    }
+
+    [Fact]
+    public void A_hidden_can_is_found_on_foot_and_does_not_come_back()
+    {
+        var avatar = Player;
+        avatar.EnterWalkingState(forceEnter: true);
+        Until(() => avatar.IsWalking);
+        // The view looks along his car, and so does he as he walks.
+        var place = avatar.Transform.Position + avatar.OwnerCar.Transform.Forward * 3;
+        VororuvCan.Hide("Islands", place);
+        Assert.NotNull(Scenes.First<VororuvCan>());
+        Devices.Feed(Key.W, true);
+        Until(() => Scenes.First<VororuvCan>() is null);
+        Devices.Feed(Key.W, false);
+        VororuvCan.Hide("Islands", place);
+        Assert.True(VororuvCansProgress.IsCollected("Islands") && Scenes.First<VororuvCan>() is null);
     }
 
     private static List<int> States(Save save)

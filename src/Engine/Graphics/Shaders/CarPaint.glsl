@@ -49,7 +49,8 @@ void main()
     float facing = max(dot(n, view), 0.0);
     float edge = 1.0 - facing;
     float edge2 = edge * edge;
-    float fresnel = edge2 * edge2 * edge;
+    // Softer than glass: a car is read by the light along its edges.
+    float fresnel = edge2 * edge;
 
     base = mix(base, _ShiftColor.rgb, _ShiftColor.a * edge2 * paint);
     float sun = sunlight();
@@ -57,7 +58,7 @@ void main()
     vec3 mirror = reflect(-view, n);
 
     // Light that reaches the colour. Below the waist a car stands in its own way.
-    vec3 soft = fill(n) * (1.35 + 0.7 * min(n.y, 0.0)) + sunColor.rgb * down;
+    vec3 soft = fill(n) * (1.35 + 0.7 * n.y) + sunColor.rgb * down;
     // Windows, signs and far lamps light a car by night from all sides.
     soft += vec3(0.13, 0.115, 0.1) * (night.x * (0.8 + 0.2 * n.y));
     vec3 bright = vec3(0.0);
@@ -80,17 +81,24 @@ void main()
     glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.8, 1.0, flash) * (down * nh2 * 5.0 + 0.25));
 #endif
     // Colour under lacquer is deepest where one looks along it.
-    float depth = mix(0.5 + 0.5 * facing, 1.0, 0.25 * (1.0 - paint));
-    vec3 color = base * depth * (soft * (0.62 - metal * 0.4) + metal * glow);
+    float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
+    vec3 color = base * depth * (soft * (0.8 - metal * 0.4) + metal * glow);
 
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
-    float coat = (0.17 + 0.83 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
+    float coat = (0.18 + 0.77 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
-    float above = smoothstep(-0.05, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0));
-    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + max(above, 0.75 * smoothstep(-0.6, -0.05, mirror.y)));
+#if DETAIL > 1
+    const float skyline = 0.0;
+#else
+    // Simple pictures mirror the sky alone, and houses and trees hide its lowest part.
+    const float skyline = 0.13;
+#endif
+    float low = clamp(1.0 - 2.6 * (mirror.y - skyline), 0.0, 1.0);
+    float above = smoothstep(skyline - 0.02, skyline + 0.02 + roughness, mirror.y) * (0.4 + 1.3 * low * low);
+    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y)));
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
-    reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);
+    reflected = mix(vec3(glare), reflected, 0.5) / (1.0 + glare * 0.3);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
     // Lacquer shines white, but is no lamp.
     color += min((sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, max(roughness, 0.07)))) + bright) * 0.05, 1.6) * _ClearCoat;

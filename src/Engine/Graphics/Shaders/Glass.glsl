@@ -14,9 +14,12 @@ void main()
     vec3 n = faceNormal();
     vec3 view = normalize(eye.xyz - place);
     float edge = 1.0 - max(dot(n, view), 0.0);
+    float tinted = _Color.a;
     float fresnel = 0.08 + 0.92 * edge * edge * edge * edge * edge;
 #ifdef INTERIOR
-    fresnel *= 0.25;
+    // Whoever sits behind it has eyes for the road alone.
+    fresnel *= 0.1;
+    tinted *= 0.07;
 #endif
     vec3 mirror = reflect(-view, n);
     vec3 reflected = mirrored(mirror, 1.0 - _Smoothness, edge * edge) * mix(0.25, 1.0, smoothstep(-0.12, 0.06, mirror.y));
@@ -26,8 +29,8 @@ void main()
     addLamps(n, view, 0.05, soft, bright);
 #endif
     bright += sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, 0.08)));
-    float alpha = mix(_Color.a, 1.0, fresnel);
-    vec3 color = (_Color.rgb * _Color.a * (1.0 - fresnel) * soft + reflected * fresnel + min(bright * 0.05, 0.9)) / max(alpha, 0.01);
+    float alpha = mix(tinted, 1.0, fresnel);
+    vec3 color = (_Color.rgb * tinted * (1.0 - fresnel) * soft + reflected * fresnel + min(bright * 0.05, 0.9)) / max(alpha, 0.01);
     result = lit(color, alpha * tint.a);
 }
 #endif

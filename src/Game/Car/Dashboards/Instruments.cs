@@ -11,7 +11,7 @@ public static class Instruments
     public const float Width = 1000, Height = 400;
 
     /// <summary>Metres that a face is wide.</summary>
-    public const float Breadth = 0.35f;
+    public const float Breadth = 0.3f;
 
     public static Canvas Face(SceneObject thing)
     {

@@ -9,6 +9,9 @@ public class Tarvo_LightsController : Component
 {
     private const int FramesBetweenLooks = 10;
     private const float BlinkSeconds = 0.4f;
+
+    /// <summary>How brightly lamps burn while the engine runs and the low beam is off: each model is known by their shape.</summary>
+    private const float ByDay = 0.4f;
     private static int occludersLayerMask = Layers.All;
 
     private readonly List<Tarvo_Light> _carLight = [];
@@ -81,7 +84,7 @@ public class Tarvo_LightsController : Component
         {
             lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);
             lamps.Set("_EmissMask2", brakes ? 1 : _carSkin is { TailLampsGlow: true } ? 0.5f : 0);
-            lamps.Set("_EmissMask3", car.lowBeamHeadLightsOn ? 1 : 0);
+            lamps.Set("_EmissMask3", car.lowBeamHeadLightsOn ? 1 : car.engineRunning ? ByDay : 0);
         }
         if (car.lowBeamHeadLightsOn != _prevHeadLightState)
         {

@@ -1,8 +1,8 @@
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>
-/// The scene's tyre marks: one mesh of ribbons. The newest sections replace the oldest, and it is built again only in
-/// frames in which a wheel left something.
+/// The scene's tyre marks: one mesh of ribbons, in which each section has its place. The newest replace the oldest, and only what wheels left in a frame is
+/// written anew.
 /// </summary>
 public sealed class Tarvo_Skidmarks : Component
 {
@@ -18,11 +18,10 @@ public sealed class Tarvo_Skidmarks : Component
     private readonly Vector4[] _tangBuffer = new Vector4[MaxMarks * 4];
     private readonly Color[] _colsBuffer = new Color[MaxMarks * 4];
     private readonly Vector2[] _uvsBuffer = new Vector2[MaxMarks * 4];
-    private readonly int[] _trisBuffer = new int[MaxMarks * 6];
     private readonly Mesh _mesh = new() { Name = "Tyre marks" };
     private int _numMarks;
-    private int lastQuads;
-    private bool _updated = true;
+    private Bounds reach;
+    private int firstChanged = MaxMarks, lastChanged = -1;
 
     /// <summary>How far marks lie above the ground.</summary>
     public float GroundOffset = 0.015f;
@@ -45,6 +44,8 @@ public sealed class Tarvo_Skidmarks : Component
         public float Intensity;
         /// <summary>The section before it, -1 where a trail begins.</summary>
         public int LastIndex;
+        /// <summary>The section after it, 0 where a trail ends.</summary>
+        public int NextIndex;
         public int GroundIndex;
     }
 
@@ -61,6 +62,8 @@ public sealed class Tarvo_Skidmarks : Component
         if (lastIndex > 0 && Vector3.DistanceSquared(pos, _skidmarkSections[lastIndex % MaxMarks].Pos) < MinDistance) return lastIndex;
 
         ref var section = ref _skidmarkSections[_numMarks % MaxMarks];
+        // Where a section is replaced, its trail now begins with the next one.
+        if (section.NextIndex > 0) Erase(section.NextIndex % MaxMarks);
         section = new MarkSection
         {
             Pos = pos + normal * GroundOffset,
@@ -87,15 +90,18 @@ public sealed class Tarvo_Skidmarks : Component
                 last.PosR = section.Pos - edge;
                 last.Intensity = 0;
             }
+            last.NextIndex = _numMarks;
+            AddQuad(_numMarks % MaxMarks, last, section);
         }
-        _updated = false;
+        else Erase(_numMarks % MaxMarks);
         return _numMarks++;
     }
 
     protected override void OnWake()
     {
         (_mesh.Positions, _mesh.Normals, _mesh.Tangents) = (_vertBuffer, _normBuffer, _tangBuffer);
-        (_mesh.Colors, _mesh.Uv, _mesh.Triangles) = (_colsBuffer, _uvsBuffer, [_trisBuffer]);
+        (_mesh.Colors, _mesh.Uv, _mesh.Triangles) = (_colsBuffer, _uvsBuffer, [Triangles()]);
+        _mesh.Use(-1, 0);
         Object.Add<MeshRenderer>(drawn =>
         {
             drawn.Mesh = _mesh;
@@ -108,22 +114,11 @@ public sealed class Tarvo_Skidmarks : Component
 
     protected override void OnFrame()
     {
-        if (_updated) return;
-        _updated = true;
-        var tiles = (float)Tarvo_GroundMaterials.Instance.groundMaterials.Length;
-        var quads = 0;
-        for (var i = 0; i < _numMarks && i < MaxMarks; i++)
-        {
-            ref var section = ref _skidmarkSections[i];
-            // Where the section before was replaced, the trail now begins here.
-            if (section.LastIndex == -1 || _numMarks - MaxMarks >= section.LastIndex) continue;
-            AddQuad(quads++, _skidmarkSections[section.LastIndex % MaxMarks], section, section.GroundIndex / tiles, (section.GroundIndex + 1) / tiles);
-        }
-        // The buffers keep their length; what is left over is forgotten.
-        Array.Clear(_trisBuffer, quads * 6, Math.Max(0, lastQuads - quads) * 6);
-        lastQuads = quads;
-        _mesh.Use(quads * 4, quads * 6);
-        _mesh.Changed();
+        if (lastChanged < firstChanged) return;
+        _mesh.Use(-1, Math.Min(_numMarks, MaxMarks) * 6);
+        _mesh.Bounds = reach;
+        _mesh.Changed(firstChanged * 4, (lastChanged + 1 - firstChanged) * 4);
+        (firstChanged, lastChanged) = (MaxMarks, -1);
     }
 
     protected override void OnDestroyed()
@@ -131,17 +126,39 @@ public sealed class Tarvo_Skidmarks : Component
         if (instance == this) instance = null;
     }
 
-    private void AddQuad(int quad, in MarkSection from, in MarkSection to, float left, float right)
+    private void AddQuad(int quad, in MarkSection from, in MarkSection to)
     {
         var v = quad * 4;
+        var tiles = (float)Tarvo_GroundMaterials.Instance.groundMaterials.Length;
+        var (left, right) = (to.GroundIndex / tiles, (to.GroundIndex + 1) / tiles);
         (_vertBuffer[v], _vertBuffer[v + 1], _vertBuffer[v + 2], _vertBuffer[v + 3]) = (from.PosL, from.PosR, to.PosL, to.PosR);
         (_normBuffer[v], _normBuffer[v + 1], _normBuffer[v + 2], _normBuffer[v + 3]) = (from.Normal, from.Normal, to.Normal, to.Normal);
         (_tangBuffer[v], _tangBuffer[v + 1], _tangBuffer[v + 2], _tangBuffer[v + 3]) = (from.Tangent, from.Tangent, to.Tangent, to.Tangent);
         (_uvsBuffer[v], _uvsBuffer[v + 1], _uvsBuffer[v + 2], _uvsBuffer[v + 3]) = (new(left, 0), new(right, 0), new(left, 1), new(right, 1));
         Array.Fill(_colsBuffer, new Color(from.Intensity, from.Intensity, from.Intensity), v, 4);
-        var t = quad * 6;
-        (_trisBuffer[t], _trisBuffer[t + 1], _trisBuffer[t + 2]) = (v, v + 1, v + 2);
-        (_trisBuffer[t + 3], _trisBuffer[t + 4], _trisBuffer[t + 5]) = (v + 2, v + 1, v + 3);
+        var box = Bounds.Around(_vertBuffer.AsSpan(v, 4));
+        reach = reach == default ? box : reach.With(box);
+        Change(quad);
+    }
+
+    /// <summary>Without an extent nothing is drawn of it.</summary>
+    private void Erase(int quad)
+    {
+        Array.Clear(_vertBuffer, quad * 4, 4);
+        Change(quad);
+    }
+
+    private void Change(int quad) => (firstChanged, lastChanged) = (Math.Min(firstChanged, quad), Math.Max(lastChanged, quad));
+
+    private static int[] Triangles()
+    {
+        var triangles = new int[MaxMarks * 6];
+        for (var (t, v) = (0, 0); t < triangles.Length; (t, v) = (t + 6, v + 4))
+        {
+            (triangles[t], triangles[t + 1], triangles[t + 2]) = (v, v + 1, v + 2);
+            (triangles[t + 3], triangles[t + 4], triangles[t + 5]) = (v + 2, v + 1, v + 3);
+        }
+        return triangles;
     }
 }
 

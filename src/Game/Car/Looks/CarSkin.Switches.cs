@@ -8,6 +8,9 @@ namespace Orvo.Game.Car.Looks;
 // What others switch on a car that is built: lamps, lids, plates, neon, and how carefully it is drawn.
 public sealed partial class CarSkin
 {
+    /// <summary>The name of the material of all that only others see of a cabin.</summary>
+    public const string Lining = "Cars_Lining";
+
     private const string HoodTag = "Hood", HeadlightTag = "HL";
 
     /// <summary>What hides the glare of lamps, from outside and from the driver's seat.</summary>
@@ -156,12 +159,19 @@ public sealed partial class CarSkin
     {
         isSeenFromInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
         ClearWindows();
+        ClearView();
         Tarvo_LightsController.SetOccludersLayerMask(isSeenFromInside ? TarvoLightsOccludersLayerMaskFirstPerson : TarvoLightsOccludersLayerMaskThirdPerson);
     }
 
     /// <summary>The driver looks through the glass, everybody else mostly at it.</summary>
     private void ClearWindows() =>
         materials.Windows.ChangeShader(isSeenFromInside ? "Brenk/CarShaders/CarWindowsInterior" : "Brenk/CarShaders/CarWindows");
+
+    private void ClearView()
+    {
+        foreach (var part in highQualityRenderers)
+            if (part.Material?.Name == Lining) part.Object.Active = !isSeenFromInside;
+    }
 
     /// <summary>It shows itself by its distance, and may always be switched on.</summary>
     private bool HasFarTwin => body is { TotalVertices: > 0 };
@@ -182,6 +192,7 @@ public sealed partial class CarSkin
             foreach (var renderer in part?.GetInChildren<MeshRenderer>(hidden: true) ?? [])
                 if (!effects.Contains(renderer)) (CarMerger.IsFar(renderer) ? lowQualityRenderers : highQualityRenderers).Add(renderer);
         if (!HasFarTwin && placeholder is not null) lowQualityRenderers.Add(placeholder);
+        ClearView();
         plates = [.. body?.VisualsObject.GetInChildren<PlateText>(hidden: true) ?? []];
     }
 

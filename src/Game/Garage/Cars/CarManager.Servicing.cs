@@ -52,12 +52,12 @@ public sealed partial class CarManager
     public void FixOilOrTires(CarService service)
     {
         if (currentCar is not { } car || !IsDue(service)) return;
-        if (Locks.Of(car.carName, LockedBy.Club) is not null)
+        if (Locks.Of(car.carId, LockedBy.Club) is not null)
         {
             UiController.instance?.SorryNoSubscription();
             return;
         }
-        if (Locks.Of(car.carName, LockedBy.Clan) is not null)
+        if (Locks.Of(car.carId, LockedBy.Clan) is not null)
         {
             UiController.instance?.SorryNoClanAvailable();
             return;

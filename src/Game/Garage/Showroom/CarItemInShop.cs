@@ -67,7 +67,7 @@ public sealed class CarItemInShop : Component
         SetClassPanel(car.carInstalledCards.Values);
         price.Text = CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive.ToString() : "";
         price.Color = Theme.Muted;
-        var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack)) : null;
+        var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack))?.Mark : null;
         Mark(prize?.Sign, prize?.Color);
         ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName);
     }
@@ -84,7 +84,7 @@ public sealed class CarItemInShop : Component
     /// <summary>Shows what the player would pay now, or what gives the car.</summary>
     public void UpdateDiscountAndPrice()
     {
-        var prize = Offer!.Prize;
+        var prize = Offer!.Prize?.Mark;
         price.Text = prize is not null ? LocalizationService.Instance.GetTextByKey(prize.Text) : ShopPrice.Of(Offer).Now;
         price.Color = prize?.Color ?? Theme.Text;
         if (Offer.Lock is not null) Mark(Icon.Lock, Theme.Muted);

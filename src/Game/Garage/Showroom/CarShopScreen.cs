@@ -266,7 +266,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         var points = offer.Pack!.group == CarPackData.CarPackGroup.BattlePass ? CarPrize.RacePassPoints(offer) : null;
         var isOver = offer.Pack.group == CarPackData.CarPackGroup.BattlePass && points is null;
-        Offer(prize.Text, isOver ? Texts("seasonOver") : points is { } needed ? string.Format(Texts("pointsNeeded"), needed) : Texts(prize.Text + "How"),
+        var (name, how) = (prize.Mark.Text, Texts(prize.Mark.Text + "How"));
+        Offer(name, isOver ? Texts("seasonOver") : points is { } needed ? string.Format(Texts("pointsNeeded"), needed) : how,
             "howToGetIt", isOver ? null : () => prize.Lead(offer));
         if (offer.Pack.group == CarPackData.CarPackGroup.Event) eventTimer = StartRoutine(CountDown(offer));
     }

@@ -11,6 +11,7 @@ public sealed class ShelfTile : Component
     private Toggle tile = null!;
     private Image picture = null!, ground = null!;
     private Label number = null!, state = null!, mark = null!;
+    private Component badge = null!;
 
     /// <summary>The player pressed it.</summary>
     public Signal<bool> Pressed => tile.Changed;
@@ -25,7 +26,8 @@ public sealed class ShelfTile : Component
             made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, 62).Hidden(),
             made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, 62).Hidden(),
             made.number = Title(number, 56, Theme.Muted, Align.Middle).Fill(10, 14, 10, 66),
-            made.mark = Sign("", Theme.Small).Pin(Place.TopRight, -12, -10),
+            made.badge = Row(0, along: Align.Middle, name: "Badge").On(Theme.Ink.WithAlpha(0.85f), 20).Size(40, 40).Pin(Place.TopRight, -6, -6)
+                .Holds(made.mark = Sign("", Theme.Small)),
             Column(0, (12, 0), name: "Foot").Fill(top: Height - 60, bottom: 6).Holds(
                 Text(name, Theme.Small).With(static text => text.Overflow = Overflow.Dots),
                 made.state = Text(size: Theme.Small).With(static text => text.Overflow = Overflow.Dots)));
@@ -37,6 +39,7 @@ public sealed class ShelfTile : Component
         tile.SetSilently(isChosen);
         (this.state.Text, this.state.Color) = state;
         (this.mark.Text, this.mark.Color) = mark;
+        badge.Object.Active = mark.Sign.Length > 0;
     }
 
     /// <summary>Takes the picture when it is there. Without one the number stays.</summary>

@@ -26,15 +26,15 @@ public sealed class TunningDetail : Component
 
     public void Show(bool isChosen, bool isWorn)
     {
-        var locked = !Part.IsOwned && Locks.IsLocked(Part.Id);
+        var giver = !Part.IsOwned && Locks.Of(Part.Id) is { } locked ? PrizeMark.Of(locked.By) : null;
         var texts = LocalizationService.Instance;
         tile.Show(isChosen,
             isWorn ? (texts.GetTextByKey("installed"), Theme.Good)
                 : Part.IsOwned ? (texts.GetTextByKey("buyed"), Theme.Muted)
-                : locked ? (texts.GetTextByKey("locked"), Theme.Muted)
+                : giver is not null ? (texts.GetTextByKey(giver.Text), giver.Color)
                 : (Part.Price.amount == 0 ? texts.GetTextByKey("free") : Part.Price.ToString(), Theme.Text),
             isWorn ? (Icon.Check, Theme.Good)
-                : locked ? (Icon.Lock, Theme.Muted)
+                : giver is not null ? (giver.Sign, giver.Color)
                 : Part.IsNew ? (Icon.New, Theme.Accent)
                 : Part.Item.exclusiveItem ? (Icon.Star, Theme.Gold)
                 : Part.Item.obsolete ? (Icon.Clock, Theme.Muted) : ("", Theme.Muted));

@@ -49,7 +49,7 @@ public static class ModePlaces
 
     private static bool IsOpen(GameType mode) => mode != GameType.Event || EventActivitiesConfig.Instance.eventModeAvailable && IsEventOn;
 
-    private static bool IsEventOn => Current<IEventPass>.It?.IsEventActive() == true;
+    private static bool IsEventOn => Passes.Now.RunningEvent is not null;
 
     private static bool IsOpen(Maps map)
     {

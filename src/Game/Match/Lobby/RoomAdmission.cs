@@ -11,8 +11,8 @@ public static class RoomAdmission
     public static string? RefusalOf(CarInfo? car)
     {
         if (car is null) return "stCar";
-        if (Locks.Of(car.carName, LockedBy.Clan) is not null) return "carNeedsClan";
-        return Locks.Of(car.carName, LockedBy.Club) is not null ? "carNeedsClub" : null;
+        if (Locks.Of(car.carId, LockedBy.Clan) is not null) return "carNeedsClan";
+        return Locks.Of(car.carId, LockedBy.Club) is not null ? "carNeedsClub" : null;
     }
 
     /// <summary>What keeps him out of this room. The password is the service's question.</summary>

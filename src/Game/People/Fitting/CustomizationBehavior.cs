@@ -110,7 +110,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>Some things are sold while their event runs, others are only ever won or found.</summary>
     protected bool IsOffered(CustomizationItem item, SkinPartGroup group, int id) => shop.Owns(group, id)
         || item.receivingType != ReceivingType.HamsterClicker && !VororuvCansProgress.IsSkinPartLocked(shop.CurrentSkinType, group, id)
-        && (!item.IsOnlyForEvent || Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == item.SpecialEvent);
+        && (!item.IsOnlyForEvent || Passes.Now.RunningEvent?.Event == item.SpecialEvent);
 
     protected IReadOnlyList<Price> PricesOf(IEnumerable<SkinPartData> parts) =>
         [.. parts.Select(part => Database.GetCharacterCustomizationItem(shop.CurrentSkinType, part.group, part.id)!.price).MergeByCurrency()

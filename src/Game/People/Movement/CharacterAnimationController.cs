@@ -43,7 +43,8 @@ public sealed class CharacterAnimationController : Component
     /// <summary>As he steps now. What is set here counts at once.</summary>
     public Stride Stride
     {
-        get => new(Animator.GetFloat(Vertical), Animator.GetFloat(Horizontal), Animator.GetFloat(Magnitude), Animator.GetFloat(Speed), Animator.GetBool(Sprint));
+        get => new(Animator.GetFloat(Vertical), Animator.GetFloat(Horizontal), Animator.GetFloat(Magnitude), Animator.GetFloat(Speed),
+            Animator.GetBool(Sprint));
         set
         {
             Animator.SetFloat(Vertical, value.Vertical);

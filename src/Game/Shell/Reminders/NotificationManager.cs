@@ -122,9 +122,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
             Reminder.DailyReward => DailyRewardTime(now, Bonuses.Now.DailyRewardsTaken is { canRecieved: true }),
             Reminder.Vip => EndOf(Passes.Now.Vip)?.AddHours(-settings.vipEndsBeforeInHours),
             Reminder.Club => Passes.Now.Membership is { status: true } club ? IsoDate.Read(club.dateTo)?.AddHours(-settings.clubEndsBeforeInHours) : null,
-            Reminder.Event => Current<IEventPass>.It is { } pass && pass.IsEventActive() && pass.TryGetCurrentEventDetail(out var detail)
-                ? detail.EndDate.AddHours(-settings.eventEndsBeforeInHours)
-                : null,
+            Reminder.Event => Passes.Now.RunningEvent?.EndDate.AddHours(-settings.eventEndsBeforeInHours),
             Reminder.RacePass => Passes.Now.RacePassSeasons.Select(static season => (Start: IsoDate.Read(season.startDate), End: IsoDate.Read(season.endDate)))
                 .FirstOrDefault(season => season.Start <= now && season.End > now).End?.AddHours(-settings.bpEndsBeforeInHours),
             _ => Current<IClanSeason>.It?.End?.AddHours(-settings.clanSeasonEndsBeforeInHours),

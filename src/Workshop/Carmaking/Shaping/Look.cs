@@ -15,6 +15,9 @@ public enum Finish
     /// <summary>Clear covers of lamps.</summary>
     Lens,
 
+    /// <summary>What the driver does not see, because it would hide the road from him. It takes its colours from the swatches, too.</summary>
+    Lining,
+
     /// <summary>The shaded lines between panels; see <see cref="Solid.Line"/>.</summary>
     Seam,
 }

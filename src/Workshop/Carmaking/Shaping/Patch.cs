@@ -119,6 +119,42 @@ public sealed class Patch
         Triangles.Add((a, c, d));
     }
 
+    /// <summary>The triangles whose middles are where one wants them.</summary>
+    public Patch Where(Func<Vector3, bool> isWanted)
+    {
+        var chosen = Moved(0f);
+        chosen.Triangles.RemoveAll(triangle => !isWanted((Places[triangle.A] + Places[triangle.B] + Places[triangle.C]) / 3));
+        return chosen;
+    }
+
+    /// <summary>What lies before a plane, cut off cleanly where it goes on behind.</summary>
+    public Patch Before(Vector3 plane, Vector3 normal)
+    {
+        var front = new Patch();
+        var known = new Dictionary<(int, int), int>();
+        var corners = new List<int>(4);
+        foreach (var (a, b, c) in Triangles)
+        {
+            corners.Clear();
+            foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
+            {
+                if (Off(from) >= 0) corners.Add(Between(from, from));
+                if (Off(from) >= 0 != Off(to) >= 0) corners.Add(Between(Math.Min(from, to), Math.Max(from, to)));
+            }
+            for (var i = 2; i < corners.Count; i++) front.Triangles.Add((corners[0], corners[i - 1], corners[i]));
+        }
+        return front;
+
+        float Off(int point) => Vector3.Dot(Places[point] - plane, normal);
+
+        int Between(int from, int to)
+        {
+            if (known.TryGetValue((from, to), out var index)) return index;
+            var share = from == to ? 0 : Off(from) / (Off(from) - Off(to));
+            return known[(from, to)] = front.Add(Vector3.Lerp(Places[from], Places[to], share), Vector3.Lerp(Normals[from], Normals[to], share));
+        }
+    }
+
     /// <summary>The same surface moved along its normals.</summary>
     public Patch Moved(float out1)
     {

@@ -16,7 +16,7 @@ public sealed class Solid
     {
         if (patch.IsEmpty) return;
         if (!surfaces.TryGetValue(finish, out var surface)) surfaces[finish] = surface = new Surface();
-        surface.Add(patch, finish is Finish.Details or Finish.Lens ? Layout.Of(swatch) : finish == Finish.Paint ? Layout.Body : Layout.Glass);
+        surface.Add(patch, finish is Finish.Details or Finish.Lens or Finish.Lining ? Layout.Of(swatch) : finish == Finish.Paint ? Layout.Body : Layout.Glass);
     }
 
     public void Add(Patch patch, Finish finish, Layout layout)

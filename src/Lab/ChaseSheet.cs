@@ -1,0 +1,63 @@
+using System.Globalization;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
+using Orvo.Places;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// All cars on one street as their players see them most of the time: from behind. --map NAME and --time noon, dusk or night as for a map, --at "road@metres"
+/// the place, --zoom 2 brings them nearer, --sheet FILE saves the picture there and ends; --car NAME,NAME chooses some, --brakes lets them brake.
+/// </summary>
+[Scene("ChaseSheet", Furniture.None)]
+public static class ChaseSheet
+{
+    public static void Build()
+    {
+        MapScene.Build(App.Options.GetValueOrDefault("map", "Detroit"));
+        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        new SceneObject("Photographer").Add<ChasePhotographer>();
+    }
+}
+
+/// <summary>Lets one car after the other roll to the same place.</summary>
+public sealed class ChasePhotographer : Photographer
+{
+    private const int Width = 800, Height = 450;
+
+    protected override IEnumerator Shoot()
+    {
+        using var target = new RenderTexture(Width, Height);
+        var sheet = new PictureSheet(Width, Height, 3);
+        var zoom = float.Parse(App.Options.GetValueOrDefault("zoom", "1"), CultureInfo.InvariantCulture);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Enabled, camera.Target, camera.FieldOfView, camera.Far) = (false, target, 54 / zoom, 1500);
+        var design = MapWorkshop.Design(App.Options.GetValueOrDefault("map", "Detroit"));
+        var spot = App.Options.GetValueOrDefault("at", design.Roads[0].Name + "@60").Split('@');
+        var road = new RoadNet(design.Roads).Find(spot[0]);
+        var metres = float.Parse(spot[1], CultureInfo.InvariantCulture);
+        var (place, ahead) = (road.At(metres).Place, road.At(metres + 3).Place);
+        foreach (var id in Models)
+        {
+            var car = DrivenCar.Build(id, place + new Vector3(0, 0.1f, 0));
+            car.Transform.Rotation = Maths.LookRotation(ahead - place);
+            car.externalController = true;
+            var config = car.Object.Get<Game.Car.Looks.CarSkin>()!.CarConfig;
+            var back = car.Transform.Rotation;
+            camera.Transform.Position = place + (Vector3)config.TPCameraAnchor.position + new Vector3(0, config.TPCHeight * 0.72f, 0)
+                - Vector3.Transform(Vector3.UnitZ, back) * config.TPCDistance;
+            camera.Transform.Rotation = back * Maths.FromAngles(7, 0, 0);
+            car.lowBeamHeadLightsOn = Sky.Current.Night > 0.1f;
+            car.brakeInput = App.Options.ContainsKey("brakes") ? 1 : 0;
+            Tarvo.RegisterPlayerVehicle(car);
+            yield return Wait.Seconds(1.2f);
+            camera.Render();
+            sheet.Add(target.Read());
+            car.Object.Destroy();
+        }
+        sheet.Save(App.Options.GetValueOrDefault("sheet", "chase.png"));
+    }
+}

@@ -1,0 +1,62 @@
+using Orvo.Engine.Animation;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Places;
+using Orvo.Places.Halls;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// Takes the picture under which a place is loaded and chosen, and ends: --place NAME names its scene, --view NUMBER one of the views of a map's design.
+/// It is kept with the game's data; take it anew with --quality high when a place has changed its looks.
+/// </summary>
+[Scene("PlacePortraits", Furniture.None)]
+public static class PlacePortraits
+{
+    private static readonly (Vector3 Eye, Vector3 Goal) InGarage = (new(-4.6f, 1.25f, 5.4f), new(-0.3f, 1, 0)), OnStage = (new(0, 1.9f, -8.4f), new(0, 1.05f, 0));
+
+    public static IEnumerable Build()
+    {
+        var place = App.Options["place"];
+        var (eye, goal) = place == "Roulette" ? OnStage : InGarage;
+        if (MapWorkshop.Maps.Contains(place))
+        {
+            MapScene.Build(place);
+            FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
+            var view = MapWorkshop.Design(place).Views[int.Parse(App.Options.GetValueOrDefault("view", "0"))];
+            (eye, goal) = (new(view[0], view[1], view[2]), new(view[3], view[4], view[5]));
+        }
+        else if (place == "Roulette")
+        {
+            foreach (var part in RouletteStage.Build()) yield return part;
+        }
+        else
+        {
+            foreach (var part in OldGarage.Room(new SceneObject("Stage").Transform)) yield return part;
+            CarSkin.Show("TOKARI_SARN");
+        }
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        new SceneObject("Photographer").Add<PlacePhotographer>(photographer => (photographer.Eye, photographer.Goal, photographer.Name) = (eye, goal, place));
+    }
+}
+
+/// <summary>Waits until everything stands and shines as it does for players.</summary>
+public sealed class PlacePhotographer : Photographer
+{
+    private const int Width = 1280, Height = 720;
+
+    public Vector3 Eye { get; set; }
+    public Vector3 Goal { get; set; }
+    public string Name { get; set; } = "";
+
+    protected override IEnumerator Shoot()
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.FieldOfView, camera.Far, camera.Transform.Position) = (52, 1650, Eye);
+        camera.Transform.LookAt(Goal);
+        yield return Wait.Seconds(2.5f);
+        Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "PlacePictures", Name + ".jpg"));
+    }
+}

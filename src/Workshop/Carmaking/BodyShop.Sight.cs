@@ -1,0 +1,64 @@
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>What the driver sees of his car: the road above all, then the upper half of the wheel with the instruments in it.</summary>
+internal sealed partial class BodyShop
+{
+    /// <summary>Degrees above the horizon at which the driver's picture of the road ends.</summary>
+    private const float Brow = 28.3f;
+
+    private Vector3? eye;
+
+    /// <summary>The driver's eye. Where the bonnet is high, he sits up to look over it.</summary>
+    public Vector3 Eye => eye ??= FindEye();
+
+    /// <summary>The middle of the steering wheel: its rim ends below the road.</summary>
+    public Vector3 SteeringWheel => Eye + new Vector3(0, -0.283f, 0.42f);
+
+    private Vector3 FindEye()
+    {
+        const float OverSeat = 0.66f, OverBonnet = 0.2f, Hair = 0.07f;
+        var (x, z) = (cabinShell.Point(new Vector2(1.5f, 0)).X * 0.5f, design.Trim.SeatRows[0] + 0.15f);
+        var cowl = design.Cabin.Front - 0.1f;
+        var high = Math.Max(design.Trim.SeatHeight + OverSeat, bodyShell.Height(x, cowl) + OverBonnet * (cowl - z));
+        return new Vector3(-x, Math.Min(high, cabinShell.Height(x, z) - Hair), z);
+    }
+
+    /// <summary>Adds to the inner side of pillars and roof. What would hide the road is a piece of its own: the driver goes without it.</summary>
+    private void Line(Solid part, Patch lining, Swatch swatch)
+    {
+        var (sin, cos) = MathF.SinCos(Brow * Maths.ToRadians);
+        var (ahead, above) = (lining.Where(place => place.Z > Eye.Z), new Vector3(0, cos, -sin));
+        part.Add(lining.Where(place => place.Z <= Eye.Z), swatch);
+        part.Add(ahead.Before(Eye, above), swatch);
+        part.Add(ahead.Before(Eye, -above), Finish.Lining, swatch);
+    }
+
+    /// <summary>
+    /// Slim pillars between windscreen and doors. They go on over the side windows until the lining begins, and around the windscreen where the roof can be
+    /// taken off.
+    /// </summary>
+    private void Pillars()
+    {
+        var windows = design.Windows.Where(window => window is { Look: Look.Glass, View: View.Wrap }).OrderByDescending(window => window.Points[0][0]).ToList();
+        var (screen, door) = (windows[0].Points, windows[1].Points);
+        var (foot, head) = (Between(0), Between(1));
+        var end = design.SoftTop.Length > 0 ? new Vector2(cabinShell.Along(0), screen[1][1]) : new Vector2(Eye.Z - 0.1f, head.Y + 0.015f);
+        const int Pieces = 3;
+        var (low, high) = (Vector2.Lerp(foot, head, 0.7f), Vector2.Lerp(head, end, 0.3f));
+        var way = Run(foot + (foot - head) * 0.3f, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
+            .Select(t => Vector2.Lerp(Vector2.Lerp(low, head, t), Vector2.Lerp(head, high, t), t))).Concat(Run(high, end));
+        List<(Vector3 Place, Vector3 Normal)> path = [.. way.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
+        var (half, deep) = design.SoftTop.Length > 0 ? (0.017f, 0.014f) : (0.026f, 0.018f);
+        this[Slot.Base].Add(Forms.Strip([.. path.Select((point, i) =>
+        {
+            var along = path[Math.Min(i + 1, path.Count - 1)].Place - path[Math.Max(i - 1, 0)].Place;
+            return (point.Place - point.Normal * 0.004f, point.Normal, Vector3.Normalize(Vector3.Cross(along, point.Normal)));
+        })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half), new(0, -half)]).Both(), Swatch.Cloth);
+
+        Vector2 Between(int corner) => new((screen[corner][0] + door[corner][0]) / 2, (screen[corner][1] + door[corner][1]) / 2);
+
+        static IEnumerable<Vector2> Run(Vector2 from, Vector2 to) => Enumerable.Range(0, Pieces).Select(i => Vector2.Lerp(from, to, i / (Pieces - 1f)));
+    }
+}

@@ -1,0 +1,105 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Tests.Game.Garage;
+
+/// <summary>What the race pass, an event or a roulette gives is not sold; the garage tells how to come by it.</summary>
+public sealed class PrizeLockTests : World
+{
+    private const int Target = 300;
+
+    public PrizeLockTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        AnimationManager.Create();
+        Passes.Now.RacePass = new BattlePassStatus { id = "now" };
+        Passes.Now.RacePassSeasons = [Season("now", 0, "Any_vnl_0_1", "Any_vnl_0_2"), Season("next", 1, "Any_vnl_0_3", "Any_vnl_0_4")];
+        Passes.Now.EventPasses = new EventPassTable { EventPass = [Event(0, "Any_vnl_2_1"), Event(1, "Any_vnl_2_6")] };
+        Bonuses.Now.Roulettes = new RouletteConfigs
+        {
+            roulettes = [new() { enabled = true, slots = [Slot("Any_vnl_2_3")] }, new() { slots = [Slot("Any_vnl_2_4")] }],
+        };
+        var screens = UiController.Create();
+        Play(1);
+        screens.SwitchScreen(ScreenId.Tuning);
+    }
+
+    [Theory]
+    [InlineData("Any_vnl_0_1", false, Target, true, null)]
+    [InlineData("Any_vnl_0_1", false, Target - 1, false, "You need more race-pass points")]
+    [InlineData("Any_vnl_0_2", false, 0, true, null)]
+    [InlineData("Any_vnl_0_2", true, 0, false, "You need more race-pass points")]
+    [InlineData("Any_vnl_0_2", true, Target, true, null)]
+    [InlineData("Any_vnl_0_3", true, Target, false, "A prize of another season")]
+    public void A_prize_leads_to_the_pass_or_tells_what_is_missing(string item, bool hasPremium, int points, bool opens, string? told)
+    {
+        Passes.Now.RacePass!.premium = hasPremium;
+        Purse.Now[Currency.EP] = points;
+        UiController.instance!.Explain(Locks.Of(item)!);
+        Play(1);
+        Assert.Equal(opens ? ScreenId.RacePass : ScreenId.Tuning, UiController.instance!.currentScreenID);
+        if (told is not null) Assert.True(Eyes.See(told));
+    }
+
+    [Theory]
+    [InlineData("Any_vnl_2_1", LockedBy.Event, ScreenId.EventPass, null)]
+    [InlineData("Any_vnl_2_6", LockedBy.Event, ScreenId.Tuning, "This event is over")]
+    [InlineData("Any_vnl_2_3", LockedBy.Roulette, ScreenId.Tuning, "A prize of the roulette")]
+    public void Prizes_of_events_and_roulettes_lead_to_what_gives_them_now(string item, LockedBy giver, int screen, string? told)
+    {
+        var locked = Locks.Of(item)!;
+        Assert.Equal(giver, locked.By);
+        UiController.instance!.Explain(locked);
+        Play(1);
+        Assert.Equal(screen, UiController.instance!.currentScreenID);
+        if (told is not null) Assert.True(Eyes.See(told));
+        // A roulette that stands still gives nothing.
+        Assert.Null(Locks.Of("Any_vnl_2_4"));
+    }
+
+    [Fact]
+    public void Rewards_for_purchases_open_with_their_level_and_the_clubs_car_with_the_membership()
+    {
+        var club = OrvoSettings.Economy.Packs.First(static pack => pack.group == CarPackData.CarPackGroup.ClubMembership);
+        CarPark.Now.Cars["club"] = new CarInfo { carId = "club", carName = club.GetCarId(), pack = club.id };
+        CarPark.Now.Cars["own"] = new CarInfo { carId = "own", carName = club.GetCarId() };
+        Bonuses.Now.PurchaseLevels = [new() { id = 2, rewards = [new() { type = EventRewardType.Tuning, rewardValue = "Any_discs_6_4" }] }];
+        Assert.Equal([LockedBy.Club, null, LockedBy.Purchases], Givers());
+        Passes.Now.Membership = new ClubMembershipStatus { status = true };
+        Bonuses.Now.PurchaseLevelsTaken = new UserTotalDonate { rewards = [2] };
+        Assert.Equal([null, null, null], Givers());
+
+        static IEnumerable<LockedBy?> Givers() => new[] { "club", "own", "Any_discs_6_4" }.Select(static item => Locks.Of(item)?.By);
+    }
+
+    [Fact]
+    public void What_no_season_gives_is_free_and_leads_nowhere()
+    {
+        Assert.Null(Locks.Of("Any_vnl_0_9"));
+        UiController.instance!.ShowBattlePassDonateOffer("Any_vnl_0_9");
+        Assert.Equal(ScreenId.Tuning, UiController.instance!.currentScreenID);
+    }
+
+    private static EventDetail Event(int month, string prize) => new()
+    {
+        StartDate = DateTime.UtcNow.AddDays(30 * month - 1),
+        EndDate = DateTime.UtcNow.AddDays(30 * month + 1),
+        LevelTable = new LevelTable { Levels = [new() { Rewards = [new() { Type = RewardType.Tuning, Value = prize }] }] },
+    };
+
+    private static SlotInfo Slot(string prize) => new() { reward = new() { Type = RewardType.Tuning, Value = prize } };
+
+    private static BattlePassSeason Season(string id, int number, string free, string premium) => new()
+    {
+        id = id,
+        freeAwards = [new() { type = BattlePassAwardType.SL, value = "100" }, new() { type = BattlePassAwardType.Item, value = free }],
+        premiumAwards = [new() { type = BattlePassAwardType.SL, value = "100" }, new() { type = BattlePassAwardType.Item, value = premium }],
+        targetEP = [100, Target],
+        startDate = IsoDate.Write(DateTime.UtcNow.AddDays(30 * number - 1)),
+        endDate = IsoDate.Write(DateTime.UtcNow.AddDays(30 * number + 29)),
+    };
+}

@@ -1,0 +1,39 @@
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Tests.Workshop.Carmaking;
+
+public sealed class DriversViewTests : WholeGame
+{
+    private const int Columns = 32, Rows = 12;
+
+    /// <summary>Half the width of the road, and half the height of the picture, a metre ahead.</summary>
+    private const float Side = 0.5f, Up = 0.577f;
+
+    [Theory]
+    [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
+    public void The_road_fills_two_thirds_of_the_drivers_picture(string id)
+    {
+        var config = CarWorkshop.Config(id)!;
+        Vector3 eye = config.FPCameraPoint.position;
+        var hidden = new bool[Columns * Rows];
+        foreach (var (_, mesh, place) in CarInspector.Meshes(config, new int[13]).Where(part => part.Mesh.Name.EndsWith(nameof(Finish.Details))))
+            foreach (var corners in mesh.Triangles[0].Chunk(3))
+                Hide(hidden, [.. corners.Select(corner => mesh.Positions[corner] + place - eye)]);
+        var share = hidden.Count(static spot => spot) / (float)hidden.Length;
+        Assert.True(share < 0.2f, $"{share:P0} of it are hidden.");
+    }
+
+    // Looks through the upper two thirds of the picture, spot by spot. Surfaces seen from behind hide nothing.
+    private static void Hide(bool[] hidden, Vector3[] corners)
+    {
+        var (a, b, c) = (corners[0], corners[1], corners[2]);
+        if (Math.Max(a.Z, Math.Max(b.Z, c.Z)) < 0.05f || Vector3.Dot(Vector3.Cross(b - a, c - a), a) >= 0) return;
+        var (first, second, third) = (Vector3.Cross(a, b), Vector3.Cross(b, c), Vector3.Cross(c, a));
+        for (var spot = 0; spot < hidden.Length; spot++)
+        {
+            var way = new Vector3(Side * (2 * (spot % Columns + 0.5f) / Columns - 1), Up * (1 - 4 / 3f * (spot / Columns + 0.5f) / Rows), 1);
+            hidden[spot] |= Vector3.Dot(first, way) <= 0 && Vector3.Dot(second, way) <= 0 && Vector3.Dot(third, way) <= 0;
+        }
+    }
+}
