@@ -15,7 +15,7 @@ namespace Orvo.Lab;
 [Scene("PlacePortraits", Furniture.None)]
 public static class PlacePortraits
 {
-    private static readonly (Vector3 Eye, Vector3 Goal) InGarage = (new(-4.6f, 1.25f, 5.4f), new(-0.3f, 1, 0)), OnStage = (new(0, 1.9f, -8.4f), new(0, 1.05f, 0));
+    private static readonly (Vector3 Eye, Vector3 Goal) InGarage = (new(-4.2f, 1.3f, 4.9f), new(0.5f, 0.95f, 0)), OnStage = (new(0, 1.9f, -8.4f), new(0, 1.05f, 0));
 
     public static IEnumerable Build()
     {
@@ -53,6 +53,9 @@ public sealed class PlacePhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
+        // The floor mirrors what the one camera sees that fills the window.
+        foreach (var other in Scenes.All<Camera>())
+            if (other.Target is null) other.Enabled = false;
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far, camera.Transform.Position) = (52, 1650, Eye);
         camera.Transform.LookAt(Goal);

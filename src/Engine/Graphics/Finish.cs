@@ -6,7 +6,7 @@ namespace Orvo.Engine.Graphics;
 internal sealed class Finish
 {
     private const int Steps = 5;
-    private static readonly Dictionary<string, ShaderProgram> Programs = [];
+    private static readonly Dictionary<(string Name, string Defines), ShaderProgram> Programs = [];
 
     private readonly Dictionary<(string Use, int Width, int Height), RenderTexture> pictures = [];
     private Matrix4x4 before;
@@ -221,8 +221,8 @@ internal sealed class Finish
 
     private ShaderProgram Begin(string name, uint target, int width, int height, string defines = "")
     {
-        if (!Programs.TryGetValue(name + defines, out var program))
-            Programs[name + defines] = program = new ShaderProgram(name, ShaderFiles.Read("Full"), ShaderFiles.Read(name), defines);
+        if (!Programs.TryGetValue((name, defines), out var program))
+            Programs[(name, defines)] = program = new ShaderProgram(name, ShaderFiles.Read("Full"), ShaderFiles.Read(name), defines);
         Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         Renderer.Gl.Viewport(0, 0, (uint)width, (uint)height);
         program.Use();

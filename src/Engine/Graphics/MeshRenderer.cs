@@ -3,7 +3,11 @@ namespace Orvo.Engine.Graphics;
 public enum Shadows { Off, On, Only }
 
 /// <summary>From this distance on a thing is drawn with a simpler mesh, or not at all when there is none.</summary>
-public readonly record struct DetailLevel(float From, Mesh? Mesh);
+public readonly record struct DetailLevel(float From, Mesh? Mesh)
+{
+    /// <summary>The distance that counts at the lowest detail.</summary>
+    public float LowFrom { get; init; } = From;
+}
 
 /// <summary>Draws a mesh at its object's place.</summary>
 public partial class MeshRenderer : Component
@@ -106,7 +110,7 @@ public partial class MeshRenderer : Component
     {
         var mesh = Mesh;
         foreach (var level in Levels)
-            if (distance >= level.From) mesh = level.Mesh;
+            if (distance >= (Quality.Detail == 0 ? level.LowFrom : level.From)) mesh = level.Mesh;
         return mesh;
     }
 

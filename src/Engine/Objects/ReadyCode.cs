@@ -14,8 +14,21 @@ public static class ReadyCode
     /// <summary>Compiles these types and all that they call.</summary>
     public static void Prepare(IReadOnlyCollection<Type> types)
     {
-        var worker = new Thread(() => new Search(types).Run()) { IsBackground = true, Name = "Ready code", Priority = ThreadPriority.BelowNormal };
+        var worker = new Thread(() => Run(types)) { IsBackground = true, Name = "Ready code", Priority = ThreadPriority.BelowNormal };
         worker.Start();
+    }
+
+    internal static void Run(IReadOnlyCollection<Type> types)
+    {
+        try
+        {
+            new Search(types).Run();
+        }
+        catch (Exception fault)
+        {
+            // The game runs without it, only less smoothly.
+            Log.Fault(fault, "Code could not be made ready");
+        }
     }
 
     private sealed class Search(IReadOnlyCollection<Type> types)
@@ -44,8 +57,9 @@ public static class ReadyCode
             // What is not public is reached through its interfaces alone.
             if (isNew && !type.IsVisible) AddAll(type);
             if (!called.IsGenericMethod) return;
-            foreach (var steps in called.GetGenericArguments())
-                if (steps is { IsValueType: true, IsVisible: false }) AddAll(steps);
+            // The steps of an async method are a value of their own.
+            foreach (var argument in called.GetGenericArguments())
+                if (argument is { IsValueType: true, IsVisible: false }) AddAll(argument);
         }
 
         private void AddAll(Type type)

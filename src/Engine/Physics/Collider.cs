@@ -155,7 +155,22 @@ public sealed class MeshCollider : Collider
     public Mesh? Mesh
     {
         get => mesh;
-        set => Change(ref mesh, value);
+        set
+        {
+            Solid = null;
+            Change(ref mesh, value);
+        }
+    }
+
+    /// <summary>The mesh, where it is ready already.</summary>
+    public SolidMesh? Solid
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null) Change(ref mesh, value.Mesh);
+        }
     }
 
     public bool Convex

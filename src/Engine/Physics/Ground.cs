@@ -8,6 +8,7 @@ namespace Orvo.Engine.Physics;
 
 /// <summary>
 /// Brings a whole piece of ground into the library's search tree at once. The library itself takes triangles one by one, which takes a second for a map.
+/// Its branches are halves of the list, so that neighbours have to lie together in it, as those of a <see cref="SolidMesh"/> do.
 /// </summary>
 internal static class Ground
 {
@@ -61,7 +62,6 @@ internal static class Ground
             };
             return;
         }
-        Sort(leaves.Span);
         var half = leaves.Length / 2;
         var (left, right) = (at + 1, at + half * 2);
         if (leaves.Length > WorthSharing)
@@ -88,24 +88,6 @@ internal static class Ground
         };
         TreeBox.CreateMerged(nodes[left].ExpandedBox, nodes[right].ExpandedBox, out nodes[at].ExpandedBox);
     }
-
-    /// <summary>Along the axis on which they reach furthest.</summary>
-    private static void Sort(Span<RigidBodyShape> leaves)
-    {
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var leaf in leaves)
-        {
-            var middle = Middle(leaf);
-            (low, high) = (Vector3.Min(low, middle), Vector3.Max(high, middle));
-        }
-        var size = high - low;
-        var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Z >= size.Y ? 2 : 1;
-        var places = new float[leaves.Length];
-        for (var i = 0; i < places.Length; i++) places[i] = Middle(leaves[i])[axis];
-        places.AsSpan().Sort(leaves);
-    }
-
-    private static Vector3 Middle(RigidBodyShape shape) => (Vector3)shape.WorldBoundingBox.Min + (Vector3)shape.WorldBoundingBox.Max;
 
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "set_RigidBody")]
     private static extern void SetBody(RigidBodyShape shape, RigidBody body);

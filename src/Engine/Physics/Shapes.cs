@@ -97,10 +97,9 @@ public abstract partial class Collider
     private void AddTriangles(Mesh mesh, in Matrix4x4 toBody)
     {
         if (mesh.Positions.Length == 0) return;
-        var corners = new JVector[mesh.Positions.Length];
-        for (var i = 0; i < corners.Length; i++) corners[i] = Vector3.Transform(mesh.Positions[i] + Center, toBody);
-        var made = new TriangleMesh(corners.AsSpan(), mesh.Triangles.SelectMany(static list => list).ToArray().AsSpan(), ignoreDegenerated: true);
-        Shapes.EnsureCapacity(made.Indices.Length);
-        for (var i = 0; i < made.Indices.Length; i++) Shapes.Add(new GroundTriangle(this, made, i));
+        var ready = this is MeshCollider { Solid: { } solid } && Center == Vector3.Zero && toBody.IsIdentity ? solid
+            : new SolidMesh(mesh, Matrix4x4.CreateTranslation(Center) * toBody);
+        Shapes.EnsureCapacity(ready.Triangles.Indices.Length);
+        for (var i = 0; i < ready.Triangles.Indices.Length; i++) Shapes.Add(new GroundTriangle(this, ready.Triangles, i));
     }
 }

@@ -11,10 +11,7 @@ namespace Orvo.Game.Garage;
 [OnScreens(ScreenId.Main)]
 public sealed partial class MainScreen : Component, IScreenPart
 {
-    private const float SecondsBetweenLooks = 2;
-
     private readonly Sprite?[] pictures = new Sprite?[Destinations.All.Count];
-    private readonly bool[] isPainted = new bool[Destinations.All.Count];
 
     public void Open(ScreenVisit visit) => Describe();
 
@@ -62,27 +59,13 @@ public sealed partial class MainScreen : Component, IScreenPart
         chosen.Object.Active = chosen.Sprite is not null;
     }
 
-    // Maps are painted once on each computer; until then a drawn road stands for each.
     private IEnumerator ShowPlaces()
     {
         foreach (var index in Destinations.ByInterest)
         {
-            if (isPainted[index]) continue;
-            var load = Task.Run(() => Assets.Load<Sprite>("PlacePictures/" + Destinations.All[index].Scene) ?? Assets.Load<Sprite>($"VelmoraArts/{index}"));
+            var load = Assets.LoadAsync<Sprite>("PlacePictures/" + Destinations.All[index].Scene);
             yield return load;
             Hang(index, load.Result);
-        }
-        while (Array.IndexOf(isPainted, false) is >= 0 and var next)
-        {
-            if (Assets.Load<Sprite>("PlacePictures/" + Destinations.All[next].Scene) is { } painted)
-            {
-                isPainted[next] = true;
-                Hang(next, painted);
-            }
-            else
-            {
-                yield return Wait.RealSeconds(SecondsBetweenLooks);
-            }
         }
     }
 

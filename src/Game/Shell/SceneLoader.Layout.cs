@@ -75,14 +75,13 @@ public partial class SceneLoader
                 .Holds(texts)
                 .Holds(Area(0, 8), wayOut)).Hidden();
 
-    /// <summary>A picture of the place, or of the road there, a tip, and how far the next scene is.</summary>
+    /// <summary>A picture of the place, a tip, and how far the next scene is.</summary>
     /// <param name="hasBoard">The place's name stands on a board, see <see cref="AlternativeLoadingTester"/>.</param>
     public static SceneLoader MakeLoadingScreen(bool hasBoard)
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad)
-                ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.Covers = true).Fill(),
+            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad), name: "picture").With(static picture => picture.Covers = true).Fill(),
             hasBoard ? PlaceBoard(PlayfabController.sceneToLoad) : Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
                 Row(24, across: Align.Start).Holds(

@@ -21,7 +21,7 @@ internal static class CourseScene
         StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Sight - course.Eye));
         var time = App.Options.GetValueOrDefault("time", place.Time);
         MapScene.Draw(root, new MapLooks(course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time)));
-        MapScene.Carry(root, course.Map);
+        MapScene.Carry(root, course.Map, MapScene.Harden(course.Map));
         var starts = new SceneObject("Start places", root);
         for (var i = 0; i < course.Starts.Count; i++) At("Place " + i, course.Starts[i], starts);
         var zones = new SceneObject("Zones", root);

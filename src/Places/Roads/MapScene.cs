@@ -33,7 +33,7 @@ internal static class MapScene
     private const float NearSight = 800, FarSight = 1650;
 
     /// <summary>A map that only has to be set up.</summary>
-    internal sealed record Parts(string Name, MapDesign Design, MapModel Map, SkyLook Sky, MapLooks Looks);
+    internal sealed record Parts(string Name, MapDesign Design, MapModel Map, SkyLook Sky, MapLooks Looks, SolidMesh[] Ground);
 
     /// <summary>Reads and prepares all that can be made ready beside a running scene.</summary>
     public static Parts Gather(string name)
@@ -42,19 +42,20 @@ internal static class MapScene
         var map = MapWorkshop.Get(name);
         var hour = MapSkies.Find(App.Options.GetValueOrDefault("time", design.Time));
         var look = MapSkies.Of(design, MapSkies.Times[hour]);
-        return new Parts(name, design, map, look, new MapLooks(map, design.Reach, look, hour));
+        var ground = Task.Run(() => Harden(map));
+        return new Parts(name, design, map, look, new MapLooks(map, design.Reach, look, hour), ground.GetAwaiter().GetResult());
     }
 
     public static MatchMap Build(string name) => Build(Gather(name));
 
     public static MatchMap Build(Parts parts)
     {
-        var (name, design, map, look, looks) = parts;
+        var (name, design, map, look, looks, ground) = parts;
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
         var root = new SceneObject("Map");
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, looks);
-        Carry(root, map);
+        Carry(root, map, ground);
         root.Add<WayOut>();
         foreach (var area in design.Land.Areas)
             if (area.Kind == "puddle") Wet(root, area);
@@ -148,13 +149,14 @@ internal static class MapScene
         water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(size.X, Deep, size.Y)));
     }
 
-    internal static void Carry(SceneObject root, MapModel map)
+    /// <summary>Makes the ground of a map ready to be driven on, a mesh for each of its solids.</summary>
+    internal static SolidMesh[] Harden(MapModel map) =>
+        [.. map.Solids.AsParallel().AsOrdered().Select(static solid => new SolidMesh(new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] }))];
+
+    internal static void Carry(SceneObject root, MapModel map, SolidMesh[] ground)
     {
-        foreach (var solid in map.Solids)
-        {
-            var mesh = new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] };
-            new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Mesh, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
-        }
+        foreach (var (solid, mesh) in map.Solids.Zip(ground))
+            new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Solid, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
         foreach (var box in map.Boxes)
         {
             var thing = new SceneObject("Box " + box.Surface, root);

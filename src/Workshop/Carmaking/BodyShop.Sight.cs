@@ -14,7 +14,7 @@ internal sealed partial class BodyShop
     public Vector3 Eye => eye ??= FindEye();
 
     /// <summary>The middle of the steering wheel: its rim ends below the road.</summary>
-    public Vector3 SteeringWheel => Eye + new Vector3(0, -0.283f, 0.42f);
+    public Vector3 SteeringWheel => Eye + new Vector3(0, -0.27f, 0.4f);
 
     private Vector3 FindEye()
     {
@@ -45,17 +45,19 @@ internal sealed partial class BodyShop
         var (screen, door) = (windows[0].Points, windows[1].Points);
         var (foot, head) = (Between(0), Between(1));
         var end = design.SoftTop.Length > 0 ? new Vector2(cabinShell.Along(0), screen[1][1]) : new Vector2(Eye.Z - 0.1f, head.Y + 0.015f);
-        const int Pieces = 3;
+        const int Pieces = 4;
         var (low, high) = (Vector2.Lerp(foot, head, 0.7f), Vector2.Lerp(head, end, 0.3f));
-        var way = Run(foot + (foot - head) * 0.3f, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
+        var way = Run(foot, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
             .Select(t => Vector2.Lerp(Vector2.Lerp(low, head, t), Vector2.Lerp(head, high, t), t))).Concat(Run(high, end));
         List<(Vector3 Place, Vector3 Normal)> path = [.. way.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
+        // Their feet stand in the body.
+        path.Insert(0, (path[0].Place + 0.15f * Vector3.Normalize(path[0].Place - path[1].Place), path[0].Normal));
         var (half, deep) = design.SoftTop.Length > 0 ? (0.017f, 0.014f) : (0.026f, 0.018f);
         this[Slot.Base].Add(Forms.Strip([.. path.Select((point, i) =>
         {
             var along = path[Math.Min(i + 1, path.Count - 1)].Place - path[Math.Max(i - 1, 0)].Place;
             return (point.Place - point.Normal * 0.004f, point.Normal, Vector3.Normalize(Vector3.Cross(along, point.Normal)));
-        })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half)]).Both(), Swatch.Cloth);
+        })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half), new(0, -half)]).Both(), Swatch.Cloth);
 
         Vector2 Between(int corner) => new((screen[corner][0] + door[corner][0]) / 2, (screen[corner][1] + door[corner][1]) / 2);
 

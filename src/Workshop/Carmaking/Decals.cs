@@ -139,7 +139,7 @@ internal static partial class Decals
             c.Save();
             // Read from before the car.
             c.Translate(1.35f, 0);
-            c.RotateDegrees(90);
+            c.RotateDegrees(-90);
             c.Scale(1, -1);
             BodyCanvas.Write(c, text, 0, 0, 0.24f, Ink);
             c.Restore();
@@ -148,10 +148,8 @@ internal static partial class Decals
 
     private static void Flames(BodyCanvas body, int number)
     {
-        (string From, string To)[] colors = [("#FFF2B0", "#E5352B"), ("#FFFFFF", "#35B4FF"), ("#E8FFB0", "#35C989"), ("#FFE0FF", "#9B6BFF")];
+        (string From, string To)[] colors = [("#FFD34A", "#E5352B"), ("#FFFFFF", "#35B4FF"), ("#E8FFB0", "#35C989"), ("#FFE0FF", "#9B6BFF")];
         var (from, to) = colors[number % 4];
-        // On short cars too the fire begins behind the lamps, and reaches the doors.
-        const float Lamps = 1.9f;
         var dice = new Random(number + 5);
         var (tongues, length) = (number < 4 ? 5 : 8, number < 4 ? 3.4f : 2.4f);
         void Fire(SKCanvas canvas, float low, float high, float nose)
@@ -167,7 +165,7 @@ internal static partial class Decals
             }
             path.LineTo(nose, high);
             path.Close();
-            using var shader = SKShader.CreateLinearGradient(new SKPoint(Lamps, 0), new SKPoint(nose - length, 0), [SKColor.Parse(from), SKColor.Parse(to)],
+            using var shader = SKShader.CreateLinearGradient(new SKPoint(nose, 0), new SKPoint(nose - length, 0), [SKColor.Parse(from), SKColor.Parse(to)],
                 SKShaderTileMode.Clamp);
             using var paint = new SKPaint { Shader = shader, IsAntialias = true };
             canvas.DrawPath(path, paint);

@@ -12,7 +12,7 @@ internal static class Grips
     private static readonly float[] Finger = [62, 74, 48, 0], Thumb = [8, 26, 22, 0];
 
     // Degrees that the hands hold the wheel above nine and three o'clock: where the driver sees them.
-    private const float Raised = 17;
+    private const float Raised = 10;
 
     /// <summary>Where a driver's wrist is while he holds the wheel, from the middle of the wheel. Its z leads away from him.</summary>
     /// <param name="side">-1 for the left hand, 1 for the right one.</param>

@@ -44,7 +44,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (normal.Y < RockFrom && !IsMeadow) return new GroundLook("Paving", "Concrete", Bank);
+        if (normal.Y < RockFrom && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
         switch (UseAt(flat))
         {
             case "park" or "green": return Grass();

@@ -27,8 +27,6 @@ public static class MapPictures
             return new Sprite(Preview(map, 0));
         });
         Assets.AddFolder("ModePictures", mode => Enum.TryParse<GameType>(mode, out var known) ? new Sprite(OfType(known)) : null);
-        // For those who cannot wait until it is painted.
-        Assets.AddFolder("PlacePictures", map => MapWorkshop.Maps.Contains(map) ? KeptPictures.Find(ViewFile(map, 0)) : null);
         Assets.AddFolder("MapPlans", map => MapWorkshop.Maps.Contains(map) ? new Sprite(Plan(map)) { Name = map } : null);
         Assets.AddFolder("RoutePictures", static path => path.Split('/') is [var map, var route] && MapWorkshop.Maps.Contains(map)
             && int.TryParse(route, out var number) && number >= 0 && number < MapWorkshop.Design(map).Routes.Length ? new Sprite(Route(map, number)) : null);

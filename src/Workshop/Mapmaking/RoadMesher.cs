@@ -201,11 +201,12 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         {
             var mouth = junction.Mouths[i];
             var strips = mouth.From.Road.Kind.Strips;
+            var (first, last) = (Across(mouth.From, 2), Across(mouth.To, -2));
             for (var j = 0; j + 1 < mouth.Rows.Length; j++)
             {
                 var (a, b) = (mouth.Rows[j], mouth.Rows[j + 1]);
                 var spot = mouth.From.End with { Distance = j * 2.5f };
-                Fan(a[0], b[0], Asphalt, Asphalt);
+                Fan(a[0], b[0], Color.Lerp(first, last, j / (mouth.Rows.Length - 1f)), Color.Lerp(first, last, (j + 1) / (mouth.Rows.Length - 1f)));
                 if (junction.IsRaised) Rim(center, a[^1], b[^1]);
                 else Cover(a[^1], b[^1]);
                 for (var k = 0; k < strips.Length; k++)
@@ -219,16 +220,20 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             }
             // The open end of the next arm, from its left edge to its right one.
             var arm = mouth.To;
-            var end = LastOf(arm);
+            var end = arm.End;
             for (var part = -2; part < 2; part++)
-                Fan(end.At(end.Half * part / 2), end.At(end.Half * (part + 1) / 2), Across(part), Across(part + 1));
+                Fan(end.At(end.Half * part / 2), end.At(end.Half * (part + 1) / 2), Across(arm, part), Across(arm, part + 1));
             var sides = arm.Road.Kind.Strips;
             var (left, right) = (RoadNet.SideOf(end, -1, sides)[^1], RoadNet.SideOf(end, 1, sides)[^1]);
             if (junction.IsRaised) Underside(center, left, right);
             else pavement.Cover(center, left, right);
+        }
 
-            // The wear of the road goes on into the junction without a seam.
-            Color Across(int part) => Worn(end, end.Half * part * 0.4f, arm.Road.Kind);
+        // The wear of the roads goes on into the junction without a seam.
+        Color Across(Arm arm, int part)
+        {
+            var end = LastOf(arm);
+            return Worn(end, end.Half * part * 0.4f, arm.Road.Kind);
         }
 
         void Cover(Vector3 a, Vector3 b)

@@ -157,6 +157,38 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void ChangedCornersOfAMeshAreSeenAndSpareTheOthers() => Draw(() =>
+    {
+        // The mesh has so many corners that what is kept of each lies far apart.
+        const int Squares = 400;
+        using var target = new RenderTexture(20, 20);
+        var camera = LookDown(target, 10);
+        var square = Shapes.Plane(1, 1);
+        var mesh = Mesh.Merge([.. Enumerable.Range(0, Squares).Select(i => (square, Matrix4x4.CreateTranslation(i % 20 - 9.5f, 0, 9.5f - i / 20)))]);
+        mesh.Colors = [.. Enumerable.Repeat(Color.White, mesh.Positions.Length)];
+        Put(mesh, new Material("Unlit"), Vector3.Zero);
+        camera.Render();
+
+        var corners = mesh.Positions.Length / Squares;
+        Paint(210, new Color(1, 0, 0));
+        Paint(212, new Color(0, 1, 0));
+        camera.Render();
+        Paint(0, new Color(0, 0, 1));
+        camera.Render();
+
+        var picture = target.Read();
+        var seen = Enumerable.Range(0, Squares).Where(i => Pixel(picture, i % 20, i / 20) != (255, 255, 255, 255));
+        Assert.Equal([0, 210, 212], seen);
+        Assert.Equal(((0, 0, 255, 255), (255, 0, 0, 255), (0, 255, 0, 255)), (Pixel(picture, 0, 0), Pixel(picture, 10, 10), Pixel(picture, 12, 10)));
+
+        void Paint(int number, Color color)
+        {
+            mesh.Colors.AsSpan(number * corners, corners).Fill(color);
+            mesh.Changed(number * corners, corners);
+        }
+    });
+
+    [Fact]
     public void ACopiedMaterialKeepsNothingOfItsOwn()
     {
         var (red, plain) = (Flat("#FF0000").Set("_MainTex", new Texture(1, 1, new byte[4])), new Material("Unlit").Set("_Cutoff", 0.2f));

@@ -26,6 +26,28 @@ public sealed class MeshTests : World
     }
 
     [Fact]
+    public void AnOrderedMeshHasEachCornerOnceAndLooksTheSame()
+    {
+        // Two squares side by side, each triangle with corners of its own; the second square is black, and one corner belongs to nobody.
+        Vector3[] places = [new(0, 0, 0), new(0, 1, 0), new(1, 1, 0), new(0, 0, 0), new(1, 1, 0), new(1, 0, 0)];
+        var mesh = new Mesh
+        {
+            Positions = [.. places, .. places.Select(static place => place + Vector3.UnitX), Vector3.One * 9],
+            Colors = [.. Enumerable.Range(0, 13).Select(static corner => corner < 6 ? Color.White : Color.Black)],
+            Triangles = [[3, 4, 5, 0, 1, 2], [6, 7, 8, 9, 10, 11]],
+        };
+        var before = Look();
+
+        mesh.Order();
+
+        Assert.Equal(before, Look());
+        Assert.Equal((8, 8), (mesh.Positions.Length, mesh.Colors.Length));
+        Assert.Equal([0, 1, 2], mesh.Triangles[0][..3]);
+
+        (Vector3, Color)[] Look() => [.. mesh.Triangles.SelectMany(static list => list).Select(corner => (mesh.Positions[corner], mesh.Colors[corner]))];
+    }
+
+    [Fact]
     public void AStaticBatchReplacesSmallThingsByOneMeshForEachMaterial()
     {
         var root = new SceneObject("Root");

@@ -69,6 +69,26 @@ public sealed class CarSkinTests : WholeGame
     }
 
     [Fact]
+    public async Task The_players_own_car_has_a_lighter_form_for_the_lowest_detail_with_the_same_tail()
+    {
+        var build = CarSkin.BuildAhead(new SceneObject("Holder"), Car, static skin => skin.IsMerged = true, isOthers: false);
+        Wait(() => build.IsCompleted);
+        var drawn = (await build)!.ChassisCarVisuals.VisualsObject.GetInChildren<SkinnedRenderer>(hidden: true).ToArray();
+        DetailLevel[] light = [];
+        Wait(() => (light = [.. drawn.SelectMany(static part => part.Levels).Where(static level => level.LowFrom < level.From)]).Length > 1);
+
+        Assert.Equal(2, light.Length);
+        foreach (var level in light)
+        {
+            var full = drawn.Single(part => part.Levels.Contains(level)).Mesh!;
+            Assert.InRange(level.Mesh!.TriangleCount, full.TriangleCount * 0.3f, full.TriangleCount * 0.9f);
+            Assert.InRange(Tail(level.Mesh), Tail(full) * 0.97f, Tail(full));
+        }
+
+        static int Tail(Mesh mesh) => mesh.Positions.Where(corner => corner.Z < mesh.Bounds.Min.Z + 0.3f).Distinct().Count();
+    }
+
+    [Fact]
     public void A_stranger_with_broken_properties_gets_a_usual_car()
     {
         var car = CarSkin.Show(Car);
@@ -180,12 +200,6 @@ public sealed class CarSkinTests : WholeGame
 
         int Shown() => skin.Visuals!.GetInChildren<MeshRenderer>().Concat(skin.Wheels[0].Parent!.Object.GetInChildren<MeshRenderer>())
             .Count(static drawn => drawn.Enabled && drawn.Shadows != Shadows.Only && drawn.Object.GetInParents<CarVFX>() is null);
-
-        static void Wait(Func<bool> done)
-        {
-            for (var end = DateTime.UtcNow.AddMinutes(1); !done() && DateTime.UtcNow < end;) Loop.Advance(0.05);
-            Assert.True(done());
-        }
     }
 
     [Fact]
@@ -247,5 +261,11 @@ public sealed class CarSkinTests : WholeGame
 
         static float Radius(CarSkin skin, int wheel) =>
             skin.CarConfig.wheels[wheel]!.position.y * skin.Wheels[wheel].LocalScale.Y / skin.CarConfig.wheels[wheel]!.scale.y;
+    }
+
+    private static void Wait(Func<bool> done)
+    {
+        for (var end = DateTime.UtcNow.AddMinutes(1); !done() && DateTime.UtcNow < end;) Loop.Advance(0.05);
+        Assert.True(done());
     }
 }

@@ -14,7 +14,8 @@ public sealed class MapFileTests
         Triangles = [[0, 2, 1]],
     };
 
-    private static byte[][] Light(byte first) => [.. Enumerable.Range(first, MapSkies.Times.Length + 1).Select(static i => new[] { (byte)i, (byte)7, (byte)255 })];
+    private static byte[][] Light(byte first) =>
+        [.. Enumerable.Range(first, MapSkies.Times.Length + 1).Select(static i => new[] { (byte)i, (byte)7, (byte)255 })];
 
     [Fact]
     public void A_map_comes_back_from_disk_as_it_was_and_a_damaged_file_counts_as_none()

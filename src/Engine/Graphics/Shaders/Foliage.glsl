@@ -25,7 +25,7 @@ void leaves(inout vec3 color, inout vec3 n)
     vec2 spot = side.y > max(side.x, side.z) ? place.xz : side.x > side.z ? place.zy : place.xy;
     float size = min(length(dFdx(place)), length(dFdy(place))) * 256.0;
     vec3 leaf = textureLod(_MainTex, spot * 0.5, log2(max(size, 1.0))).rgb;
-    if (leaf.r + 1.8 * dot(n, normalize(eye.xyz - place)) < 0.85) discard;
+    if (leaf.r + 2.4 * dot(n, normalize(eye.xyz - place)) < 0.85) discard;
     n = normalize(n + 1.1 * vec3(leaf.g - 0.5, leaf.r - 0.5, leaf.b - 0.5));
     color *= 0.35 + leaf.r;
 #else

@@ -54,7 +54,9 @@ internal static class CarBodyBuilder
                 if (!wish.UseLOD)
                     foreach (var part in await Load(config, selection, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
                 Limit(root, effects?.Object);
-                corners = await merger.Merge(parts.Lights ?? wish.BodyMat, BoxOf(config), parts.Renderers, useAsync);
+                var rest = parts.Lights ?? wish.BodyMat;
+                corners = await merger.Merge(rest, BoxOf(config), parts.Renderers, useAsync);
+                if (wish.IsFollowed && useAsync) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]);
             }
             root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
             return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,

@@ -9,10 +9,13 @@ namespace Orvo.Game.Car.Looks;
 internal sealed class CarMerger(SceneObject root, Material paint, Material glass)
 {
     /// <summary>Metres at the middle level of quality.</summary>
-    public const float SimpleFrom = 9, FarFrom = 15;
+    public const float SimpleFrom = 9, FarFrom = 15, DistantFrom = 36;
+
+    /// <summary>Metres from which the light form stands for the full one at the lowest detail: nearer than the camera that follows the player.</summary>
+    private const float LightFrom = 2;
 
     private const string NothingName = "Nothing";
-    private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 600;
+    private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 280;
 
     /// <summary>From afar panels have no gaps.</summary>
     private const float Gap = 0.012f;
@@ -69,9 +72,9 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
                 drawn.Levels = plain == mesh ? [new DetailLevel(FarFrom, null)] : [new DetailLevel(SimpleFrom, plain), new DetailLevel(FarFrom, null)];
             }));
         }
-        foreach (var (material, mesh) in far)
-            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material,
-                drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) = (Nothing, [new DetailLevel(FarFrom, mesh)], Shadows.Off)));
+        foreach (var (material, mesh, distant) in far)
+            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material, drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) =
+                (Nothing, [new DetailLevel(FarFrom, mesh), new DetailLevel(DistantFrom, distant)], Shadows.Off)));
         Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (shadow, Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
@@ -82,6 +85,48 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
                 (drawn.Material, drawn.LocalBounds) = (material, box);
                 fit(drawn);
             });
+    }
+
+    /// <summary>
+    /// Makes a light form of the full car beside the game. It serves at the lowest detail while a camera follows the car, which is nearer than any other
+    /// and has most of all triangles in sight.
+    /// </summary>
+    public async void Lighten(Material rest, Bounds box, IReadOnlyList<MeshRenderer> renderers)
+    {
+        // Glass and the lines between panels are few, and must lie just where they do.
+        var light = await Task.Run(() => full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
+            .Select(piece => piece with { Mesh = Lighten(piece, box) }).GroupBy(static piece => piece.Material)
+            .ToDictionary(static group => group.Key, Merge));
+        if (root.IsDestroyed) return;
+        foreach (var renderer in renderers.OfType<SkinnedRenderer>())
+            if (renderer.Material is { } material && light.TryGetValue(material, out var mesh))
+                renderer.Levels = [new DetailLevel(float.MaxValue, mesh) { LowFrom = LightFrom }, .. renderer.Levels];
+    }
+
+    /// <summary>
+    /// Leaves out what is too fine for the eye. Wide panels stay as they are, since the sky on them would break, and so do lamps and badges at both ends:
+    /// the player looks at the tail all the time.
+    /// </summary>
+    private Mesh Lighten(Piece piece, Bounds box)
+    {
+        const float Grain = 0.0012f, Least = 0.4f, Inside = 0.4f, Ends = 0.34f;
+        var mesh = piece.Mesh;
+        var share = piece.Material == paint ? Math.Clamp(AreaOf(mesh) / (Grain * mesh.TriangleCount), Least, 1) : Inside;
+        if (share > 0.8f) return mesh;
+        return mesh.Simplify((int)(mesh.TriangleCount * share), keepsLists: true,
+            keeps: corner => MathF.Abs(Vector3.Transform(mesh.Positions[corner], piece.Place).Z - box.Center.Z) > box.Size.Z * Ends);
+    }
+
+    private static float AreaOf(Mesh mesh)
+    {
+        var area = 0f;
+        foreach (var list in mesh.Triangles)
+            for (var i = 0; i < list.Length; i += 3)
+            {
+                var corner = mesh.Positions[list[i]];
+                area += Vector3.Cross(mesh.Positions[list[i + 1]] - corner, mesh.Positions[list[i + 2]] - corner).Length() / 2;
+            }
+        return area;
     }
 
     /// <summary>Wheels from afar: four in one draw, round, with spokes that are painted on.</summary>
@@ -123,17 +168,23 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
 
     private static Material FarWheelMaterial => field ??= new Material("Lit") { Name = "Far wheels" }.Set("_Smoothness", 0.4f);
 
-    private (List<Group> Groups, List<(Material Material, Mesh Mesh)> Far, Mesh Shadow) MergeAll(Material rest)
+    private (List<Group> Groups, List<(Material Material, Mesh Mesh, Mesh Distant)> Far, Mesh Shadow) MergeAll(Material rest)
     {
         // A car that is simple anyway has no simpler twin.
         var twin = simple.Count > 0 ? simple : full;
         var plain = twin.GroupBy(static piece => piece.Material).ToDictionary(static group => group.Key, Merge);
         var groups = full.GroupBy(static piece => piece.Material)
             .Select(group => new Group(group.Key, simple.Count > 0 ? Merge(group) : plain[group.Key], plain.GetValueOrDefault(group.Key))).ToList();
-        var far = new List<(Material Material, Mesh Mesh)>();
+        var far = new List<(Material Material, Mesh Mesh, Mesh Distant)>();
         foreach (var (material, triangles) in new[] { (paint, FarPaint), (glass, FarGlass), (rest, FarRest) })
-            if (plain.GetValueOrDefault(material) is { } mesh) far.Add((material, mesh.Simplify(triangles, Gap)));
-        foreach (var (_, mesh) in far) (mesh.Bones, mesh.BindPoses) = ([], []);
+        {
+            if (!plain.TryGetValue(material, out var mesh)) continue;
+            var simpler = mesh.Simplify(triangles, Gap);
+            (simpler.Bones, simpler.BindPoses) = ([], []);
+            far.Add((material, simpler, simpler.Simplify(triangles / 2, Gap)));
+            simpler.Order();
+            far[^1].Distant.Order();
+        }
         var hull = Mesh.Merge([.. far.Where(part => part.Material != glass).Select(static part => (part.Mesh, Matrix4x4.Identity))]);
         return (groups, far, Shrink(hull.Simplify(ShadowTriangles, Gap)));
     }
@@ -144,13 +195,14 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         var mesh = Mesh.Merge([.. all.Select(static piece => (piece.Mesh, piece.Place))]);
         mesh.Bones = [.. all.SelectMany(static piece => Enumerable.Repeat(new BoneWeights(piece.Bone), piece.Mesh.Positions.Length))];
         mesh.BindPoses = [.. rests.Select(static rest => Matrix4x4.Invert(rest, out var back) ? back : Matrix4x4.Identity)];
+        mesh.Order();
         return mesh;
     }
 
     /// <summary>A wheel for the car's left side, which shows its face to -x.</summary>
     private static Mesh FarWheel(float radius, float half, Color rim)
     {
-        const int Sides = 16;
+        const int Sides = 12;
         const float RimShare = 0.72f;
         var (tyre, gap) = (new Color(0.035f, 0.035f, 0.04f), Color.Lerp(rim, Color.Black, 0.7f));
         var (positions, normals, colors, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<int>());
@@ -162,7 +214,9 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             Face(i % 2 == 0 ? rim : gap, default, default, (Vector2.Zero, -half * 0.7f), (Vector2.Zero, -half * 0.7f), (to * radius * RimShare, -half),
                 (from * radius * RimShare, -half));
         }
-        return new Mesh { Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Triangles = [[.. triangles]] };
+        var wheel = new Mesh { Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Triangles = [[.. triangles]] };
+        wheel.Order();
+        return wheel;
 
         static Vector2 Round(int side) => new(MathF.Cos(side * MathF.Tau / Sides), MathF.Sin(side * MathF.Tau / Sides));
 

@@ -92,7 +92,7 @@ public sealed partial class CarSkin
         var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             CarConfig, materials.Body, materials.Windows, selectedParts, isSimple, combine, SelectedPlateText,
-            NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);
+            NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView) { IsFollowed = !IsRemote }, useAsync);
         WheelVisuals? newWheels = null;
         try
         {

@@ -26,6 +26,9 @@ public record BodyVisualsProviderArguments(
     bool IsSceneView)
 {
     public int[]? TuningIndices { get; set; } = TuningIndices;
+
+    /// <summary>The player drives it, so that a camera is close behind it all the time.</summary>
+    public bool IsFollowed { get; init; }
 }
 
 /// <summary>A body that was built. The objects belong to the tree below the visuals object, and that tree to the caller.</summary>
