@@ -15,7 +15,8 @@ namespace Orvo.Lab;
 [Scene("PlacePortraits", Furniture.None)]
 public static class PlacePortraits
 {
-    private static readonly (Vector3 Eye, Vector3 Goal) InGarage = (new(-4.2f, 1.3f, 4.9f), new(0.5f, 0.95f, 0)), OnStage = (new(0, 1.9f, -8.4f), new(0, 1.05f, 0));
+    private static readonly (Vector3 Eye, Vector3 Goal) InGarage = (new(-4.2f, 1.3f, 4.9f), new(0.5f, 0.95f, 0)),
+        OnStage = (new(0, 1.9f, -8.4f), new(0, 1.05f, 0));
 
     public static IEnumerable Build()
     {

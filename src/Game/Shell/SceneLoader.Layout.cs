@@ -81,7 +81,8 @@ public partial class SceneLoader
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad), name: "picture").With(static picture => picture.Covers = true).Fill(),
+            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad), name: "picture")
+                .With(static picture => picture.Covers = true).Fill(),
             hasBoard ? PlaceBoard(PlayfabController.sceneToLoad) : Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
                 Row(24, across: Align.Start).Holds(
