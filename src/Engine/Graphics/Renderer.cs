@@ -9,6 +9,7 @@ public static partial class Renderer
     internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
     private static int thread;
     private static Action? waiting;
+    private static TimeSpan showing;
     private static int owner;
 
     /// <summary>
@@ -145,8 +146,11 @@ public static partial class Renderer
     /// </summary>
     internal static void ShowLast()
     {
-        waiting?.Invoke();
+        if (waiting is null) return;
+        var start = Stopwatch.GetTimestamp();
+        waiting();
         waiting = null;
+        showing += Stopwatch.GetElapsedTime(start);
     }
 
     private static void DrawFrame()
@@ -160,10 +164,11 @@ public static partial class Renderer
         }
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
+        showing = default;
         var start = Stopwatch.GetTimestamp();
         DrawCameras();
         Leave();
-        SceneTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        SceneTime = (Stopwatch.GetElapsedTime(start) - showing).TotalMilliseconds;
         Overlay?.Invoke();
     }
 
