@@ -7,28 +7,45 @@ public interface IMessageBroker
 {
     void Publish<T>(T message);
     Observable<T> Receive<T>();
+
+    /// <summary>Somebody receives such messages.</summary>
+    bool IsHeard<T>();
 }
 
 public sealed class MessageBroker : IMessageBroker
 {
-    private readonly Dictionary<Type, object> streams = [];
+    private readonly Dictionary<Type, object> channels = [];
     private readonly Lock gate = new();
 
     /// <summary>The one that all screens and services share.</summary>
     public static IMessageBroker Default { get; } = new MessageBroker();
 
-    public void Publish<T>(T message) => Stream<T>().OnNext(message);
+    public void Publish<T>(T message) => ChannelOf<T>().Entry.OnNext(message);
 
-    public Observable<T> Receive<T>() => Stream<T>();
+    public Observable<T> Receive<T>() => ChannelOf<T>().Messages;
 
-    private Subject<T> Stream<T>()
+    public bool IsHeard<T>() => ChannelOf<T>().IsHeard;
+
+    private Channel<T> ChannelOf<T>()
     {
         lock (gate)
         {
-            if (streams.TryGetValue(typeof(T), out var known)) return (Subject<T>)known;
-            var stream = new Subject<T>();
-            streams.Add(typeof(T), stream);
-            return stream;
+            if (channels.TryGetValue(typeof(T), out var known)) return (Channel<T>)known;
+            var channel = new Channel<T>();
+            channels.Add(typeof(T), channel);
+            return channel;
         }
+    }
+
+    private sealed class Channel<T>
+    {
+        private int listeners;
+
+        public Channel() =>
+            Messages = Entry.Do(onSubscribe: () => Interlocked.Increment(ref listeners), onDispose: () => Interlocked.Decrement(ref listeners));
+
+        public Subject<T> Entry { get; } = new();
+        public Observable<T> Messages { get; }
+        public bool IsHeard => Volatile.Read(ref listeners) > 0;
     }
 }

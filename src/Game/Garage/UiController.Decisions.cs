@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
@@ -12,11 +13,13 @@ namespace Orvo.Game.Garage;
 // The player sees a change on his car at once, and takes it or not.
 public sealed partial class UiController
 {
-    private const float _normalInstallInterval = 5, ShortPause = 2;
+    private const float _normalInstallInterval = 5, ShortPause = 2, RefusalSeconds = 4;
     private const int _startDelayBorder = 3;
 
     private double _lastInstalled = double.MinValue;
     private int _installedWithBadInterval;
+
+    public DonateOfferPanel donateOfferPanel => field.Alive() ?? (field = DonateOfferPanel.Create());
 
     /// <summary>The choice is being paid and fitted.</summary>
     internal bool IsTaking { get; private set; }
@@ -114,15 +117,29 @@ public sealed partial class UiController
         }, sell: true, message: LocalizationService.Instance.GetTextByKey(layer == DecalLayer.Texture ? "clearTexture" : "clearVinil")));
     }
 
-    /// <summary>Tells a player who can't pay what he could do.</summary>
-    /// <returns>Whether he can't.</returns>
-    public static bool ShowDonateOffer(Price price)
+    public static bool ShowDonateOffer(Currency currency, int amount, Action? onGoToShopCallback = null) =>
+        ShowDonateOffer(new Price(currency, amount), onGoToShopCallback);
+
+    public static bool ShowDonateOffer(Price price, Action? onGoToShopCallback = null) => ShowDonateOffer([price], onGoToShopCallback);
+
+    /// <summary>Offers a player who can't pay what he lacks. Special points are not for sale.</summary>
+    /// <param name="onGoToShopCallback">Runs when he goes on to the shop.</param>
+    /// <returns>Whether he can't pay.</returns>
+    public static bool ShowDonateOffer(IEnumerable<Price> prices, Action? onGoToShopCallback = null)
     {
-        if (price.amount <= Purse.Now.Spendable(price.currency)) return false;
-        if (price.currency != Currency.SP && Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
-        else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", Currency.EP => "notEnoughPoints", _ => "errorValue" });
+        var missing = prices.Where(static price => price.amount > Purse.Now.Spendable(price.currency)).ToArray();
+        if (missing.Length == 0) return false;
+        if (Array.Exists(missing, static price => price.currency == Currency.SP))
+        {
+            AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("notEnoughtMoney"), RefusalSeconds);
+            return true;
+        }
+        PlayError();
+        instance?.donateOfferPanel.Show(missing, onGoToShopCallback);
         return true;
     }
+
+    void IDonateOffers.ShowDonateOffer(Currency currency, int amount) => ShowDonateOffer(currency, amount);
 
     /// <summary>Leads to a prize of the running season: to the pass if it can be taken there, or else to the points that are missing.</summary>
     public void ShowBattlePassDonateOffer(string itemId)

@@ -7,6 +7,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
+using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 
@@ -16,7 +17,7 @@ namespace Orvo.Game.Garage;
 /// The screens of the garage, of which one is open. Opening another hides what belongs to the old one, remembers it for the way back and tells
 /// everybody. The tuning of the car, from the list to the purchase, stands in further files of this class.
 /// </summary>
-public sealed partial class UiController : Component, IGarageScreens
+public sealed partial class UiController : Component, IGarageScreens, IDonateOffers
 {
     /// <summary>These open again when they are open already, and begin anew.</summary>
     private const int LastToRepeat = 5;
@@ -96,6 +97,7 @@ public sealed partial class UiController : Component, IGarageScreens
     {
         known = this;
         Current<IGarageScreens>.It = this;
+        Current<IDonateOffers>.It = this;
         GarageLocks.Register(this);
         this.Holds(Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);

@@ -30,9 +30,9 @@ public sealed class PrizeLockTests : World
 
     [Theory]
     [InlineData("Any_vnl_0_1", false, Target, true, null)]
-    [InlineData("Any_vnl_0_1", false, Target - 1, false, "You need more race-pass points")]
+    [InlineData("Any_vnl_0_1", false, Target - 1, false, "You still need")]
     [InlineData("Any_vnl_0_2", false, 0, true, null)]
-    [InlineData("Any_vnl_0_2", true, 0, false, "You need more race-pass points")]
+    [InlineData("Any_vnl_0_2", true, 0, false, "You still need")]
     [InlineData("Any_vnl_0_2", true, Target, true, null)]
     [InlineData("Any_vnl_0_3", true, Target, false, "A prize of another season")]
     public void A_prize_leads_to_the_pass_or_tells_what_is_missing(string item, bool hasPremium, int points, bool opens, string? told)

@@ -7,7 +7,6 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Wheels;
-using Orvo.Game.Shell;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Garage;
@@ -54,20 +53,20 @@ public sealed class TuningTests : SignInWorld
         var car = Enter();
         var (worn, silver) = (car.SelectedTexture, Known());
         var picture = ShopParts.Shared(TunningType.tex, 0, 1);
-        var offers = new Offers();
-        Current<IDonateOffers>.It = offers;
+        var offer = UiController.instance!.donateOfferPanel;
 
         Purse.Now.Silver = picture.Price.amount - 1;
         Take(new DecalChoice(car, picture, DecalLayer.Texture), answer: false);
-        Assert.Equal([(picture.Price.currency, picture.Price.amount)], offers.Made);
+        Assert.True(offer.Object.Active);
         Assert.Equal(picture.PictureOn(Model), car.SelectedTexture);
 
         Purse.Now.Silver = silver;
+        Purse.Now.Tell();
         backend.Answer = static name => name == BackendRoutes.Purchase ? Account.Line.Failure(BackendErrorCode.Refused) : null;
         UiController.instance!.ApplyTunning();
         PlayUntil(static () => !UiController.instance!.IsTaking);
         Assert.Equal((worn, silver, false), (car.SelectedTexture, Purse.Now.Silver, picture.IsOwned));
-        Assert.Single(offers.Made);
+        Assert.False(offer.Object.Active);
     }
 
     /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
@@ -187,12 +186,5 @@ public sealed class TuningTests : SignInWorld
         var car = new SceneObject("Car").Add<CarSkin>();
         (car.CarID, car.CarName) = (id, Model);
         return car;
-    }
-
-    private sealed class Offers : IDonateOffers
-    {
-        public List<(Currency, int)> Made { get; } = [];
-
-        public void ShowDonateOffer(Currency currency, int amount) => Made.Add((currency, amount));
     }
 }

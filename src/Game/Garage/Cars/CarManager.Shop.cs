@@ -1,9 +1,8 @@
 using Orvo.Game.Account;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Widgets;
-using Orvo.Online;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Cars;
 
@@ -44,21 +43,6 @@ public sealed partial class CarManager
             PlayfabController.ReportAppMetricaEvent("DonateScroll", offer.Id, "Click", true);
             carIdForMetrics = null;
         }
-        ShowLoading(true);
-        try
-        {
-            await new TestShop(OnlineServices.Backend).Buy(offer.Product);
-            await PlayfabController.instance!.GetUserVirtualCurrency();
-        }
-        catch (BackendException problem)
-        {
-            AnimationManager.ShowRefusal(problem.Error.ErrorMessage);
-            return;
-        }
-        finally
-        {
-            ShowLoading(false);
-        }
-        CheckCarPackAfterPurchase();
+        if (await MoneyShop.Buy(offer.Product)) CheckCarPackAfterPurchase();
     }
 }

@@ -31,8 +31,7 @@ public sealed partial class CarManager
         if (IsShort(price))
         {
             // Back from the shop he finds the car that he went for.
-            (packOverride, filterTypeOverride) = (model, CurrentFilterType);
-            UiController.ShowDonateOffer(price);
+            UiController.ShowDonateOffer(price, () => (packOverride, filterTypeOverride) = (model, CurrentFilterType));
             return;
         }
         if (Locks.Of(model, LockedBy.Career) is not null)

@@ -22,7 +22,7 @@ public readonly record struct ShopPrice(string Now, string? Before)
     public static ShopPrice OfMoney(int cents, int discount) =>
         new(Write(cents), discount is > 0 and < Whole ? Write((int)Math.Round(cents / (1 - discount / (decimal)Whole))) : null);
 
-    private static string Write(Price price)
+    public static string Write(Price price)
     {
         var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(price.currency.ToString());
         return $"<#{color.ToHex()}>{NumberFormatter.NiceNumber(price.amount)}</color> {icon}";

@@ -109,7 +109,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
             screens.Explain(locked);
             return;
         }
-        if (bill.Total.Any(UiController.ShowDonateOffer)) return;
+        if (UiController.ShowDonateOffer(bill.Total)) return;
         var prices = bill.Total.ToArray();
         // On the garage's own screens: the answer counts, whatever is open by then.
         screens.StartRoutine(ConfirmationController.instance!.Confrimator(prices.Length > 0 ? prices : null, (_, yes) =>

@@ -81,7 +81,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>Asks the server first; money and wardrobe change when it has agreed.</summary>
     internal static async Task<bool> Buy<T>(IReadOnlyList<Price> prices, Func<Task<Reply<T>>> ask, Action<T> keep)
     {
-        if (prices.Any(UiController.ShowDonateOffer)) return false;
+        if (UiController.ShowDonateOffer(prices)) return false;
         AnimationManager.instance?.ShowLoadingBar(true);
         var reply = await ask();
         AnimationManager.instance?.ShowLoadingBar(false);
