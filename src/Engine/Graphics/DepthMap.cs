@@ -3,7 +3,8 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>A picture of distances alone, made of square tiles.</summary>
-internal sealed class DepthMap
+/// <param name="compares">Shaders ask it whether something is nearer, and not for the distance.</param>
+internal sealed class DepthMap(bool compares)
 {
     private readonly GpuName map = new(GpuKind.Texture);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
@@ -21,7 +22,8 @@ internal sealed class DepthMap
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent16, (uint)width, (uint)height, 0, PixelFormat.DepthComponent,
             PixelType.UnsignedShort, null);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode,
+            (int)(compares ? TextureCompareMode.CompareRefToTexture : TextureCompareMode.None));
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, map.Id, 0);
@@ -29,29 +31,22 @@ internal sealed class DepthMap
         gl.ReadBuffer(ReadBufferMode.None);
     }
 
-    /// <summary>Lets what follows be drawn into a tile.</summary>
-    public void Aim(int left, int bottom, int size)
+    public void Aim()
     {
         Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
-        Renderer.Gl.Viewport(left, bottom, (uint)size, (uint)size);
+        Renderer.Gl.Viewport(0, 0, (uint)made.Width, (uint)made.Height);
     }
+
+    /// <summary>Lets what follows be drawn into a tile of the map that is aimed at.</summary>
+    public static void Choose(int left, int bottom, int size) => Renderer.Gl.Viewport(left, bottom, (uint)size, (uint)size);
 
     public void Clear(int left, int bottom, int size)
     {
         var gl = Renderer.Gl;
-        Aim(left, bottom, size);
+        Aim();
         gl.Enable(EnableCap.ScissorTest);
         gl.Scissor(left, bottom, (uint)size, (uint)size);
         gl.Clear(ClearBufferMask.DepthBufferBit);
         gl.Disable(EnableCap.ScissorTest);
-    }
-
-    public void CopyFrom(DepthMap other, int left, int bottom, int width, int height)
-    {
-        var gl = Renderer.Gl;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, other.frame.Id);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
-        gl.BlitFramebuffer(left, bottom, left + width, bottom + height, left, bottom, left + width, bottom + height, ClearBufferMask.DepthBufferBit,
-            BlitFramebufferFilter.Nearest);
     }
 }

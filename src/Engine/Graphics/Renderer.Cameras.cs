@@ -34,7 +34,6 @@ public static partial class Renderer
             if (camera.Target is null) DrawOnStage(camera, stage);
             else DrawNow(camera);
         }
-        SunShadow.Restore();
         stage.Show();
         Drawing.Clear();
     }

@@ -9,9 +9,10 @@ namespace Orvo.Engine.Graphics;
 internal sealed class SunShadow
 {
     private static readonly Material Plain = new("Lit");
+    private static ShaderProgram? restorer;
     private readonly GpuName block = new(GpuKind.Buffer);
-    private readonly DepthMap map = new();
-    private readonly DepthMap kept = new();
+    private readonly DepthMap map = new(compares: true);
+    private readonly DepthMap kept = new(compares: false);
     private readonly ShadowSquare[] squares = [new(), new(), new(), new()];
     private readonly DrawList casters = new();
     private (Quaternion Turn, float Depth, int Mask, int Size, int Count) basis;
@@ -73,22 +74,30 @@ internal sealed class SunShadow
         gl.PolygonOffset(1.8f, 4);
         for (var i = 0; i < count; i++)
         {
-            var square = squares[i];
+            if (!squares[i].IsOutdated) continue;
             var (left, bottom) = (i % columns * size, i / columns * size);
-            if (square.IsOutdated)
-            {
-                kept.Clear(left, bottom, size);
-                Keep(i, view.Mask);
-                DrawCasters(view, square, ref light, bones);
-                square.Touched.Clear();
-                square.Touched.Add(new TexelBox(0, 0, size, size));
-            }
-            Restore(i, size, columns);
-            foreach (var renderer in square.Moving) square.Touched.Add(square.PlaceOf(renderer, size));
+            kept.Clear(left, bottom, size);
+            DepthMap.Choose(left, bottom, size);
+            Keep(i, view.Mask);
+            DrawCasters(view, squares[i], ref light, bones);
+            squares[i].Touched.Clear();
+            squares[i].Touched.Add(new TexelBox(0, 0, size, size));
+        }
+
+        // All in one go: a processor that draws is held up by each change from one picture to another.
+        map.Aim();
+        Restore(count, size, columns);
+        for (var i = 0; i < count; i++)
+        {
+            var square = squares[i];
             if (square.Moving.Count > 0)
             {
-                map.Aim(left, bottom, size);
-                foreach (var renderer in square.Moving) Add(renderer, bones);
+                DepthMap.Choose(i % columns * size, i / columns * size, size);
+                foreach (var renderer in square.Moving)
+                {
+                    square.Touched.Add(square.PlaceOf(renderer, size));
+                    Add(renderer, bones);
+                }
                 square.Moving.Clear();
                 DrawCasters(view, square, ref light, bones);
             }
@@ -105,21 +114,32 @@ internal sealed class SunShadow
         light.ShadowLook = new Vector4(squares[0].Texel * 1.5f, 0, 8 / furthest, 0);
     }
 
-    /// <summary>Takes the shadows of what moves out of the map.</summary>
-    public void Restore()
+    /// <summary>Takes the shadows of what moved out of the map. They are drawn over: a copy would wait until the last picture is done.</summary>
+    private void Restore(int count, int size, int columns)
     {
-        for (var i = 0; i < basis.Count; i++) Restore(i, basis.Size, basis.Count > 1 ? 2 : 1);
-    }
-
-    private void Restore(int number, int size, int columns)
-    {
-        var touched = squares[number].Touched;
-        for (var i = 0; i < touched.Count; i++)
+        var gl = Renderer.Gl;
+        restorer ??= new ShaderProgram("Depths", ShaderFiles.Read("Full"), ShaderFiles.Read("Depths"));
+        restorer.Use();
+        restorer.Set("depths", Units.SunShadow);
+        gl.ActiveTexture(TextureUnit.Texture0 + Units.SunShadow);
+        gl.BindTexture(TextureTarget.Texture2D, kept.Texture);
+        gl.DepthFunc(DepthFunction.Always);
+        gl.Disable(EnableCap.CullFace);
+        gl.Enable(EnableCap.ScissorTest);
+        for (var i = 0; i < count; i++)
         {
-            var box = touched[i];
-            map.CopyFrom(kept, number % columns * size + box.Left, number / columns * size + box.Bottom, box.Width, box.Height);
+            var touched = squares[i].Touched;
+            for (var j = 0; j < touched.Count; j++)
+            {
+                var box = touched[j];
+                gl.Scissor(i % columns * size + box.Left, i / columns * size + box.Bottom, (uint)box.Width, (uint)box.Height);
+                Painter.DrawFull();
+            }
+            touched.Clear();
         }
-        touched.Clear();
+        gl.Disable(EnableCap.ScissorTest);
+        gl.Enable(EnableCap.CullFace);
+        gl.DepthFunc(DepthFunction.Lequal);
     }
 
     /// <summary>Finds what moves in each square, and the squares that no longer hold what rests in them.</summary>

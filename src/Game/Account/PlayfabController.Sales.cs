@@ -9,14 +9,13 @@ public partial class PlayfabController
 {
     /// <summary>What the server takes at once.</summary>
     private const int CardsInGroup = 25;
-    private const int BrokenCardPrice = 400;
     private const float SecondsBetweenSales = 0.05f;
 
     private Task sellDetailsRoutine = Task.CompletedTask;
     private bool isSelling;
 
     /// <summary>The silver that the server pays for a card.</summary>
-    public static int SalePriceOf(ItemSettings card) => card.condition == 0 ? BrokenCardPrice : card.GetPrice();
+    public static int SalePriceOf(ItemSettings card) => card.condition == 0 ? OrvoSettings.Economy.Services.BrokenDetailPrice : card.GetPrice();
 
     /// <summary>Sells one card in its turn.</summary>
     public void SellDetail(ItemSettings card)

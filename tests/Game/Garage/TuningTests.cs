@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Wheels;
+using Orvo.Game.Shell;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Garage;
@@ -47,6 +48,28 @@ public sealed class TuningTests : SignInWorld
         Assert.Equal(bumper.Instance, Worn.bodyFront);
     }
 
+    [Fact]
+    public void What_is_too_dear_stays_to_be_looked_at_and_what_is_refused_comes_off()
+    {
+        var car = Enter();
+        var (worn, silver) = (car.SelectedTexture, Known());
+        var picture = ShopParts.Shared(TunningType.tex, 0, 1);
+        var offers = new Offers();
+        Current<IDonateOffers>.It = offers;
+
+        Purse.Now.Silver = picture.Price.amount - 1;
+        Take(new DecalChoice(car, picture, DecalLayer.Texture), answer: false);
+        Assert.Equal([(picture.Price.currency, picture.Price.amount)], offers.Made);
+        Assert.Equal(picture.PictureOn(Model), car.SelectedTexture);
+
+        Purse.Now.Silver = silver;
+        backend.Answer = static name => name == BackendRoutes.Purchase ? Account.Line.Failure(BackendErrorCode.Refused) : null;
+        UiController.instance!.ApplyTunning();
+        PlayUntil(static () => !UiController.instance!.IsTaking);
+        Assert.Equal((worn, silver, false), (car.SelectedTexture, Purse.Now.Silver, picture.IsOwned));
+        Assert.Single(offers.Made);
+    }
+
     /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
     [Fact]
     public void A_line_that_breaks_while_wheels_are_bought_costs_only_what_was_bought()
@@ -69,8 +92,6 @@ public sealed class TuningTests : SignInWorld
         Assert.Equal((first.Instance, second.Instance), (Worn.discs!.front.id, Worn.discs.rear.id));
         Assert.Equal(Purse.Now.Silver, Known());
 
-        // What the server knows of.
-        int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
         bool Pay() => Answered(new WheelsBill(new WheelSet(worn, worn, 0, Color.White), wanted, car.CarConfig).Pay(car, wanted)).Success;
     }
 
@@ -142,6 +163,9 @@ public sealed class TuningTests : SignInWorld
         }
     }
 
+    /// <summary>The silver that the server knows of.</summary>
+    private static int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
+
     private static void Take(TuningChoice choice, bool answer = true)
     {
         var screens = UiController.instance!;
@@ -163,5 +187,12 @@ public sealed class TuningTests : SignInWorld
         var car = new SceneObject("Car").Add<CarSkin>();
         (car.CarID, car.CarName) = (id, Model);
         return car;
+    }
+
+    private sealed class Offers : IDonateOffers
+    {
+        public List<(Currency, int)> Made { get; } = [];
+
+        public void ShowDonateOffer(Currency currency, int amount) => Made.Add((currency, amount));
     }
 }

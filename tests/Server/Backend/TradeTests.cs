@@ -171,6 +171,19 @@ public class TradeTests
         }
     }
 
+    /// <summary>The game names plain white where no bonnet was painted yet.</summary>
+    [Fact]
+    public void An_own_bonnet_moves_to_another_car_for_nothing()
+    {
+        var bonnet = bench.BuyPart(ann, "TOKARI_AKUMO_bHood_0_1");
+        var other = bench.BuyCar(ann, "TOKARI_AKUMO");
+        var before = Silver;
+        foreach (var (on, part) in new[] { (car, bonnet), (other, bonnet), (other, null) })
+            Assert.Equal(part, bench.Get<CarInstanceTuning>(ann, "sh/tune/setPaintableBodyPart",
+                new { cid = on, tid = part, sl = "bHood", t = 0, c = "FFFFFF" }).bodyHood!.id);
+        Assert.Equal(before, Silver);
+    }
+
     [Fact]
     public void Places_get_dearer_but_not_by_presents()
     {

@@ -77,6 +77,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     {
         CarPark.ExtensionsLoaded -= ShowTools;
         CamGarage.Instance?.ActivateGarageEquipmentCam(CamGarage.Leave);
+        tools.GetValueOrDefault(selectedExt).Alive()?.Highlight(false);
         UpdateGarageExtensions();
     }
 
@@ -114,6 +115,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         UpdateGarageExtensions();
         // What is not bought yet can be looked at.
         tools.GetValueOrDefault(selectedExt)?.Object.Active = true;
+        var glows = Store.Main.GetInt(SettingKeys.Outline) == 1;
+        foreach (var tool in tools.Values) tool.Highlight(glows && tool.extType == selectedExt);
         var (texts, index) = (LocalizationService.Instance, Array.IndexOf(Kinds, selectedExt));
         choices.SetSilently(index);
         var cards = choices.Transform.Children;

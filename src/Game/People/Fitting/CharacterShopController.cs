@@ -144,13 +144,15 @@ public sealed class CharacterShopController : Component
             part.SkinColors[(int)channel - 1] = Look.BodyColor[(int)channel - 1] = color;
             Avatar.UpdateSkinColors(channel, color);
         }
-        else if (Avatar.CurrentCustomizationParts[(int)place] is { } item)
+        else
         {
-            var isSolid = material == MaterialType.Opaque;
-            if (isSolid || item.CombinePainting) part.OpaqueColors[(int)channel - 1] = color;
-            if (!isSolid || item.CombinePainting) part.TransparentColors[(int)channel - 1] = color;
-            Avatar.UpdatePartColor(place, channel, color, material, item);
+            var (isSolid, item) = (material == MaterialType.Opaque, Avatar.CurrentCustomizationParts[(int)place]);
+            if (isSolid || item is { CombinePainting: true }) part.OpaqueColors[(int)channel - 1] = color;
+            if (!isSolid || item is { CombinePainting: true }) part.TransparentColors[(int)channel - 1] = color;
+            if (item is not null) Avatar.UpdatePartColor(place, channel, color, material, item);
         }
+        // What is still being sewn comes in these colours.
+        Avatar.InitForced(Look);
         Changed?.Invoke();
     }
 
@@ -159,6 +161,7 @@ public sealed class CharacterShopController : Component
     {
         Look.SkinParts[(int)place].TextureIndex = picture;
         if (Avatar.CurrentCustomizationParts[(int)place] is { } item) Avatar.UpdatePartTexture(place, picture, item);
+        Avatar.InitForced(Look);
         Changed?.Invoke();
     }
 

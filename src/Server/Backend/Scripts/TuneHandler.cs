@@ -10,6 +10,9 @@ internal sealed partial class TuneHandler : Handler
 {
     private const int LargestRadius = 30;
 
+    /// <summary>What the game names for a bonnet that was never painted: it wears the paint of the car.</summary>
+    private static readonly Paint NoPaint = new() { color = "FFFFFF" };
+
     public TuneHandler()
     {
         Ask(TuneScripts.Get, (player, request) => Reply.Of(player.OwnCar(request.cid).Tuning));
@@ -39,7 +42,7 @@ internal sealed partial class TuneHandler : Handler
                 CheckPaint(player, paint);
                 player.State.Items[part].Unpainted = false;
             }
-            else PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint);
+            else PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint ?? NoPaint);
             tuning.bodyHood = new Paintable { id = part, paint = paint };
         });
         Change(TuneScripts.SetCarColor, (player, tuning, _, look) =>
