@@ -51,18 +51,22 @@ float sunlight()
             light += float((2 - abs(x)) * (2 - abs(y))) * textureLod(sunShadow, vec3(spot + vec2(x, y) * 2.2 * shadowMap.zw, sunDepth), 0.0);
     light /= 16.0;
 #else
-    // One look decides where there is all or no light. Only along edges four more join nine texels into a smooth curve;
-    // a processor leaves the loop early everywhere else.
-    vec2 off = fract(spot * shadowMap.xy);
-    float light = textureLod(sunShadow, vec3(spot, sunDepth), 0.0);
-    float edge = abs(light - 0.5) < 0.5 ? 4.0 : 0.0, sum = 0.0;
-    for (float i = 0.0; i < edge; i += 1.0)
+    // One look decides where there is all or no light. Only along edges four more, one at each corner of the texel, join nine into a smooth curve.
+    // A processor runs through a loop for every pixel at least once, whatever its condition says: so the first look is part of it.
+    vec2 off = fract(spot * shadowMap.xy), corner = vec2(0.0), shift = vec2(0.0);
+    float light, sum = 0.0, weight = 0.0, more = 0.0;
+    do
     {
-        vec2 side = vec2(mod(i, 2.0), floor(i * 0.5));
-        vec2 weight = 1.0 - abs(side - off);
-        sum += weight.x * weight.y * textureLod(sunShadow, vec3(spot + (side - off) * shadowMap.zw, sunDepth), 0.0);
+        light = textureLod(sunShadow, vec3(spot + shift, sunDepth), 0.0);
+        sum += weight * light;
+        more = weight > 0.0 ? more - 1.0 : abs(light - 0.5) < 0.5 ? 4.0 : 0.0;
+        corner = vec2(1.0 - corner.y, corner.x);
+        vec2 way = corner - off, near = 1.0 - abs(way);
+        weight = near.x * near.y + 1e-6;
+        shift = way * shadowMap.zw;
     }
-    light = edge > 0.0 ? clamp(sum * 1.3333 - 0.1667, 0.0, 1.0) : light;
+    while (more > 0.0);
+    light = sum > 0.0 ? clamp(sum * 1.3333 - 0.1667, 0.0, 1.0) : light;
 #endif
     // Shadows end softly where the last cascade does.
     return mix(light, 1.0, clamp(air.w * shadowLook.z - 7.0, 0.0, 1.0));

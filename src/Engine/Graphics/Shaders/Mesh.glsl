@@ -186,6 +186,9 @@ void main()
 #else
     sheen = glitter;
 #endif
+#ifdef SETTLED
+    settle(tint.a, baked.y, softLight, directLight);
+#endif
 #endif
 #ifdef HAS_BumpMap
     tangent = vec4(normalize(vec3(dot(inPlaceX.xyz, inTangent.xyz), dot(inPlaceY.xyz, inTangent.xyz), dot(inPlaceZ.xyz, inTangent.xyz))), inTangent.w);

@@ -16,6 +16,20 @@ uniform sampler2D _MainTex;
 uniform sampler2D _EmissionMap;
 uniform sampler2D _PoolTex;
 
+// What depends on the corners alone is worked out there: each pixel adds only the grain and the shadows.
+#if defined(LIT_CORNERS) && !defined(NEON)
+#define SETTLED
+#endif
+
+#if defined(SETTLED) && !defined(FRAGMENT)
+void settle(float underSky, float lamplight, inout vec3 soft, inout vec3 direct)
+{
+    float open = mix(0.16, 1.0, underSky);
+    soft = _Color.rgb * (soft * open + _LampColor.rgb * (lamplight * max(night.x, 1.0 - underSky)));
+    direct *= _Color.rgb * open;
+}
+#endif
+
 #ifdef FRAGMENT
 in vec2 baked;
 #ifdef NEON
@@ -27,6 +41,12 @@ in float sheen;
 
 void main()
 {
+#ifdef SETTLED
+    vec3 light = tint.rgb * (softLight + directLight * (baked.x * sunlight()));
+#ifdef HAS_MainTex
+    light *= toLinear(texture(_MainTex, uv).rgb);
+#endif
+#else
     vec3 base = _Color.rgb * tint.rgb;
 #ifdef HAS_MainTex
     base *= toLinear(texture(_MainTex, uv).rgb);
@@ -57,6 +77,7 @@ void main()
 #endif
     // Where the corners are transparent no sky is above, and lamps burn all day.
     light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));
+#endif
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
 #endif
