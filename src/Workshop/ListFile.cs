@@ -31,21 +31,17 @@ internal static class ListFile
         return found;
     }
 
-    /// <summary>Another copy of the game may read the file meanwhile: it appears whole or not at all.</summary>
     public static void Save(string file, Action<ListWriter> write)
     {
         using var writer = new ListWriter();
         write(writer);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var half = $"{file}.{Environment.ProcessId}.half";
-        using (var stream = File.Create(half))
+        SharedFile.Write(file, stream =>
         {
             var length = Unsafe.SizeOf<Head>() + writer.Index.Length + writer.Lists.Length;
             stream.Write(MemoryMarshal.AsBytes([new Head(Mark, (int)writer.Index.Length, length)]));
             writer.Index.WriteTo(stream);
             writer.Lists.WriteTo(stream);
-        }
-        File.Move(half, file, overwrite: true);
+        });
     }
 }
 

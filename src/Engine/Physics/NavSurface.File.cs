@@ -17,11 +17,9 @@ public sealed partial class NavSurface
         return surface;
     }
 
-    public void Save(string file)
+    public void Save(string file) => SharedFile.Write(file, stream =>
     {
-        // Another copy of the game may read it meanwhile.
-        var half = $"{file}.{Environment.ProcessId}.half";
-        File.WriteAllBytes(half, [.. MemoryMarshal.AsBytes(heights.AsSpan()), .. room]);
-        File.Move(half, file, overwrite: true);
-    }
+        stream.Write(MemoryMarshal.AsBytes(heights.AsSpan()));
+        stream.Write(room);
+    });
 }

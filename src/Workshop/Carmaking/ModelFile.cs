@@ -60,20 +60,11 @@ internal sealed class ModelFile
         stream.Position = 4;
         writer.Write((int)stream.Length);
         var bytes = stream.ToArray();
-        if (file is not null) Write(file, bytes);
+        if (file is not null) SharedFile.Write(file, written => written.Write(bytes));
         return Read(bytes);
     }
 
     public TuningPart? Part(string path) => places.TryGetValue(path, out var place) ? Unpack(bytes, place.Start, place.Length) : null;
-
-    // Another copy of the game may read the file meanwhile: it appears whole or not at all.
-    private static void Write(string file, byte[] bytes)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var half = $"{file}.{Environment.ProcessId}.half";
-        File.WriteAllBytes(half, bytes);
-        File.Move(half, file, overwrite: true);
-    }
 
     private static ModelFile Read(byte[] bytes)
     {

@@ -45,7 +45,6 @@ internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
         static Vector4 Parts(uint packed) => new(packed & 255, packed >> 8 & 255, packed >> 16 & 255, packed >> 24);
     }
 
-    // Another copy of the game may read the file meanwhile: it appears whole or not at all.
     public void Write(string file)
     {
         var stream = new MemoryStream();
@@ -76,10 +75,7 @@ internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
         }
         stream.Position = 4;
         writer.Write((int)stream.Length);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var half = $"{file}.{Environment.ProcessId}.half";
-        File.WriteAllBytes(half, stream.ToArray());
-        File.Move(half, file, overwrite: true);
+        SharedFile.Write(file, stream.WriteTo);
     }
 
     private static uint Pack(Vector4 parts) => (uint)parts.X | (uint)parts.Y << 8 | (uint)parts.Z << 16 | (uint)parts.W << 24;
