@@ -45,9 +45,9 @@ internal static partial class SoftwareCard
     }
 
     /// <summary>
-    /// To be called when something was drawn, before another picture is bound or the drawing is flushed. A thread that has painted its part of a pass
-    /// tells so by a signal, and when it is interrupted right then, the driver frees the signal before the thread has let go of it: what it still writes
-    /// damages other things in memory. A query that ends in the pass keeps the signal alive until the query is used again.
+    /// To be called when something was drawn or cleared, before another picture is bound or the drawing is flushed. A thread that has painted its part
+    /// of a pass tells so by a signal, and when it is interrupted right then, the driver frees the signal before the thread has let go of it: what it
+    /// still writes damages other things in memory. A query that ends in the pass keeps the signal alive until the query is used again.
     /// </summary>
     public static void KeepSignal()
     {
