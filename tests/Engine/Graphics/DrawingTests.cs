@@ -49,6 +49,41 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void WhatIsLeftOutOfALargeMeshIsOutOfSight() => Draw(() =>
+    {
+        // Balls all round the eye, some of them cut by the edge of the view, inside a larger one that is turned inside out.
+        var (ball, room) = (Shapes.Sphere(1, 40), Shapes.Sphere(30, 80));
+        foreach (var list in room.Triangles) Array.Reverse(list);
+        var places = Enumerable.Range(0, 60).Select(i => Matrix4x4.CreateTranslation(5 + i % 7 * 3, 0, 0) * Matrix4x4.CreateFromYawPitchRoll(i, i * 0.7f, 0));
+        var whole = Mesh.Merge([(room, Matrix4x4.Identity), .. places.Select(place => (ball, place))]);
+        var random = new Random(5);
+        whole.Colors = [.. whole.Positions.Select(_ => new Color(random.NextSingle(), random.NextSingle(), random.NextSingle()))];
+        var ordered = Mesh.Merge((whole, Matrix4x4.Identity));
+        ordered.Order();
+        using var target = new RenderTexture(96, 54);
+        var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.Target, camera.FieldOfView) = (target, 70));
+        var thing = Put(whole, new Material("Unlit"), new Vector3(100, 0, 0));
+        thing.Shadows = Shadows.Off;
+        thing.Transform.LocalScale = new Vector3(1.5f, 1, 1);
+        foreach (var (place, angles) in new[] { (Vector3.Zero, Vector3.Zero), (new(2, 1, 0), new(30, 100, 0)), (new(-3, 0, 4), new(-60, 200, 20)) })
+        {
+            camera.Transform.SetLocalPose(thing.Transform.Position + place, Maths.FromAngles(angles));
+            var (expected, all) = Picture(whole);
+            var (picture, seen) = Picture(ordered);
+            Assert.Equal(expected, picture);
+            Assert.InRange(seen, 1, all / 2);
+        }
+
+        (byte[], int) Picture(Mesh mesh)
+        {
+            thing.Mesh = mesh;
+            var before = Renderer.Triangles;
+            camera.Render();
+            return (target.Read().Pixels!, Renderer.Triangles - before);
+        }
+    });
+
+    [Fact]
     public void AProjectorLightsExactlyItsFootprint() => Draw(() =>
     {
         using var target = new RenderTexture(80, 80);
