@@ -3,10 +3,10 @@ namespace Orvo.Engine.Graphics;
 public sealed partial class Mesh
 {
     /// <summary>Few enough to follow the edge of the view closely, and enough for the card to work on them in one go.</summary>
-    private const int PatchTriangles = 128;
+    private const int PatchTriangles = 96;
 
     /// <summary>Over so many metres a patch may spread before triangles that look the same way matter more to it than near ones.</summary>
-    private const float WideAsTurned = 4;
+    private const float WideAsTurned = 16;
 
     private Patch[][] patches = [];
     private int patched = -1;
@@ -51,9 +51,9 @@ public sealed partial class Mesh
             }
             var widest = traits.MaxBy(trait =>
             {
-                var (low, high) = (float.MaxValue, float.MinValue);
-                for (var i = start; i < end; i++) (low, high) = (MathF.Min(low, trait[order[i]]), MathF.Max(high, trait[order[i]]));
-                return high - low;
+                var (sum, squares) = (0f, 0f);
+                for (var i = start; i < end; i++) (sum, squares) = (sum + trait[order[i]], squares + trait[order[i]] * trait[order[i]]);
+                return squares - sum * sum / (end - start);
             })!;
             for (var i = start; i < end; i++) keys[i] = widest[order[i]];
             Array.Sort(keys, order, start, end - start);
@@ -63,13 +63,25 @@ public sealed partial class Mesh
         }
     }
 
-    private void MeasurePatches()
+    /// <summary>Measures patches of all large lists, which can then be left out of a picture. They should lie together already.</summary>
+    public void MeasurePatches()
     {
         patches = [.. Triangles.Select(list => list.Length <= PatchTriangles * 6 ? [] : Measure(list))];
         patched = Version;
 
-        Patch[] Measure(int[] list) =>
-            [.. list.Chunk(PatchTriangles * 3).Select(triangles => new Patch(Positions, triangles))];
+        Patch[] Measure(int[] list) => [.. list.Chunk(PatchTriangles * 3).Select(triangles => new Patch(Positions, triangles))];
+    }
+
+    private void MeasurePatches(int first, int count)
+    {
+        for (var list = 0; list < patches.Length; list++)
+            for (var i = 0; i < patches[list].Length; i++)
+            {
+                ref var patch = ref patches[list][i];
+                if (patch.First < first + count && patch.Last >= first)
+                    patch = new Patch(Positions, Triangles[list].AsSpan(i * PatchTriangles * 3, patch.Length));
+            }
+        patched = Version;
     }
 }
 
@@ -88,16 +100,20 @@ internal readonly struct Patch
     public Patch(Vector3[] corners, ReadOnlySpan<int> triangles)
     {
         Length = triangles.Length;
+        (First, Last) = (int.MaxValue, 0);
+        foreach (var corner in triangles) (First, Last) = (Math.Min(First, corner), Math.Max(Last, corner));
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        Span<Vector3> normals = stackalloc Vector3[triangles.Length / 3];
         var sum = Vector3.Zero;
-        foreach (var corner in triangles) (low, high) = (Vector3.Min(low, corners[corner]), Vector3.Max(high, corners[corner]));
-        box = new Bounds(low, high);
-        var normals = new Vector3[triangles.Length / 3];
         for (var i = 0; i < normals.Length; i++)
         {
-            normals[i] = Normal(corners[triangles[i * 3]], corners[triangles[i * 3 + 1]], corners[triangles[i * 3 + 2]]);
+            var (a, b, c) = (corners[triangles[i * 3]], corners[triangles[i * 3 + 1]], corners[triangles[i * 3 + 2]]);
+            normals[i] = Normal(a, b, c);
+            if (normals[i] == Vector3.Zero) continue;
             sum += normals[i];
+            (low, high) = (Vector3.Min(low, Vector3.Min(a, Vector3.Min(b, c))), Vector3.Max(high, Vector3.Max(a, Vector3.Max(b, c))));
         }
+        box = new Bounds(low, high);
         facing = sum == Vector3.Zero ? Vector3.UnitY : Vector3.Normalize(sum);
         var least = 1f;
         foreach (var normal in normals)
@@ -114,6 +130,10 @@ internal readonly struct Patch
 
     /// <summary>How many indices it has.</summary>
     public int Length { get; }
+
+    /// <summary>Between which corners of the mesh its own lie.</summary>
+    public int First { get; }
+    public int Last { get; }
 
     /// <param name="leeway">How far its corners may stray.</param>
     public bool IsIn(in Frustum frustum, float leeway) => frustum.Sees(new Bounds(box.Min - new Vector3(leeway), box.Max + new Vector3(leeway)));

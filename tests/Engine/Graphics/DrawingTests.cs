@@ -201,19 +201,24 @@ public sealed class DrawingTests : Studio
         var square = Shapes.Plane(1, 1);
         var mesh = Mesh.Merge([.. Enumerable.Range(0, Squares).Select(i => (square, Matrix4x4.CreateTranslation(i % 20 - 9.5f, 0, 9.5f - i / 20)))]);
         mesh.Colors = [.. Enumerable.Repeat(Color.White, mesh.Positions.Length)];
+        var corners = mesh.Positions.Length / Squares;
+        // The first of them lie out of sight, and are left out until one comes in.
+        const int Aside = 50;
+        for (var i = 0; i < Aside * corners; i++) mesh.Positions[i].X += 100;
+        mesh.MeasurePatches();
         Put(mesh, new Material("Unlit"), Vector3.Zero);
         camera.Render();
 
-        var corners = mesh.Positions.Length / Squares;
         Paint(210, new Color(1, 0, 0));
         Paint(212, new Color(0, 1, 0));
         camera.Render();
+        for (var i = 0; i < corners; i++) mesh.Positions[i].X -= 100;
         Paint(0, new Color(0, 0, 1));
         camera.Render();
 
         var picture = target.Read();
         var seen = Enumerable.Range(0, Squares).Where(i => Pixel(picture, i % 20, i / 20) != (255, 255, 255, 255));
-        Assert.Equal([0, 210, 212], seen);
+        Assert.Equal([.. Enumerable.Range(0, Aside), 210, 212], seen);
         Assert.Equal(((0, 0, 255, 255), (255, 0, 0, 255), (0, 255, 0, 255)), (Pixel(picture, 0, 0), Pixel(picture, 10, 10), Pixel(picture, 12, 10)));
 
         void Paint(int number, Color color)
