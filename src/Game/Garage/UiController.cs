@@ -26,6 +26,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     private readonly Dictionary<Type, Component> parts = [];
     private Component[] others = [];
+    private CarCameras? carCameras;
     private bool isOpen;
 
     static UiController()
@@ -53,6 +54,9 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public int currentScreenID { get; private set; } = ScreenId.Main;
 
     int IGarageScreens.CurrentScreen => currentScreenID;
+
+    /// <summary>Beside the main camera; follows a car as soon as it gets one.</summary>
+    public CarCameras? CarCameras => carCameras.Alive() ?? (carCameras = Camera.Main?.Object.Get<CarCameras>());
 
     /// <summary>The way back; the latest screen is on top.</summary>
     public Stack<int> uiStack { get; } = [];
