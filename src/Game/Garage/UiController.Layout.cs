@@ -18,8 +18,8 @@ public sealed partial class UiController
     /// <summary>From the window to what lies below the header.</summary>
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
-    private Component header = null!, space = null!, ways = null!;
-    private Label title = null!, soon = null!;
+    private Component header = null!, space = null!, ways = null!, soon = null!;
+    private Label title = null!;
 
     public Button backButton { get; private set; } = null!;
 
@@ -47,7 +47,11 @@ public sealed partial class UiController
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
-        space = Area(name: "Space").Grow().Holds(soon = Text(color: Theme.Muted, name: "Soon").Says("screenSoon").Pin(Place.TopLeft)));
+        space = Area(name: "Space").Grow().Holds(soon = SoonNote()));
+
+    /// <summary>Stands where a later version of the game has a screen.</summary>
+    public static Component SoonNote() => Row(14, (22, 14), Align.Middle, name: "Soon").OnPanel().Pin(Place.TopLeft).Holds(
+        Sign(Icon.Clock, Theme.Normal, Theme.Accent), Text().Says("screenSoon"));
 
     /// <summary>The glow of a seasonal event, behind the money.</summary>
     private Image EventGlow()
