@@ -19,6 +19,10 @@ public sealed partial class UiController
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
     private Component header = null!, space = null!, ways = null!, soon = null!;
+
+    // White letters have to be read on lamps and windows too.
+    private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
+        (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));
     private Label title = null!;
 
     public Button backButton { get; private set; } = null!;
@@ -66,7 +70,7 @@ public sealed partial class UiController
     private void ShowHeader(GarageScreen? screen)
     {
         var shown = screen?.Header ?? Header.None;
-        header.Object.Active = shown != Header.None;
+        header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && OpenShop is not null;

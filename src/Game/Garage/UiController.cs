@@ -103,7 +103,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         Current<IGarageScreens>.It = this;
         Current<IDonateOffers>.It = this;
         GarageLocks.Register(this);
-        this.Holds(Layout());
+        this.Holds(dusk, Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
         ShowHeader(null);
