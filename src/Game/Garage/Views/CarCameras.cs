@@ -18,7 +18,7 @@ public static class CameraEffect
 /// <summary>A camera that follows a car by itself, without views or a brain. Without a car it leaves the camera beside it alone.</summary>
 public sealed partial class CarCameras : Component
 {
-    private const int Unseen = 1 << GameLayers.CarOther | 1 << GameLayers.Character | 1 << 18 | 1 << GameLayers.WetZone | 1 << GameLayers.Gears;
+    private const int Unseen = 1 << GameLayers.CarOther | 1 << GameLayers.Character | 1 << GameLayers.WetZone | 1 << GameLayers.Gears;
 
     /// <summary>Keeps the picture off the wall.</summary>
     private const float BeforeTheWall = 0.95f;
