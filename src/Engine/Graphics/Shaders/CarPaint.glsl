@@ -95,10 +95,11 @@ void main()
 #endif
     float low = clamp(1.0 - 2.6 * (mirror.y - skyline), 0.0, 1.0);
     float above = smoothstep(skyline - 0.02, skyline + 0.02 + roughness, mirror.y) * (0.4 + 1.3 * low * low);
-    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y)));
+    float open = max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y));
+    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + open);
 #if DETAIL < 2
-    // By night the street's lamps stand where the sky is dark.
-    reflected += vec3(0.15, 0.12, 0.08) * (night.x * above);
+    // By night the street's lamps stand where the sky is dark, and dark cars are read by them alone.
+    reflected += vec3(0.2, 0.165, 0.12) * (night.x * open);
 #endif
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
