@@ -4,6 +4,45 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class MapMaterials
 {
+    /// <summary>Broken stone in tar, with hair cracks and faint stains: enough to see from a standing car, too little to be known again.</summary>
+    private static void Asphalt(SKCanvas canvas)
+    {
+        const int Size = 512;
+        Speckle(canvas, "#EFEFEF", 60000, 34, 2);
+        var random = new Random(19);
+        using var paint = new SKPaint { IsAntialias = true };
+        for (var i = 0; i < 2600; i++)
+        {
+            paint.Color = (i % 3 == 0 ? SKColors.Black : SKColors.White).WithAlpha((byte)random.Next(20, 62));
+            canvas.DrawCircle(random.Next(Size), random.Next(Size), 0.7f + 0.7f * random.NextSingle(), paint);
+        }
+        for (var i = 0; i < 46; i++)
+        {
+            paint.Color = (i % 2 == 0 ? SKColors.Black : SKColors.White).WithAlpha(7);
+            Everywhere(random.Next(Size), random.Next(Size), (x, y) => canvas.DrawOval(x, y, 14 + i, 8 + i * 0.6f, paint));
+        }
+        paint.StrokeWidth = 0.9f;
+        for (var i = 0; i < 9; i++)
+        {
+            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(30, 60));
+            var (x, y, turn) = ((float)random.Next(Size), (float)random.Next(Size), random.NextSingle() * MathF.Tau);
+            for (var bend = random.Next(6, 18); bend > 0; bend--)
+            {
+                turn += (random.NextSingle() - 0.5f) * 1.3f;
+                var (right, down) = (7 * MathF.Cos(turn), 7 * MathF.Sin(turn));
+                Everywhere(x, y, (x, y) => canvas.DrawLine(x, y, x + right, y + down, paint));
+                (x, y) = (x + right, y + down);
+            }
+        }
+
+        // What leaves the picture on one side comes back on the other.
+        static void Everywhere(float x, float y, Action<float, float> draw)
+        {
+            foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
+                foreach (var lift in (ReadOnlySpan<int>)[-Size, 0, Size]) draw(x + shift, y + lift);
+        }
+    }
+
     /// <summary>Slabs of concrete as long as a car, with tar between them; in a picture of 9 m.</summary>
     private static void Apron(SKCanvas canvas)
     {
