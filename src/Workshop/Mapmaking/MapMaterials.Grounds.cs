@@ -18,7 +18,7 @@ internal static partial class MapMaterials
         }
         for (var i = 0; i < 46; i++)
         {
-            paint.Color = (i % 2 == 0 ? SKColors.Black : SKColors.White).WithAlpha(7);
+            paint.Color = (i % 2 == 0 ? SKColors.Black : SKColors.White).WithAlpha(5);
             Everywhere(random.Next(Size), random.Next(Size), (x, y) => canvas.DrawOval(x, y, 14 + i, 8 + i * 0.6f, paint));
         }
         paint.StrokeWidth = 0.9f;
