@@ -100,7 +100,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         {
             // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
             var isWhite = snow * Maths.Smooth((normal.Y - 0.54f) / 0.16f) + 0.5f * Noise.At(flat * 0.011f, Seed + 35) > 0.55f;
-            var stone = Color.Lerp(Rock, WarmRock, 0.5f + patches + 0.5f * Noise.At(flat * 0.11f, Seed + 36));
+            var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * Noise.At(flat * 0.11f, Seed + 36));
             return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));

@@ -48,12 +48,9 @@ internal sealed class RearView : Component
 
     private void Film()
     {
-        if (picture is null)
-        {
-            eye.Target = picture = new RenderTexture(Width, Height);
-            Glass.Set("_MainTex", picture);
-            frame = 0;
-        }
+        eye.Target = picture ??= new RenderTexture(Width, Height);
+        // The car that the player has just left may have taken its own picture away.
+        Glass.Set("_MainTex", picture);
         eye.Enabled = frame++ % FramesApart == 0;
     }
 
@@ -69,7 +66,7 @@ internal sealed class RearView : Component
     private void Drop()
     {
         eye.Enabled = false;
-        eye.Target = null;
+        (eye.Target, frame) = (null, 0);
         Glass.Set("_MainTex", (Texture?)null);
         picture?.Dispose();
         picture = null;
