@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class MapMaterials
 {
-    /// <summary>Broken stone in tar, with hair cracks and faint stains: enough to see from a standing car, too little to be known again.</summary>
+    /// <summary>Broken stone in tar, with hair cracks: enough to see from a standing car, too little to be known again.</summary>
     private static void Asphalt(SKCanvas canvas)
     {
         const int Size = 512;
@@ -16,11 +16,6 @@ internal static partial class MapMaterials
             paint.Color = (i % 3 == 0 ? SKColors.Black : SKColors.White).WithAlpha((byte)random.Next(20, 62));
             canvas.DrawCircle(random.Next(Size), random.Next(Size), 0.7f + 0.7f * random.NextSingle(), paint);
         }
-        for (var i = 0; i < 46; i++)
-        {
-            paint.Color = (i % 2 == 0 ? SKColors.Black : SKColors.White).WithAlpha(5);
-            Everywhere(random.Next(Size), random.Next(Size), (x, y) => canvas.DrawOval(x, y, 14 + i, 8 + i * 0.6f, paint));
-        }
         paint.StrokeWidth = 0.9f;
         for (var i = 0; i < 9; i++)
         {
@@ -30,16 +25,11 @@ internal static partial class MapMaterials
             {
                 turn += (random.NextSingle() - 0.5f) * 1.3f;
                 var (right, down) = (7 * MathF.Cos(turn), 7 * MathF.Sin(turn));
-                Everywhere(x, y, (x, y) => canvas.DrawLine(x, y, x + right, y + down, paint));
+                // What leaves the picture on one side comes back on the other.
+                foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
+                    foreach (var lift in (ReadOnlySpan<int>)[-Size, 0, Size]) canvas.DrawLine(x + shift, y + lift, x + shift + right, y + lift + down, paint);
                 (x, y) = (x + right, y + down);
             }
-        }
-
-        // What leaves the picture on one side comes back on the other.
-        static void Everywhere(float x, float y, Action<float, float> draw)
-        {
-            foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
-                foreach (var lift in (ReadOnlySpan<int>)[-Size, 0, Size]) draw(x + shift, y + lift);
         }
     }
 
