@@ -101,6 +101,7 @@ internal sealed class DrawList
         Shader? shader = null;
         var depthOnly = features.HasFlag(Features.Depth);
         Span<int> lampList = stackalloc int[Lamps.MostPerThing];
+        var setsTextures = false;
 
         for (var i = 0; i < count;)
         {
@@ -125,6 +126,7 @@ internal sealed class DrawList
                 shader = material.Prepare();
                 if (!depthOnly) Renderer.SetBlend(shader);
                 material.Bind();
+                setsTextures |= material.ShowsDrawings;
             }
             var wanted = features;
             if (item.FirstBone >= 0) wanted |= Features.Skinned;
@@ -143,6 +145,7 @@ internal sealed class DrawList
             if (next != program)
             {
                 program = next;
+                setsTextures = true;
                 program.Program.Use();
             }
             if (lampCount > 0)
@@ -157,15 +160,20 @@ internal sealed class DrawList
                 mesh.Bind();
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
+            // Where a picture that was drawn itself is read, the driver ends the pass that is under way.
+            if (setsTextures && waiting > 0) SoftwareCard.KeepSignal();
+            setsTextures = false;
             Submit(item.Mesh!, item.Part, i, end - i);
             // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
+                SoftwareCard.KeepSignal();
                 gl.Flush();
                 waiting = 0;
             }
             i = end;
         }
+        if (count > 0 && waiting > 0) SoftwareCard.KeepSignal();
     }
 
     private static bool Together(in Item a, in Item b) =>
