@@ -34,7 +34,8 @@ public static partial class Renderer
             if (camera.Target is null) DrawOnStage(camera, stage);
             else DrawNow(camera);
         }
-        stage.Show();
+        if (IsSoftware) isOnStage = stage.Postpone();
+        else stage.Show();
         Drawing.Clear();
     }
 
@@ -124,7 +125,7 @@ public static partial class Renderer
         Clear.Settle();
         Bones.Upload();
 
-        ShowLast();
+        MoveOnOnce();
         Restore(view);
         StartPicture(view);
         SunShadow.Bind();
@@ -201,16 +202,14 @@ public static partial class Renderer
 
     private static void StartPicture(in View view)
     {
+        if (view.Camera.Clear == ClearMode.Nothing && !view.IsFirst) return;
         var parts = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
-        switch (view.Camera.Clear)
+        if (view.Camera.Clear != ClearMode.Sky)
         {
-            case ClearMode.Nothing: return;
-            case ClearMode.Color:
-                // A see-through colour leaves no rim of its own round things.
-                var back = view.Camera.BackColor;
-                Gl.ClearColor(back.R * back.A, back.G * back.A, back.B * back.A, back.A);
-                parts |= ClearBufferMask.ColorBufferBit;
-                break;
+            // A see-through colour leaves no rim of its own round things.
+            var back = view.Camera.Clear == ClearMode.Color ? view.Camera.BackColor : Stage.Empty;
+            Gl.ClearColor(back.R * back.A, back.G * back.A, back.B * back.A, back.A);
+            parts |= ClearBufferMask.ColorBufferBit;
         }
         Gl.DepthMask(true);
         Gl.Clear(parts);

@@ -8,8 +8,6 @@ public static partial class Renderer
 {
     internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
     private static int thread;
-    private static Action? waiting;
-    private static TimeSpan showing;
     private static int owner;
 
     /// <summary>
@@ -75,26 +73,10 @@ public static partial class Renderer
         Probes.Add("draw.triangles", () => Triangles);
     }
 
-    /// <summary>
-    /// Brings the finished picture into the window. Without a card the processors still paint when the main thread is through with it: the game plays on
-    /// meanwhile, and the picture appears before the next one is drawn.
-    /// </summary>
-    /// <param name="swap">What the window does for it.</param>
-    public static void Show(Action swap)
-    {
-        if (!IsSoftware)
-        {
-            swap();
-            return;
-        }
-        Gl.Flush();
-        waiting = swap;
-    }
-
     /// <summary>Stops drawing; the context may go. What was uploaded is lost.</summary>
     public static void Stop()
     {
-        (IsOn, waiting) = (false, null);
+        IsOn = isOnStage = isInWindow = false;
         Loop.Remove(Phase.Draw, DrawFrame);
     }
 
@@ -113,6 +95,7 @@ public static partial class Renderer
         var rows = new byte[width * height * 4];
         if (IsOn)
         {
+            if (isOnStage) MoveOn();
             Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
             Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
             Gl.ReadPixels<byte>(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, rows);
@@ -134,36 +117,23 @@ public static partial class Renderer
             (int)(hasMips ? IsSoftware ? TextureMinFilter.LinearMipmapNearest : TextureMinFilter.LinearMipmapLinear : TextureMinFilter.Linear));
     }
 
-    /// <summary>
-    /// Lets the window show the last picture, before anything is drawn into the next one. A processor that draws has to finish all that it was given for
-    /// it, so as much as possible of the new frame is prepared before.
-    /// </summary>
-    internal static void ShowLast()
-    {
-        if (waiting is null) return;
-        var start = Stopwatch.GetTimestamp();
-        waiting();
-        waiting = null;
-        showing += Stopwatch.GetElapsedTime(start);
-    }
-
     private static void DrawFrame()
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
         if (Environment.CurrentManagedThreadId != owner) return;
         if (Rests)
         {
-            ShowLast();
+            ShowAll();
             return;
         }
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
-        showing = default;
+        (showing, hasMovedOn) = (default, false);
         var start = Stopwatch.GetTimestamp();
         DrawCameras();
         Leave();
         SceneTime = (Stopwatch.GetElapsedTime(start) - showing).TotalMilliseconds;
-        Overlay?.Invoke();
+        if (!isOnStage) Overlay?.Invoke();
     }
 
     /// <summary>The state in which others find the graphics card.</summary>

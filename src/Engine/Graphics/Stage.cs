@@ -8,6 +8,9 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 internal sealed class Stage
 {
+    /// <summary>Where no camera draws.</summary>
+    public static readonly Color Empty = new(0.05f, 0.063f, 0.082f);
+
     private readonly int mostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
     private readonly Finish finish = new();
     private readonly GpuName color = new(GpuKind.Texture);
@@ -21,8 +24,12 @@ internal sealed class Stage
     private uint end;
     private int endWidth, endHeight;
     private bool smooths, isDirect, isFinished, isUsed, hasEssential;
+    private Ending? postponed;
 
     private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
+
+    /// <summary>What it takes to finish a picture.</summary>
+    private readonly record struct Ending(View View, bool IsHdr, bool Smooths, uint Target, int Width, int Height);
 
     private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
 
@@ -30,6 +37,7 @@ internal sealed class Stage
     /// <param name="asksForEssential">Effects that the game itself asks for are drawn even without the others.</param>
     public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false, bool asksForEssential = false)
     {
+        if (postponed is not null && (width, height) != (endWidth, endHeight)) Renderer.ShowAll();
         (end, endWidth, endHeight) = (target, width, height);
         isFinished = isUsed = false;
         this.smooths = smooths;
@@ -50,9 +58,8 @@ internal sealed class Stage
             if (!isDirect && view.Camera.Clear == ClearMode.Nothing) finish.BringDepth(last, Depth(), view.Camera, end, endWidth, endHeight);
             return;
         }
-        if (!isUsed) Clear(Drawn);
+        (view.IsFirst, view.IsHdr) = (!isUsed, made.IsHdr);
         isUsed = true;
-        view.IsHdr = made.IsHdr;
         (view.Target, view.Width, view.Height) = (Drawn, made.Width, made.Height);
         last = view;
     }
@@ -65,12 +72,32 @@ internal sealed class Stage
         else Clear(end);
     }
 
+    /// <summary>Leaves a picture unfinished until <see cref="ShowPostponed"/>. False when it had to be finished at once.</summary>
+    public bool Postpone()
+    {
+        if (isDirect || isFinished || !isUsed || made.Samples > 1)
+        {
+            Show();
+            return false;
+        }
+        isFinished = true;
+        postponed = new Ending(last, made.IsHdr, smooths, end, endWidth, endHeight);
+        return true;
+    }
+
+    public void ShowPostponed()
+    {
+        if (postponed is not { } ending) return;
+        postponed = null;
+        finish.Draw(ending.View, color.Id, depth.Id, ending.IsHdr, ending.Smooths, ending.Target, ending.Width, ending.Height);
+    }
+
     private void Finish()
     {
         isFinished = true;
         if (made.Samples > 1)
             Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
-        if (end == 0) Renderer.ShowLast();
+        if (end == 0) Renderer.ShowAll();
         finish.Draw(last, color.Id, depth.Id, made.IsHdr, smooths, end, endWidth, endHeight);
     }
 
@@ -91,12 +118,12 @@ internal sealed class Stage
 
     private static void Clear(uint target)
     {
-        if (target == 0) Renderer.ShowLast();
+        if (target == 0) Renderer.ShowAll();
         var gl = Renderer.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         gl.Disable(EnableCap.ScissorTest);
         gl.DepthMask(true);
-        gl.ClearColor(0.05f, 0.063f, 0.082f, 1);
+        gl.ClearColor(Empty.R, Empty.G, Empty.B, Empty.A);
         gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
         SoftwareCard.KeepSignal();
     }
@@ -104,6 +131,7 @@ internal sealed class Stage
     private unsafe void Make(Plan wanted)
     {
         if (made == wanted) return;
+        if (postponed is not null) Renderer.ShowAll();
         made = wanted;
         var gl = Renderer.Gl;
         var (width, height) = ((uint)wanted.Width, (uint)wanted.Height);

@@ -69,6 +69,9 @@ internal struct View
     public int Width;
     public int Height;
 
+    /// <summary>Whether what the target shows is an older picture.</summary>
+    public bool IsFirst;
+
     /// <summary>Factor of distances when a narrow lens brings things near.</summary>
     public float Zoom;
 
