@@ -103,6 +103,7 @@ internal sealed class DrawList
         Shader? shader = null;
         var depthOnly = features.HasFlag(Features.Depth);
         Span<int> lampList = stackalloc int[Lamps.MostPerThing];
+        var setsTextures = false;
 
         for (var i = 0; i < count;)
         {
@@ -127,6 +128,7 @@ internal sealed class DrawList
                 shader = material.Prepare();
                 if (!depthOnly) Renderer.SetBlend(shader);
                 material.Bind();
+                setsTextures |= material.ShowsDrawings;
             }
             var wanted = features;
             if (item.FirstBone >= 0) wanted |= Features.Skinned;
@@ -145,6 +147,7 @@ internal sealed class DrawList
             if (next != program)
             {
                 program = next;
+                setsTextures = true;
                 program.Program.Use();
             }
             if (lampCount > 0)
@@ -159,6 +162,9 @@ internal sealed class DrawList
                 mesh.Bind();
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
+            // Where a picture that was drawn itself is read, the driver ends the pass that is under way.
+            if (setsTextures && waiting > 0) SoftwareCard.KeepSignal();
+            setsTextures = false;
             Place(i);
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
@@ -166,11 +172,13 @@ internal sealed class DrawList
             // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
+                SoftwareCard.KeepSignal();
                 gl.Flush();
                 waiting = 0;
             }
             i = end;
         }
+        if (count > 0 && waiting > 0) SoftwareCard.KeepSignal();
     }
 
     private static bool Together(in Item a, in Item b) =>
