@@ -22,7 +22,8 @@ internal sealed partial class BodyShop
             .Select(static skin => skin.Place + skin.Normal * 0.012f).ToList();
         if (path.Count < 2) return;
         this[Slot.Base].Add(Forms.Tube(path, 0.007f, 4), Swatch.Black);
-        this[Slot.Base].Add(Forms.Lathe(path[0], -Vector3.UnitZ, [new(-0.01f, 0), new(-0.01f, 0.022f), new(0.014f, 0.018f), new(0.014f, 0)], 8), Swatch.Plastic);
+        this[Slot.Base].Add(Forms.Lathe(path[0], -Vector3.UnitZ, [new(-0.01f, 0), new(-0.01f, 0.022f), new(0.014f, 0.018f), new(0.014f, 0)], 8),
+            Swatch.Plastic);
     }
 
     /// <summary>Points on the tail from one side of its middle to the other.</summary>

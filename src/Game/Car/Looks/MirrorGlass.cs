@@ -40,7 +40,8 @@ public sealed class MirrorGlass : Component
             uv[i] = RearView.At(middle + at.X * reach, at.Y * reach * size.Y / size.X);
             if (i > 1) triangles.AddRange([0, i, i - 1]);
         }
-        return new Mesh { Name = "Mirror", Positions = positions, Normals = [.. positions.Select(static _ => -Vector3.UnitZ)], Uv = uv, Triangles = [[.. triangles]] };
+        var normals = Enumerable.Repeat(-Vector3.UnitZ, Corners).ToArray();
+        return new Mesh { Name = "Mirror", Positions = positions, Normals = normals, Uv = uv, Triangles = [[.. triangles]] };
 
         static float Square(float part) => MathF.Sign(part) * MathF.Pow(MathF.Abs(part), 2 / Squareness);
     }
