@@ -166,9 +166,9 @@ internal sealed class DrawList
             if (setsTextures && waiting > 0) SoftwareCard.KeepSignal();
             setsTextures = false;
             Place(i);
-            var patches = depthOnly || end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
+            var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
-            else Submit(item, patches, view, within ?? view.ViewProjection);
+            else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
             // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
@@ -199,10 +199,12 @@ internal sealed class DrawList
         Tally(length / 3 * number);
     }
 
-    private void Submit(in Item item, Patch[] patches, in View view, in Matrix4x4 sight)
+    private void Submit(in Item item, Patch[] patches, in View view, in Matrix4x4 sight, bool depthOnly)
     {
-        var shader = item.Material!.Kind;
-        seen.Find(patches, item.Mesh!.Range(item.Part).Start, view, sight, item.Renderer!.Matrix, shader);
+        // The sun stands elsewhere than the eye, and sees other backs.
+        var (shader, place) = (item.Material!.Kind, item.Renderer!.Matrix);
+        Vector3? eye = depthOnly || shader.TwoSided || shader.ShowsBacks || view.Camera.Orthographic ? null : view.Eye;
+        seen.Find(patches, item.Mesh!.Range(item.Part).Start, new Frustum(place * sight), place, eye, depthOnly ? 0 : shader.Leeway);
         if (seen.Triangles == 0) return;
         seen.Draw();
         Tally(seen.Triangles);

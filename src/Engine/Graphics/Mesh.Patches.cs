@@ -12,7 +12,13 @@ public sealed partial class Mesh
     private int patched = -1;
 
     /// <summary>The patches of a list of triangles in their order; none when the list is drawn as a whole.</summary>
-    internal Patch[] PatchesOf(int part) => patched == Version && part >= 0 && part < patches.Length ? patches[part] : [];
+    internal Patch[] PatchesOf(int part)
+    {
+        if (patched != Version) return [];
+        // One list is the whole mesh.
+        if (part < 0) return patches.Length == 1 ? patches[0] : [];
+        return part < patches.Length ? patches[part] : [];
+    }
 
     /// <summary>Puts triangles that lie together and look the same way next to each other, so that patches of them can be left out where nobody sees them.</summary>
     private void SortIntoPatches()

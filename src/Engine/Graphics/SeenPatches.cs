@@ -13,19 +13,20 @@ internal sealed class SeenPatches
     /// <summary>How many triangles were found.</summary>
     public int Triangles { get; private set; }
 
-    /// <param name="sight">From the world into what is seen, each part -1 to 1.</param>
     /// <param name="start">Where the patches begin among the mesh's indices.</param>
-    public void Find(ReadOnlySpan<Patch> patches, int start, in View view, in Matrix4x4 sight, in Matrix4x4 place, Shader shader)
+    /// <param name="place">From the mesh's space into the world.</param>
+    /// <param name="eye">Where in the world backs can't be seen from, if they are not drawn.</param>
+    /// <param name="leeway">Metres by which corners may stray from their places.</param>
+    public void Find(ReadOnlySpan<Patch> patches, int start, in Frustum frustum, in Matrix4x4 place, Vector3? eye, float leeway)
     {
         count = Triangles = 0;
         end = -1;
-        var frustum = new Frustum(place * sight);
-        var hidesBacks = shader is { TwoSided: false, ShowsBacks: false, Leeway: 0 } && !view.Camera.Orthographic && place.GetDeterminant() > 0;
         Matrix4x4.Invert(place, out var toMesh);
-        var eye = Vector3.Transform(view.Eye, toMesh);
+        var hidesBacks = eye is not null && leeway == 0 && place.GetDeterminant() > 0;
+        var near = Vector3.Transform(eye ?? default, toMesh);
         foreach (ref readonly var patch in patches)
         {
-            if (patch.IsIn(frustum, shader.Leeway) && (!hidesBacks || patch.ShowsFront(eye))) Add(start, patch.Length);
+            if (patch.IsIn(frustum, leeway) && (!hidesBacks || patch.ShowsFront(near))) Add(start, patch.Length);
             start += patch.Length;
         }
     }

@@ -51,7 +51,7 @@ public sealed class DrawingTests : Studio
     [Fact]
     public void WhatIsLeftOutOfALargeMeshIsOutOfSight() => Draw(() =>
     {
-        // Balls all round the eye, some of them cut by the edge of the view, inside a larger one that is turned inside out.
+        // Balls all round the eye, some of them cut by the edge of the view, throw shadows into a larger one that is turned inside out.
         var (ball, room) = (Shapes.Sphere(1, 40), Shapes.Sphere(30, 80));
         foreach (var list in room.Triangles) Array.Reverse(list);
         var places = Enumerable.Range(0, 60).Select(i => Matrix4x4.CreateTranslation(5 + i % 7 * 3, 0, 0) * Matrix4x4.CreateFromYawPitchRoll(i, i * 0.7f, 0));
@@ -62,8 +62,7 @@ public sealed class DrawingTests : Studio
         ordered.Order();
         using var target = new RenderTexture(96, 54);
         var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.Target, camera.FieldOfView) = (target, 70));
-        var thing = Put(whole, new Material("Unlit"), new Vector3(100, 0, 0));
-        thing.Shadows = Shadows.Off;
+        var thing = Put(whole, new Material("Lit"), new Vector3(100, 0, 0));
         thing.Transform.LocalScale = new Vector3(1.5f, 1, 1);
         foreach (var (place, angles) in new[] { (Vector3.Zero, Vector3.Zero), (new(2, 1, 0), new(30, 100, 0)), (new(-3, 0, 4), new(-60, 200, 20)) })
         {
@@ -71,7 +70,7 @@ public sealed class DrawingTests : Studio
             var (expected, all) = Picture(whole);
             var (picture, seen) = Picture(ordered);
             Assert.Equal(expected, picture);
-            Assert.InRange(seen, 1, all / 2);
+            Assert.InRange(seen, 1, all * 3 / 4);
         }
 
         (byte[], int) Picture(Mesh mesh)
