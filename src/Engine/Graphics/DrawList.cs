@@ -28,7 +28,7 @@ internal sealed class DrawList
 
     private const int RowsPerInstance = 4;
     private const int LongestRunWithLamps = 12;
-    private const int TrianglesPerStart = 10_000;
+    private const int TrianglesPerStart = 30_000;
     private static int waiting;
     private Item[] items = new Item[256];
     private ulong[] keys = new ulong[256];
@@ -169,7 +169,8 @@ internal sealed class DrawList
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
             else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
-            // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
+            // Without a card other cores fill the triangles that this one prepares. They start before all are ready, but seldom: each start waits for the
+            // slowest of them.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
                 SoftwareCard.KeepSignal();
