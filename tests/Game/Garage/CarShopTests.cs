@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
@@ -99,6 +100,22 @@ public sealed class CarShopTests : World
     public void A_plate_has_a_few_latin_letters_and_digits(string text, string? fault) => Assert.Equal(fault, CarManager.CheckPlate(text));
 
     /// <summary>One advert a day for each service; the day begins with the last one.</summary>
+    [Theory]
+    [InlineData(0.7f, true, "", 0.965f, false)]
+    [InlineData(7.5f, true, "A - 7%", 0.625f, true)]
+    [InlineData(30, false, "30 %", 0.3f, true)]
+    [InlineData(31, false, "31 %", 0.31f, false)]
+    public void Wear_is_red_when_it_is_bad(float value, bool isDamage, string text, float bar, bool isBad)
+    {
+        var level = DamageSlider.Make("oil", "");
+        Canvas.Create("Test").Holds(level);
+        level.SetValue(value, isDamage);
+        PlaySeconds(3);
+        var slider = level.Object.FirstInChildren<Progress>()!;
+        Assert.Equal(text, level.Object.GetInChildren<Label>().Single(static label => label.Object.Name == "damageProcent").Text);
+        Assert.Equal((bar, isBad ? Theme.Bad : Theme.Good), (MathF.Round(slider.Value, 3), slider.Color));
+    }
+
     [Theory]
     [InlineData(25, 1, 1, true, true)]
     [InlineData(23, 1, 0, false, true)]

@@ -14,7 +14,7 @@ public sealed class ServicePanel : Component, IScreenPart
     private static readonly (CarService Service, string Text, string Sign)[] Services =
         [(CarService.Oil, "oil", Icon.Fuel), (CarService.Tires, "tires", Icon.Speed)];
 
-    private readonly (Progress Bar, Label Level, Button Renew)[] rows = new (Progress, Label, Button)[Services.Length];
+    private readonly (DamageSlider Level, Button Renew)[] rows = new (DamageSlider, Button)[Services.Length];
     private Label drive = null!;
     private Button all = null!;
 
@@ -46,12 +46,9 @@ public sealed class ServicePanel : Component, IScreenPart
 
     private Component Service((CarService Service, string Text, string Sign) entry, int index)
     {
-        var row = rows[index] = (Progress(1, height: 18).AtLeast(120), Title(size: Theme.Normal),
+        var row = rows[index] = (DamageSlider.Make(entry.Text, entry.Sign),
             Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(170));
-        return Row(18).Holds(
-            Sign(entry.Sign, Theme.Caption, Theme.Muted),
-            Column(4).Grow().Holds(Row().Holds(Text(size: Theme.Small).Says(entry.Text).Grow(), row.Level), row.Bar),
-            row.Renew);
+        return Row(18).Holds(row.Level.Grow(), row.Renew);
     }
 
     private void UpdateDamages(CarInfo car) => UpdateDamages();
@@ -62,11 +59,8 @@ public sealed class ServicePanel : Component, IScreenPart
         drive.Text = Texts($"drive{skin.WheelType}");
         for (var i = 0; i < rows.Length; i++)
         {
-            var (service, (bar, level, renew)) = (Services[i].Service, rows[i]);
-            var left = cars.LevelOf(service);
-            bar.RunTo(left);
-            bar.Color = Color.Lerp(Theme.Bad, Theme.Good, left);
-            level.Text = $"{(int)(left * 100)} %";
+            var (service, (level, renew)) = (Services[i].Service, rows[i]);
+            level.SetValue((int)(cars.LevelOf(service) * 100), damage: false);
             renew.Usable = cars.IsDue(service);
             var isFree = ADS_Manager.Instance.IsRewardedLoaded && CarManager.CanChangeOilOrTiresAdsForType(service);
             renew.Text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));

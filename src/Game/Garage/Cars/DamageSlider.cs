@@ -1,0 +1,41 @@
+using System.Globalization;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>How much of a thing is left, or how much weaker damage makes it; red when that is bad.</summary>
+public sealed class DamageSlider : Component
+{
+    private const float WorstDamage = 20, Whole = 100, Low = 30;
+
+    private static readonly Color red = Theme.Bad, white = Theme.Text, redSlider = Theme.Bad, whiteSlider = Theme.Good;
+
+    private Label icon = null!, damageProcent = null!;
+    private Progress slider = null!;
+
+    /// <param name="text">The key of what it tells about.</param>
+    public static DamageSlider Make(string text, string sign)
+    {
+        var row = Row(18, name: text);
+        var made = row.Object.Add<DamageSlider>();
+        row.Holds(
+            made.icon = Sign(sign, Theme.Caption),
+            Column(4).Grow().Holds(
+                Row().Holds(Text(size: Theme.Small).Says(text).Grow(), made.damageProcent = Title(size: Theme.Normal, name: "damageProcent")),
+                made.slider = Progress(1, height: 18).AtLeast(120)));
+        return made;
+    }
+
+    /// <param name="value">Per cent: of the damage, which takes away 20 at most, or of what is left.</param>
+    public void SetValue(float value, bool damage)
+    {
+        var isBad = damage ? (int)value != 0 : value <= Low;
+        slider.RunTo(damage ? (WorstDamage - value) / WorstDamage : value / Whole);
+        slider.Color = isBad ? redSlider : whiteSlider;
+        damageProcent.Text = !damage ? value.ToString(CultureInfo.CurrentCulture) + " %" : isBad ? $"A - {(int)value}%" : "";
+        icon.Color = damageProcent.Color = isBad ? red : white;
+        icon.Object.Active = !damage || isBad;
+    }
+}
