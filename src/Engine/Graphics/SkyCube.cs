@@ -10,9 +10,10 @@ internal sealed class SkyCube
 
     /// <summary>The one used last comes last.</summary>
     private static readonly List<SkyCube> Known = [];
-    private static ShaderProgram? painter, background;
+    private static ShaderProgram? painter, background, shownBackground;
 
     private readonly GpuName cube = new(GpuKind.Texture);
+    private readonly GpuName shown = new(GpuKind.Texture);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private SkyLook? painted;
     private Vector4 paintedSun;
@@ -50,6 +51,11 @@ internal sealed class SkyCube
         for (var face = 0; face < 6; face++)
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
                 PixelType.HalfFloat, null);
+        gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, false);
+        for (var face = 0; face < 6; face++)
+            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba8, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
+                PixelType.UnsignedByte, null);
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
@@ -65,11 +71,13 @@ internal sealed class SkyCube
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.CullFace);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.DrawBuffers([DrawBufferMode.ColorAttachment0, DrawBufferMode.ColorAttachment1]);
         gl.Viewport(0, 0, (uint)Side, (uint)Side);
         for (var face = 0; face < 6; face++)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + face,
-                cube.Id, 0);
+            var side = TextureTarget.TextureCubeMapPositiveX + face;
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, side, cube.Id, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment1, side, shown.Id, 0);
             painter.Set("face", face);
             Painter.DrawFull();
         }
@@ -86,24 +94,32 @@ internal sealed class SkyCube
     /// <summary>Fills what nothing else has covered.</summary>
     public void DrawBehind(in View view)
     {
-        background ??= new ShaderProgram("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"));
         var gl = Renderer.Gl;
         gl.Enable(EnableCap.DepthTest);
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         gl.Disable(EnableCap.Blend);
+        var program = view.IsHdr ? background ??= Make("") : shownBackground ??= Make("#define SHOWN\n");
         Bind();
-        background.Use();
-        background.Set("surroundings", Units.Surroundings);
-        background.Set("inScene", view.IsHdr ? 1f : 0f);
-        background.Set("sun", paintedSun);
-        background.Set("sunColor", sun);
+        if (!view.IsHdr)
+        {
+            gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
+            // Looking across the cube's edges costs a processor more than all the rest, and no eye finds them in a sky.
+            gl.Disable(EnableCap.TextureCubeMapSeamless);
+        }
+        program.Use();
+        program.Set("surroundings", Units.Surroundings);
+        program.Set("sun", paintedSun);
+        program.Set("sunColor", sun);
         var camera = view.Camera;
         var height = camera.Orthographic ? 0 : MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
-        background.Set("forward", camera.Transform.Forward);
-        background.Set("right", camera.Transform.Right * (height * camera.Aspect));
-        background.Set("up", camera.Transform.Up * (view.IsFlipped ? -height : height));
+        program.Set("forward", camera.Transform.Forward);
+        program.Set("right", camera.Transform.Right * (height * camera.Aspect));
+        program.Set("up", camera.Transform.Up * (view.IsFlipped ? -height : height));
         Painter.DrawFull();
+        gl.Enable(EnableCap.TextureCubeMapSeamless);
         Renderer.Restore(view);
+
+        static ShaderProgram Make(string defines) => new("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"), defines);
     }
 }

@@ -21,3 +21,10 @@ layout(std140) uniform Frame
     mat4 projector;       // from the world into a projector's box: each part -1 to 1
     vec4 lamps[96];       // three each: place and range; colour and cone; direction by cone, and dazzle
 };
+
+// How much of a thing is seen through the air before it.
+float clearness(float distance)
+{
+    float far = haze.w * max(distance, 0.0);
+    return exp2(-far * far);
+}

@@ -158,25 +158,28 @@ void addLampsAround(inout vec3 light)
 
 vec3 through(vec3 color)
 {
-    float far = haze.w * air.w;
-    return mix(air.rgb, color, exp2(-far * far));
+    return mix(air.rgb, color, clearness(air.w));
+}
+
+vec4 shown(vec3 light, float alpha)
+{
+#ifdef HDR
+    // Sparks beyond any display would burst the numbers of the picture.
+    return vec4(min(light, 24.0), alpha);
+#else
+    return vec4(toDisplay(light), alpha);
+#endif
 }
 
 vec4 lit(vec3 color, float alpha)
 {
-#ifdef HDR
-    // Sparks beyond any display would burst the numbers of the picture.
-    return vec4(min(through(color), 24.0), alpha);
-#else
-    return vec4(toDisplay(through(color)), alpha);
-#endif
+    return shown(through(color), alpha);
 }
 
 // A colour that is shown as it was picked, only veiled by the air.
 vec4 flatColor(vec4 color)
 {
-    float far = haze.w * air.w;
-    float clear = exp2(-far * far);
+    float clear = clearness(air.w);
 #if defined(ADD)
     color.rgb *= clear;
 #elif defined(MULTIPLY)
