@@ -52,7 +52,7 @@ internal sealed class SkyCube
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
                 PixelType.HalfFloat, null);
         gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
-        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, false);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
         for (var face = 0; face < 6; face++)
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba8, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
                 PixelType.UnsignedByte, null);
@@ -81,14 +81,27 @@ internal sealed class SkyCube
             painter.Set("face", face);
             Painter.DrawFull();
         }
-        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
-        gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        foreach (var painting in (ReadOnlySpan<uint>)[cube.Id, shown.Id])
+        {
+            gl.BindTexture(TextureTarget.TextureCubeMap, painting);
+            gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        }
     }
 
-    public void Bind()
+    /// <summary>Lets what follows look into it.</summary>
+    /// <param name="asShown">Display colours in place of amounts of light: a processor reads them several times as fast.</param>
+    public void Bind(bool asShown) => Bind(asShown ? shown.Id : cube.Id, seamless: !asShown);
+
+    /// <summary>Binds the surroundings that smooth things mirror.</summary>
+    /// <param name="cube">Their six pictures.</param>
+    /// <param name="seamless">Mixes colours across the edges of the cube, which costs a processor more than all the rest. In a bare sky no eye finds them.</param>
+    public static void Bind(uint cube, bool seamless)
     {
-        Renderer.Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
-        Renderer.Gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        var gl = Renderer.Gl;
+        if (seamless) gl.Enable(EnableCap.TextureCubeMapSeamless);
+        else gl.Disable(EnableCap.TextureCubeMapSeamless);
+        gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube);
     }
 
     /// <summary>Fills what nothing else has covered.</summary>
@@ -100,13 +113,7 @@ internal sealed class SkyCube
         gl.Disable(EnableCap.CullFace);
         gl.Disable(EnableCap.Blend);
         var program = view.IsHdr ? background ??= Make("") : shownBackground ??= Make("#define SHOWN\n");
-        Bind();
-        if (!view.IsHdr)
-        {
-            gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
-            // Looking across the cube's edges costs a processor more than all the rest, and no eye finds them in a sky.
-            gl.Disable(EnableCap.TextureCubeMapSeamless);
-        }
+        Bind(!view.IsHdr);
         program.Use();
         program.Set("surroundings", Units.Surroundings);
         program.Set("sun", paintedSun);
@@ -117,7 +124,6 @@ internal sealed class SkyCube
         program.Set("right", camera.Transform.Right * (height * camera.Aspect));
         program.Set("up", camera.Transform.Up * (view.IsFlipped ? -height : height));
         Painter.DrawFull();
-        gl.Enable(EnableCap.TextureCubeMapSeamless);
         Renderer.Restore(view);
 
         static ShaderProgram Make(string defines) => new("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"), defines);

@@ -110,7 +110,11 @@ float steady(vec3 n, float roughness)
 // The edge (0 to 1) of a round thing squeezes half of the world into a pixel: a coarser picture keeps it from glittering.
 vec3 mirrored(vec3 direction, float roughness, float edge)
 {
-    return textureLod(surroundings, direction, roughness * 6.0 + edge * 2.5).rgb * night.y;
+    vec3 seen = textureLod(surroundings, direction, roughness * 6.0 + edge * 2.5).rgb;
+#if DETAIL == 0
+    if (night.z > 0.0) seen = toLight(seen);
+#endif
+    return seen * night.y;
 }
 
 #ifdef LAMPS
