@@ -139,34 +139,25 @@ internal sealed class DrawList
                 lampCount = lamps.Find(items, order, i, end, shader!.IsBaked, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
             }
+            var next = shader!.Program(view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits, wanted, depthOnly ? 0 : detail);
+            if (next != program)
+            {
+                program = next;
+                program.Program.Use();
+            }
+            if (lampCount > 0)
+            {
+                gl.Uniform1(program.LampCount, lampCount);
+                gl.Uniform1(program.LampList, lampList);
+            }
+            if (item.FirstBone >= 0) gl.Uniform1(program.FirstBone, item.FirstBone);
             if (item.Mesh != mesh)
             {
                 mesh = item.Mesh!;
                 mesh.Bind();
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
-            var (start, length) = mesh!.Range(item.Part);
-            // Where baked light knows of no sun, nobody looks for shadows.
-            var sunlit = wanted.HasFlag(Features.Shadows) && shader!.IsBaked && shader.Blend == Blend.None
-                ? Math.Min(length, mesh.SunlitIndices(item.Part)) : length;
-            var textures = view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits;
-            for (var (at, size) = (start, sunlit); at < start + length; (at, size, wanted) = (at + size, length - sunlit, wanted & ~Features.Shadows))
-            {
-                if (size == 0) continue;
-                var next = shader!.Program(textures, wanted, depthOnly ? 0 : detail);
-                if (next != program)
-                {
-                    program = next;
-                    program.Program.Use();
-                }
-                if (lampCount > 0)
-                {
-                    gl.Uniform1(program.LampCount, lampCount);
-                    gl.Uniform1(program.LampList, lampList);
-                }
-                if (item.FirstBone >= 0) gl.Uniform1(program.FirstBone, item.FirstBone);
-                Submit(at, size, i, end - i);
-            }
+            Submit(item.Mesh!, item.Part, i, end - i);
             // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
@@ -180,8 +171,10 @@ internal sealed class DrawList
     private static bool Together(in Item a, in Item b) =>
         a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives;
 
-    private static unsafe void Submit(int start, int length, int first, int number)
+    private static unsafe void Submit(Mesh mesh, int part, int first, int number)
     {
+        var (start, length) = mesh.Range(part);
+        if (length == 0) return;
         var gl = Renderer.Gl;
         for (uint row = 0; row < RowsPerInstance; row++)
             gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, RowsPerInstance * 16, (void*)((first * RowsPerInstance + row) * 16));

@@ -4,8 +4,6 @@ namespace Orvo.Engine.Graphics;
 
 public sealed partial class Mesh
 {
-    private int[]? sunlit;
-
     /// <summary>
     /// Makes one corner of those that are alike, and puts corners in the order in which triangles ask for them: each is then prepared once for drawing
     /// in place of two or three times. Nothing looks different.
@@ -33,34 +31,6 @@ public sealed partial class Mesh
 
         T[] Pick<T>(T[] data) => data.Length == 0 ? [] : [.. corners.Select(corner => data[corner])];
     }
-
-    /// <summary>
-    /// Puts triangles that the sun never reaches behind the others of their list, by the baked light of their corners: nothing can throw a shadow on them,
-    /// so they are drawn without looking for one.
-    /// </summary>
-    public void PutShadedLast()
-    {
-        var reached = new int[Triangles.Length];
-        var sorted = new int[Triangles.Length][];
-        for (var part = 0; part < sorted.Length; part++)
-        {
-            var list = Triangles[part];
-            var (lit, shaded) = (new List<int>(list.Length), new List<int>());
-            for (var i = 0; i < list.Length; i += 3)
-                (IsShaded(list[i]) && IsShaded(list[i + 1]) && IsShaded(list[i + 2]) ? shaded : lit).AddRange(list.AsSpan(i, 3));
-            reached[part] = lit.Count;
-            lit.AddRange(shaded);
-            sorted[part] = [.. lit];
-        }
-        Triangles = sorted;
-        sunlit = reached;
-
-        // A glimmer shows no shadows either.
-        bool IsShaded(int corner) => Tangents[corner].X <= 0.02f;
-    }
-
-    /// <summary>How many indices of a list belong to triangles that the sun may reach; the others follow them.</summary>
-    internal int SunlitIndices(int part) => sunlit?[part] ?? int.MaxValue;
 
     /// <summary>Finds for each corner the first one that is the same in every list.</summary>
     private int[] FindTwins()

@@ -23,11 +23,7 @@ public sealed partial class Mesh
     public Matrix4x4[] BindPoses { get; set; } = [];
 
     /// <summary>Triangles by material: the i-th list is drawn with the renderer's i-th material.</summary>
-    public int[][] Triangles
-    {
-        get;
-        set => (field, sunlit) = (value, null);
-    } = [];
+    public int[][] Triangles { get; set; } = [];
 
     /// <summary>Grows with every change; the renderer uploads again when it differs.</summary>
     public int Version { get; private set; }

@@ -57,7 +57,6 @@ internal sealed class MapLight
         var both = new Vector4[sun.Length];
         for (var i = 0; i < both.Length; i++) both[i] = new Vector4(sun[i] / 255f, lamps[i] * (BrightestLamp / 255), 0, 1);
         mesh.Tangents = both;
-        mesh.PutShadedLast();
     }
 
     /// <summary>0 in the shade of something large, 1 in the open; soft is how many metres of height lie between both.</summary>

@@ -64,7 +64,6 @@ internal static class PropField
             foreach (var i in mesh.Triangles[0]) made.Triangles[0][index++] = corner + i;
             corner += mesh.Positions.Length;
         }
-        made.PutShadedLast();
         return made;
     }
 }

@@ -40,37 +40,6 @@ public sealed class LightingTests : Studio
     });
 
     [Fact]
-    public void ShadowsFallWhereBakedLightLeavesSunAndNothingElseIsLost() => Draw(() =>
-    {
-        new SceneObject("Sky").Add<Sky>().Look = SunBehind;
-        var camera = new SceneObject("Camera").Add<Camera>();
-        camera.Transform.Position = new Vector3(0, 3, 0);
-        camera.Transform.LookAt(new Vector3(0, 0, 4));
-        // A hill keeps the sun from the left half.
-        var ground = Mesh.Merge((Half(sun: 0), Matrix4x4.CreateTranslation(-10, 0, 0)), (Half(sun: 1), Matrix4x4.CreateTranslation(10, 0, 0)));
-        ground.PutShadedLast();
-        Put(ground, new Material("Scenery").Set("_Color", Color.Hex("#808080")), Vector3.Zero).Shadows = Shadows.Off;
-        var roof = Put(Shapes.Box(new Vector3(3, 0.2f, 2)), new Material("Lit"), new Vector3(0, 8, -4));
-        Play(2);
-        var shaded = Renderer.Capture();
-        roof.Shadows = Shadows.Off;
-        Play(2);
-        var open = Renderer.Capture();
-
-        var (left, right, y) = (open.Width / 2 - 20, open.Width / 2 + 20, open.Height / 2);
-        Assert.True(Pixel(shaded, right, y).G < Pixel(open, right, y).G - 40, "no shadow in the sun");
-        Assert.Equal(Pixel(open, left, y), Pixel(shaded, left, y));
-        Assert.InRange(Pixel(open, left, y).G, Pixel(shaded, right, y).G - 3, Pixel(shaded, right, y).G + 3);
-
-        static Mesh Half(float sun)
-        {
-            var half = Shapes.Plane(20, 40);
-            half.Tangents = [.. half.Positions.Select(_ => new Vector4(sun, 0, 0, 1))];
-            return half;
-        }
-    });
-
-    [Fact]
     public void AShadowLeavesWithWhatThrewItHoweverLongItStood() => Draw(() =>
     {
         new SceneObject("Sky").Add<Sky>().Look = SunBehind;
