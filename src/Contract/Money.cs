@@ -30,7 +30,9 @@ public static class Currencies
     public static readonly IReadOnlyList<Currency> BalanceOrder =
         [Currency.SL, Currency.CP, Currency.GL, Currency.RK, Currency.LK, Currency.SP, Currency.EP, Currency.CC];
 
-    /// <summary>An amount as rich text: coloured digits and the currency's icon.</summary>
+    private static readonly NumberFormatInfo Groups = new() { NumberGroupSeparator = " " };
+
+    /// <summary>An amount as rich text: coloured digits, in groups of three, and the currency's icon.</summary>
     public static string Format(Currency currency, int amount)
     {
         var (colour, icon) = currency switch
@@ -45,7 +47,7 @@ public static class Currencies
             Currency.CC => ("<#35B4FF>", "<sprite=32>"),
             _ => ("", ""),
         };
-        return $"{colour}{amount.ToString(CultureInfo.InvariantCulture)}</color> {icon}";
+        return $"{colour}{amount.ToString("#,0", Groups)}</color> {icon}";
     }
 }
 

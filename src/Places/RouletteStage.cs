@@ -1,7 +1,12 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Shell;
 using Orvo.Workshop.Carmaking;
+using static Orvo.Engine.Ui.Kit;
 using static Orvo.Places.Stagecraft;
 
 namespace Orvo.Places;
@@ -56,6 +61,20 @@ public static class RouletteStage
         camera.FieldOfView = 40;
         camera.Transform.Position = new Vector3(0, 1.9f, -8.4f);
         camera.Transform.LookAt(new Vector3(0, 1.05f, 0));
+        Canvas.Create("Roulette").Holds(Layout());
+    }
+
+    private static Component Layout() => Column(Theme.Gap, name: "Screen").Fill(48, 36, 48, 40).Holds(
+        Row(14, name: "Header").Height(72).Holds(
+            IconButton(Icon.Back, Leave, "backButton").AsBack(),
+            Title().Shadowed().Says("prizeRoulette")),
+        Area().Grow().Holds(UiController.SoonNote()));
+
+    /// <summary>Back to the shop, which shows what the roulette gives.</summary>
+    private static void Leave()
+    {
+        UiController.startScene = ScreenId.CarShop;
+        SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
     }
 
     /// <summary>The first car that a running roulette gives.</summary>

@@ -92,6 +92,15 @@ internal sealed class MatchRivalsBenchmark : Benchmark
 
         [Remote]
         private void AskForCoins(RoomPlayer asking) => View.Call(asking, "SetCoins", 0);
+
+        [Remote]
+        private void SlowdownBooster(bool yourMistake) { }
+
+        [Remote]
+        private void FreezingBooster() { }
+
+        [Remote]
+        private void SyncTime(float time) { }
     }
 
     /// <summary>Hears what a match tells everybody.</summary>
@@ -108,6 +117,9 @@ internal sealed class MatchRivalsBenchmark : Benchmark
 
         [Remote]
         private void SpawnCrown(Vector3 position) { }
+
+        [Remote]
+        private void SetCrownPosition(Vector3 position) { }
 
         [Remote]
         private void SpawnGear(int id, Vector3 position) { }

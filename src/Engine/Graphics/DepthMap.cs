@@ -47,6 +47,7 @@ internal sealed class DepthMap(bool compares)
         gl.Enable(EnableCap.ScissorTest);
         gl.Scissor(left, bottom, (uint)size, (uint)size);
         gl.Clear(ClearBufferMask.DepthBufferBit);
+        SoftwareCard.KeepSignal();
         gl.Disable(EnableCap.ScissorTest);
     }
 }

@@ -35,6 +35,7 @@ internal sealed class DrawList
     private int[] order = new int[256];
     private Vector4[] rows = new Vector4[1024];
     private readonly GpuName instances = new(GpuKind.Buffer);
+    private readonly SeenPatches seen = new();
     private int count;
 
     public struct Item
@@ -92,7 +93,8 @@ internal sealed class DrawList
         GpuData.Fill<Vector4>(BufferTargetARB.ArrayBuffer, rows.AsSpan(0, count * RowsPerInstance));
     }
 
-    public void Draw(in View view, Features features, int detail, Lamps? lamps)
+    /// <param name="within">From the world into the box that matters, where that is less than the camera sees.</param>
+    public void Draw(in View view, Features features, int detail, Lamps? lamps, Matrix4x4? within = null)
     {
         var gl = Renderer.Gl;
         SurfaceProgram? program = null;
@@ -101,6 +103,7 @@ internal sealed class DrawList
         Shader? shader = null;
         var depthOnly = features.HasFlag(Features.Depth);
         Span<int> lampList = stackalloc int[Lamps.MostPerThing];
+        var setsTextures = false;
 
         for (var i = 0; i < count;)
         {
@@ -125,6 +128,7 @@ internal sealed class DrawList
                 shader = material.Prepare();
                 if (!depthOnly) Renderer.SetBlend(shader);
                 material.Bind();
+                setsTextures |= material.ShowsDrawings;
             }
             var wanted = features;
             if (item.FirstBone >= 0) wanted |= Features.Skinned;
@@ -143,6 +147,7 @@ internal sealed class DrawList
             if (next != program)
             {
                 program = next;
+                setsTextures = true;
                 program.Program.Use();
             }
             if (lampCount > 0)
@@ -157,30 +162,58 @@ internal sealed class DrawList
                 mesh.Bind();
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
-            Submit(item.Mesh!, item.Part, i, end - i);
+            // Where a picture that was drawn itself is read, the driver ends the pass that is under way.
+            if (setsTextures && waiting > 0) SoftwareCard.KeepSignal();
+            setsTextures = false;
+            Place(i);
+            var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
+            if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
+            else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
             // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
+                SoftwareCard.KeepSignal();
                 gl.Flush();
                 waiting = 0;
             }
             i = end;
         }
+        if (count > 0 && waiting > 0) SoftwareCard.KeepSignal();
     }
 
     private static bool Together(in Item a, in Item b) =>
         a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives;
 
-    private static unsafe void Submit(Mesh mesh, int part, int first, int number)
+    private static unsafe void Place(int first)
+    {
+        for (uint row = 0; row < RowsPerInstance; row++)
+            Renderer.Gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, RowsPerInstance * 16,
+                (void*)((first * RowsPerInstance + row) * 16));
+    }
+
+    private static unsafe void Submit(Mesh mesh, int part, int number)
     {
         var (start, length) = mesh.Range(part);
         if (length == 0) return;
-        var gl = Renderer.Gl;
-        for (uint row = 0; row < RowsPerInstance; row++)
-            gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, RowsPerInstance * 16, (void*)((first * RowsPerInstance + row) * 16));
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, DrawElementsType.UnsignedInt, (void*)(start * 4), (uint)number);
+        Renderer.Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, DrawElementsType.UnsignedInt, (void*)(start * 4), (uint)number);
+        Tally(length / 3 * number);
+    }
+
+    private void Submit(in Item item, Patch[] patches, in View view, in Matrix4x4 sight, bool depthOnly)
+    {
+        // The sun stands elsewhere than the eye, and sees other backs.
+        var (shader, place) = (item.Material!.Kind, item.Renderer!.Matrix);
+        Vector3? eye = depthOnly || shader.TwoSided || shader.ShowsBacks || view.Camera.Orthographic ? null : view.Eye;
+        seen.Find(patches, item.Mesh!.Range(item.Part).Start, new Frustum(place * sight), place, eye, depthOnly ? 0 : shader.Leeway);
+        if (seen.Triangles == 0) return;
+        seen.Draw();
+        Tally(seen.Triangles);
+    }
+
+    private static void Tally(int triangles)
+    {
         Renderer.DrawCalls++;
-        Renderer.Triangles += length / 3 * number;
-        waiting += length / 3 * number;
+        Renderer.Triangles += triangles;
+        waiting += triangles;
     }
 }

@@ -22,6 +22,9 @@ public sealed partial class Material
 
     internal bool IsGlossy { get; private set; }
 
+    /// <summary>Whether one of its pictures was drawn by the card.</summary>
+    internal bool ShowsDrawings { get; private set; }
+
     /// <summary>The shader, with all values looked up and uploaded.</summary>
     internal Shader Prepare()
     {
@@ -48,6 +51,7 @@ public sealed partial class Material
             if (bound[i] is not null && shader.Textures[i] == "_MetallicGlossMap") IsGlossy = true;
             if (shader.Textures[i] == "_EmissionMap" && (shader.GlowsByNight || GetFloat("_ByNight") == 1)) NightBits |= 1 << i;
         }
+        ShowsDrawings = Array.Exists(bound, static texture => texture is RenderTexture);
         resolvedVersion = Version;
         resolvedGlobals = Global.Version;
         return resolved = shader;

@@ -6,10 +6,11 @@ public sealed partial class Mesh
 {
     /// <summary>
     /// Makes one corner of those that are alike, and puts corners in the order in which triangles ask for them: each is then prepared once for drawing
-    /// in place of two or three times. Nothing looks different.
+    /// in place of two or three times. Patches of large lists can then be left out of a picture. Nothing looks different.
     /// </summary>
     public void Order()
     {
+        SortIntoPatches();
         var twins = FindTwins();
         var places = new int[Positions.Length];
         var corners = new List<int>(Positions.Length);
@@ -28,6 +29,7 @@ public sealed partial class Mesh
         (Positions, Normals, Tangents, Uv, Uv2) = (Pick(Positions), Pick(Normals), Pick(Tangents), Pick(Uv), Pick(Uv2));
         (Colors, Bones) = (Pick(Colors), Pick(Bones));
         Version++;
+        MeasurePatches();
 
         T[] Pick<T>(T[] data) => data.Length == 0 ? [] : [.. corners.Select(corner => data[corner])];
     }

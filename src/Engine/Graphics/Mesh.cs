@@ -57,7 +57,9 @@ public sealed partial class Mesh
         // Where everything waits to be uploaded, that covers it.
         if (uploaded == Version) fresh = (first, first + count);
         else if (fresh.End > 0) fresh = (Math.Min(fresh.First, first), Math.Max(fresh.End, first + count));
+        var isPatched = patched == Version;
         Version++;
+        if (isPatched) MeasurePatches(first, count);
     }
 
     /// <summary>Puts meshes together into one with a single list of triangles, each moved by its matrix.</summary>

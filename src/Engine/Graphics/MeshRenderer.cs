@@ -101,6 +101,9 @@ public partial class MeshRenderer : Component
     /// <summary>Throws the shadow in place of what is seen.</summary>
     public Mesh? Caster { get; set; }
 
+    /// <summary>How large what throws the shadow is, if it is but a part of the thing: from afar small shadows are left out.</summary>
+    public float? CasterRadius { get; set; }
+
     /// <summary>Unless there is one made for them, shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
     internal Mesh ShadowMesh => Caster ?? (Levels.Length > 0 ? SimpleMesh : null) ?? Mesh!;
 

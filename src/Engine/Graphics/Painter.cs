@@ -14,6 +14,7 @@ internal static class Painter
     {
         Renderer.Gl.BindVertexArray(Nothing.Id);
         Renderer.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        SoftwareCard.KeepSignal();
         Renderer.DrawCalls++;
     }
 

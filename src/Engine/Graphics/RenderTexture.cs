@@ -127,6 +127,7 @@ public sealed class RenderTexture : Texture, IDisposable
         }
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
+        SoftwareCard.KeepSignal();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)before);
     }
 }

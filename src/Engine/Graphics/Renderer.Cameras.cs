@@ -212,6 +212,7 @@ public static partial class Renderer
         }
         Gl.DepthMask(true);
         Gl.Clear(parts);
+        SoftwareCard.KeepSignal();
     }
 
     private static void Upload(in FrameBlock frame)

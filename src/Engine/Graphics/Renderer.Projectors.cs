@@ -44,7 +44,7 @@ public static partial class Renderer
             Gl.DepthMask(false);
             Gl.Enable(EnableCap.Blend);
             Thrown.Settle();
-            Thrown.Draw(view, features & Features.Hdr, 0, null);
+            Thrown.Draw(view, features & Features.Hdr, 0, null, toBox);
             Thrown.Clear();
             bound = true;
         }

@@ -91,12 +91,6 @@ public static partial class Renderer
         waiting = swap;
     }
 
-    /// <summary>Returns when the card has drawn all that it was given: for work that is shared out over frames, never for a frame itself.</summary>
-    public static void Await()
-    {
-        if (IsOn) Gl.Finish();
-    }
-
     /// <summary>Stops drawing; the context may go. What was uploaded is lost.</summary>
     public static void Stop()
     {

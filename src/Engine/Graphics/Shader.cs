@@ -49,6 +49,7 @@ internal sealed partial class Shader
         ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
         IsBaked = traits.Contains("baked");
+        Leeway = traits.Contains("wind") ? 1.8f : traits.Any(static trait => trait is "grown" or "ribbon" or "mirrored") ? float.PositiveInfinity : 0;
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
         BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;
@@ -78,6 +79,9 @@ internal sealed partial class Shader
 
     /// <summary>It holds the light of lamps that stand still already, or needs none.</summary>
     public bool IsBaked { get; }
+
+    /// <summary>Metres by which corners may be drawn away from where the mesh has them.</summary>
+    public float Leeway { get; }
     public string[] Textures { get; }
     public Property[] Properties { get; }
 

@@ -27,6 +27,9 @@ internal sealed class ShadowSquare
     /// <summary>From the world into the square.</summary>
     public Matrix4x4 Matrix { get; private set; }
 
+    /// <summary>The same for all that stands in the sun's way to it, however high.</summary>
+    public Matrix4x4 Column => Matrix * Matrix4x4.CreateScale(1, 1, 0);
+
     /// <summary>Marks the things that are kept in it; never given twice.</summary>
     public int Number { get; private set; } = ++numbers;
 
@@ -80,7 +83,7 @@ internal sealed class ShadowSquare
     }
 
     /// <summary>Whether a thing throws its shadow into the square. What is smaller than a few texels throws none.</summary>
-    public bool Holds(MeshRenderer renderer, in Bounds box) => renderer.Radius >= Texel * 6 && frustum.Sees(box);
+    public bool Holds(MeshRenderer renderer, in Bounds box) => (renderer.CasterRadius ?? renderer.Radius) >= Texel * 6 && frustum.Sees(box);
 
     /// <summary>Whether the camera can see that shadow.</summary>
     public bool ShowsShadowOf(MeshRenderer renderer, in Bounds box) => Holds(renderer, box) && slice.Sees(box);

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
 
@@ -6,6 +7,11 @@ namespace Orvo.Engine.Graphics;
 internal static partial class SoftwareCard
 {
     private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
+
+    /// <summary>As many passes as are painted in several pictures, so that a thread has time to come back.</summary>
+    private const int KeptSignals = 1024;
+    private static readonly uint[] signals = new uint[KeptSignals];
+    private static int nextSignal;
 
     /// <summary>
     /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
@@ -36,6 +42,22 @@ internal static partial class SoftwareCard
         {
             // Other C libraries than GNU's have no such options.
         }
+    }
+
+    /// <summary>
+    /// To be called when something was drawn or cleared, before another picture is bound or the drawing is flushed. A thread that has painted its part
+    /// of a pass tells so by a signal, and when it is interrupted right then, the driver frees the signal before the thread has let go of it: what it
+    /// still writes damages other things in memory. A query that ends in the pass keeps the signal alive until the query is used again.
+    /// </summary>
+    public static void KeepSignal()
+    {
+        if (!Renderer.IsSoftware) return;
+        var gl = Renderer.Gl;
+        if (signals[0] == 0) gl.GenQueries(signals);
+        // The kind that costs nothing: nobody counts such things here.
+        gl.BeginQuery(QueryTarget.TransformFeedbackPrimitivesWritten, signals[nextSignal]);
+        gl.EndQuery(QueryTarget.TransformFeedbackPrimitivesWritten);
+        nextSignal = (nextSignal + 1) % KeptSignals;
     }
 
     // Native libraries read their own copy of the environment.

@@ -98,6 +98,7 @@ internal sealed class Stage
         gl.DepthMask(true);
         gl.ClearColor(0.05f, 0.063f, 0.082f, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        SoftwareCard.KeepSignal();
     }
 
     private unsafe void Make(Plan wanted)

@@ -214,7 +214,7 @@ internal sealed class SunShadow
         gl.BindBuffer(BufferTargetARB.UniformBuffer, block.Id);
         gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameBlock>(in light), BufferUsageARB.StreamDraw);
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, Units.FrameBlock, block.Id);
-        casters.Draw(view, Features.Depth, 0, null);
+        casters.Draw(view, Features.Depth, 0, null, square.Column);
         casters.Clear();
     }
 }

@@ -93,7 +93,8 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
             // Smaller sizes are made from the largest one.
             if (skipped > 0) gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBaseLevel, 0);
             skipped = 0;
-            gl.GenerateMipmap(TextureTarget.Texture2D);
+            if (Renderer.IsSoftware && Pixels is not null) SmallerSizes.Upload(Pixels, Width, Height);
+            else gl.GenerateMipmap(TextureTarget.Texture2D);
         }
         touched = default;
         uploaded = Version;

@@ -1,6 +1,6 @@
 namespace Orvo.Engine;
 
-/// <summary>Things a routine can wait for. Yielding null waits for the next frame.</summary>
+/// <summary>Things a routine can wait for, each yielded once. Yielding null waits for the next frame.</summary>
 public abstract class Wait
 {
     public static readonly Wait PhysicsStep = new PhaseWait();
@@ -9,24 +9,41 @@ public abstract class Wait
     internal abstract bool IsOver { get; }
 
     /// <summary>Waits in game time, which slow motion stretches.</summary>
-    public static Wait Seconds(float seconds) => new TimeWait(seconds, real: false);
+    public static Wait Seconds(float seconds) => TimeWait.For(seconds, real: false);
 
-    public static Wait RealSeconds(float seconds) => new TimeWait(seconds, real: true);
+    public static Wait RealSeconds(float seconds) => TimeWait.For(seconds, real: true);
 
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition);
 
     /// <summary>Waits for work that is done elsewhere; its error, if any, is thrown in the routine.</summary>
     public static Wait For(Task task) => new TaskWait(task);
 
+    /// <summary>The routine goes on.</summary>
+    internal virtual void End() { }
+
     private sealed class PhaseWait : Wait
     {
         internal override bool IsOver => true;
     }
 
-    private sealed class TimeWait(float seconds, bool real) : Wait
+    private sealed class TimeWait : Wait
     {
-        private readonly double end = (real ? Clock.RealTime : Clock.Time) + seconds;
+        // Many routines look around ten times a second for as long as a match lasts.
+        private static readonly Stack<TimeWait> Spare = new();
+
+        private bool real;
+        private double end;
+
         internal override bool IsOver => (real ? Clock.RealTime : Clock.Time) >= end - 1e-6;
+
+        public static TimeWait For(float seconds, bool real)
+        {
+            if (!Spare.TryPop(out var wait)) wait = new TimeWait();
+            (wait.real, wait.end) = (real, (real ? Clock.RealTime : Clock.Time) + seconds);
+            return wait;
+        }
+
+        internal override void End() => Spare.Push(this);
     }
 
     private sealed class ConditionWait(Func<bool> condition) : Wait
@@ -90,7 +107,9 @@ public sealed class Routine
                 case Wait wait when !wait.IsOver: return;
                 case Routine { IsDone: false }: return;
                 case Routine { Fault: { } fault }: throw new InvalidOperationException("The awaited routine failed.", fault);
+                case Wait over: over.End(); break;
             }
+            waiting = null;
             WasResumed = true;
             Step();
         }

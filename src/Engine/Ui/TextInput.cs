@@ -189,9 +189,11 @@ public sealed class TextInput : Control, IDraggable, ITypes
                 StopTyping();
                 break;
             case Key.Escape:
+                var hasTyped = text != before;
                 Set(before, loud: true);
                 StopTyping();
-                break;
+                // Who has typed nothing wants to go back.
+                return hasTyped;
             case Key.A when IsCommand:
                 Select(0, text.Length);
                 break;

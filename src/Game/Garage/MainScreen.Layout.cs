@@ -22,6 +22,9 @@ public sealed partial class MainScreen
     private Component car = null!;
 
     private Component Layout() => Area(name: "Main").Fill().Holds(
+        // White letters have to be read on white lines of the floor too.
+        Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(-UiController.Side, 480, -UiController.Side, -UiController.Bottom)
+            .With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.75f)),
         Column(22, across: Align.Start, name: "mainScreenBottomControls").Pin(Place.BottomLeft).Holds(
             car = Row(22, name: "Car").Holds(
                 Row(0, (20, 2), Align.Middle, name: "Class").On(Theme.Accent, 6).Size(76, 76).With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)

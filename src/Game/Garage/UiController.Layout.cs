@@ -18,8 +18,12 @@ public sealed partial class UiController
     /// <summary>From the window to what lies below the header.</summary>
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
-    private Component header = null!, space = null!, ways = null!;
-    private Label title = null!, soon = null!;
+    private Component header = null!, space = null!, ways = null!, soon = null!;
+
+    // White letters have to be read on lamps and windows too.
+    private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
+        (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));
+    private Label title = null!;
 
     public Button backButton { get; private set; } = null!;
 
@@ -47,7 +51,11 @@ public sealed partial class UiController
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
-        space = Area(name: "Space").Grow().Holds(soon = Text(color: Theme.Muted, name: "Soon").Says("screenSoon").Pin(Place.TopLeft)));
+        space = Area(name: "Space").Grow().Holds(soon = SoonNote()));
+
+    /// <summary>Stands where a later version of the game has a screen.</summary>
+    public static Component SoonNote() => Row(14, (22, 14), Align.Middle, name: "Soon").OnPanel().Pin(Place.TopLeft).Holds(
+        Sign(Icon.Clock, Theme.Normal, Theme.Accent), Text().Says("screenSoon"));
 
     /// <summary>The glow of a seasonal event, behind the money.</summary>
     private Image EventGlow()
@@ -62,7 +70,7 @@ public sealed partial class UiController
     private void ShowHeader(GarageScreen? screen)
     {
         var shown = screen?.Header ?? Header.None;
-        header.Object.Active = shown != Header.None;
+        header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && OpenShop is not null;

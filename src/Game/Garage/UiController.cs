@@ -26,6 +26,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     private readonly Dictionary<Type, Component> parts = [];
     private Component[] others = [];
+    private CarCameras? carCameras;
     private bool isOpen;
 
     static UiController()
@@ -53,6 +54,9 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public int currentScreenID { get; private set; } = ScreenId.Main;
 
     int IGarageScreens.CurrentScreen => currentScreenID;
+
+    /// <summary>Beside the main camera; follows a car as soon as it gets one.</summary>
+    public CarCameras? CarCameras => carCameras.Alive() ?? (carCameras = Camera.Main?.Object.Get<CarCameras>());
 
     /// <summary>The way back; the latest screen is on top.</summary>
     public Stack<int> uiStack { get; } = [];
@@ -99,7 +103,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         Current<IGarageScreens>.It = this;
         Current<IDonateOffers>.It = this;
         GarageLocks.Register(this);
-        this.Holds(Layout());
+        this.Holds(dusk, Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
         ShowHeader(null);

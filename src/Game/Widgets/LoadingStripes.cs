@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Widgets;
 
@@ -8,6 +9,16 @@ public sealed class LoadingStripes : Graphic
     private const int Count = 7;
     private const float RoundSeconds = 1.1f;
     private const float Faint = 0.16f;
+
+    /// <summary>For the middle of a tile whose picture is still being made. Where it takes no time they are never seen.</summary>
+    public static LoadingStripes ForPicture()
+    {
+        const float Soon = 0.3f, Strength = 0.6f;
+        var made = New<LoadingStripes>("Picture to come").Size(84, 16).Pin(Place.Middle);
+        made.Object.Add<Group>().Alpha = 0;
+        made.Object.Get<Group>()!.FadeTo(Strength).After(Soon);
+        return made;
+    }
 
     protected override void OnFrame() => Redraw();
 

@@ -24,6 +24,12 @@ internal sealed class MapLooks
         materials = painted.GetAwaiter().GetResult();
         foreach (var (name, material) in Paint(props)) materials[name] = material;
         Pieces = [.. map.Pieces, .. props];
+        Parallel.ForEach(Pieces, static piece =>
+        {
+            piece.Mesh.Order();
+            piece.Far?.Order();
+            piece.Distant?.Order();
+        });
     }
 
     public IReadOnlyList<MapPiece> Pieces { get; }

@@ -53,16 +53,18 @@ internal sealed partial class BodyShop
         part.Add(Forms.Tube(handle, 0.007f, 5).Both(), Swatch.Chrome);
     }
 
-    /// <summary>It hangs from the upper edge of the windscreen, a little above the driver's eye.</summary>
+    /// <summary>It hangs under the upper edge of the windscreen, and so far ahead or aside that the driver sees it whole.</summary>
     private void RearMirror()
     {
-        var eye = Eye.Y;
-        var z = design.Cabin.Front;
-        while (z > design.Trim.SeatRows[0] + 0.3f && Ceiling(0, z) < eye + 0.17f) z -= 0.03f;
-        var (foot, glass) = (new Vector3(0, Ceiling(0, z) - FrameDepth, z), new Vector3(0, Math.Min(eye + 0.14f, Ceiling(0, z) - 0.045f), z - 0.06f));
+        const float Over = 0.165f, Room = 0.05f, Widest = 0.94f;
+        var (ahead, size) = (0.52f, new Vector2(0.21f, 0.05f));
+        while (ahead > 0.38f && Ceiling(0, Eye.Z + ahead) < Eye.Y + Over + Room) ahead -= 0.02f;
+        var (x, z) = (Math.Min(Eye.X + ahead * Widest - size.X * 0.56f, 0), Eye.Z + ahead);
+        var glass = new Vector3(x, Math.Min(Eye.Y + Over, Ceiling(x, z) - Room), z);
         var part = this[Slot.Base];
-        part.Add(Forms.Tube([foot, glass], 0.008f, 5), Swatch.Plastic);
-        part.Add(Forms.Pebble(glass, new Vector3(0.25f, 0.065f, 0.035f), 5, 0, 12, 4), Swatch.Plastic);
-        part.Add(Forms.Box(glass - new Vector3(0, 0, 0.0165f), new Vector3(0.215f, 0.047f, 0.004f), steps: 0), Swatch.Mirror);
+        part.Add(Forms.Tube([new(x, Ceiling(x, z - 0.02f) - FrameDepth, z - 0.02f), glass], 0.008f, 5), Swatch.Plastic);
+        part.Add(Forms.Pebble(glass, new Vector3(size * new Vector2(1.1f, 1.32f), 0.035f), 5, 0, 12, 4), Swatch.Plastic);
+        part.Add(Forms.Box(glass - new Vector3(0, 0, 0.0165f), new Vector3(size * 0.9f, 0.004f), steps: 0), Swatch.Mirror);
+        AddGlass(Slot.Base, glass - new Vector3(0, 0, 0.0185f), size);
     }
 }

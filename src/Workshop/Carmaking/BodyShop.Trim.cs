@@ -25,6 +25,7 @@ internal sealed partial class BodyShop
         Wipers();
         Plates();
         Badges();
+        Tail();
         FogLamps();
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
     }
@@ -81,7 +82,7 @@ internal sealed partial class BodyShop
         this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, 0), new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius),
             new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
         this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f),
-            new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
+            new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Finish.Paint);
     }
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
@@ -220,9 +221,18 @@ internal sealed partial class BodyShop
         part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY),
             (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
             [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
-        part.Add(Forms.Pebble(center - new Vector3(0, 0, size.Z * 0.57f), new Vector3(size.X * 0.86f, size.Y * 0.82f, 0.02f), 3.2f, 0, 14, 3).Both(),
-            Swatch.Mirror);
+        var (glass, open) = (center - new Vector3(0, 0, size.Z * 0.57f), new Vector2(size.X * 0.86f, size.Y * 0.82f));
+        part.Add(Forms.Pebble(glass, new Vector3(open, 0.02f), 3.2f, 0, 14, 3).Both(), Swatch.Mirror);
+        foreach (var side in (ReadOnlySpan<int>)[1, -1]) AddGlass(Slot.Mirrors, (glass - Vector3.UnitZ * 0.01f) * new Vector3(side, 1, 1), open * 0.94f);
     }
+
+    private readonly List<(Slot Slot, Vector3 Place, Vector2 Size)> mirrorGlasses = [];
+
+    /// <summary>What the driver sees the road behind in.</summary>
+    public IReadOnlyList<(Slot Slot, Vector3 Place, Vector2 Size)> MirrorGlasses => mirrorGlasses;
+
+    // A hair before the polished piece that others see.
+    private void AddGlass(Slot slot, Vector3 place, Vector2 size) => mirrorGlasses.Add((slot, place - Vector3.UnitZ * 0.002f, size));
 
     private void Pipes()
     {

@@ -139,13 +139,15 @@ internal sealed partial class CarAssembler
         };
     }
 
-    // Lamps, plates and pipes.
+    // Lamps, plates, mirrors and pipes.
     private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
     {
         part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
             .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)),
                 light.Type == Tarvo_Light.LightType.Indicator ? 80 : 60))];
         if (shop.PlatePlaces.TryGetValue(slot, out var plate)) part.Plates = [.. part.Plates, new TRS(plate.Place, plate.Turn)];
+        part.Mirrors = [.. part.Mirrors, .. shop.MirrorGlasses.Where(glass => glass.Slot == slot)
+            .Select(static glass => new TRS(glass.Place, Quaternion.Identity, new Vector3(glass.Size, 1)))];
         if (slot != Slot.Rear || shop.ExhaustPlaces.Count == 0) return part;
         var back = Maths.LookRotation(-Vector3.UnitZ);
         part.Exhausts = [.. shop.ExhaustPlaces.Select(place => new TRS(place, back))];

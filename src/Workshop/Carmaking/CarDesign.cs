@@ -140,6 +140,13 @@ public sealed record TrimDesign
     /// <summary>Heights of the make's badge on nose and tail.</summary>
     public float[] Badge { get; init; } = [];
 
+    /// <summary>Strips and grips across the tail.</summary>
+    public TailBar[] TailBars { get; init; } = [];
+
+    /// <summary>Heights of a third brake lamp over the rear window, and of the foot of the wiper on it; none when 0.</summary>
+    public float StopLamp { get; init; }
+    public float RearWiper { get; init; }
+
     /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
     public float SpareWheel { get; init; }
     public bool RoofRails { get; init; }
@@ -159,3 +166,6 @@ public sealed record TrimDesign
     public float[] SeatRows { get; init; } = [-0.25f, -1.0f];
     public float SeatHeight { get; init; } = 0.42f;
 }
+
+/// <summary>A bar across the tail: its height, half its length and its thickness.</summary>
+public sealed record TailBar(float Height, float Half, float Thick, Swatch Look);

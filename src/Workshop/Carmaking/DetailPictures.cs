@@ -48,6 +48,7 @@ public static class DetailPictures
         [Swatch.DeepAmber] = ("#7A3A08", 0.1f, 0.9f),
         [Swatch.BrakeDisc] = ("#A4A7AB", 0.45f, 0.5f),
         [Swatch.Caliper] = ("#C8141A", 0, 0.8f),
+        [Swatch.StopLight] = ("#7A0A0E", 0.1f, 0.9f),
         [Swatch.Lining] = ("#9A948A", 0, 0.05f),
     };
 
@@ -64,6 +65,7 @@ public static class DetailPictures
     {
         Swatch.ReverseLight => new Color(1, 0, 0, 0),
         Swatch.BrakeLight or Swatch.TailLight or Swatch.Smoke => new Color(0, 1, 0, 0.3f),
+        Swatch.StopLight => new Color(0, 1, 0, 0),
         // The floor behind the light guides glows with them.
         Swatch.DeepRed => new Color(0, 0.3f, 0, 0.3f),
         Swatch.HeadLight or Swatch.Fog or Swatch.Projector => new Color(0, 0, 1, 0),

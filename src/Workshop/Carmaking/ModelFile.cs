@@ -169,6 +169,7 @@ internal sealed class ModelFile
         public TRS[] ExhaustControllers = [];
         public TRS[] Exhausts = [];
         public TRS[] Plates = [];
+        public TRS[] Mirrors = [];
         public LightConfig[] Lights = [];
 
         public Riders()
@@ -178,7 +179,8 @@ internal sealed class ModelFile
         public Riders(TuningPart part)
         {
             (Name, TRS, Delta, PlateParent) = (part.TuningPointName, part.TRS, part.UseTRSDelta ? part.TRSDelta : null, part.plateParentTag);
-            (ExhaustControllers, Exhausts, Plates, Lights) = (part.ExhaustControllers, part.Exhausts, part.Plates, part.LightConfigs);
+            (ExhaustControllers, Exhausts, Plates, Mirrors, Lights) =
+                (part.ExhaustControllers, part.Exhausts, part.Plates, part.Mirrors, part.LightConfigs);
         }
 
         public TuningPart ToPart() => new()
@@ -191,6 +193,7 @@ internal sealed class ModelFile
             ExhaustControllers = ExhaustControllers,
             Exhausts = Exhausts,
             Plates = Plates,
+            Mirrors = Mirrors,
             LightConfigs = Lights,
         };
     }

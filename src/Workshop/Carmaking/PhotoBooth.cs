@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Orvo.Contract;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
@@ -18,13 +18,16 @@ internal static class PhotoBooth
     /// <summary>How often each pixel is taken, for smooth edges.</summary>
     private const int Samples = 4;
 
-    /// <summary>Milliseconds of a frame after which the rest waits for the next one.</summary>
-    private const double ShareOfFrame = 5;
+    /// <summary>So many new corners at once hold up no frame.</summary>
+    private const int Handful = 8000;
 
     private static readonly SkyLook Studio = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
 
     /// <summary>One at a time, so that nobody feels it.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
+
+    /// <summary>What the card has drawn before takes no time any more.</summary>
+    private static readonly ConditionalWeakTable<Mesh, Mesh> Known = [];
 
     private static CarSkin? sitter;
     private static string look = "";
@@ -89,30 +92,47 @@ internal static class PhotoBooth
         }
     }
 
-    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.</summary>
+    /// <summary>Shows the card some parts in each frame: what is new to it takes long to draw, and all at once would hold up the game.</summary>
     private static async Task Introduce(CarSkin car, Camera camera, SceneObject booth)
     {
         var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
+        var strangers = parts.Where(static part => part.Mesh is { } mesh && !Known.TryGetValue(mesh, out _)).ToArray();
+        if (strangers.Length == 0) return;
         foreach (var part in parts) part.Enabled = false;
+        // Who only introduces himself needs no large picture.
+        using var scrap = new RenderTexture(64, 36) { Samples = Samples };
+        var film = camera.Target;
+        camera.Target = scrap;
         try
         {
-            var start = Stopwatch.GetTimestamp();
             // First the empty booth, with its own sky.
-            foreach (var part in parts.Prepend(null))
+            await Draw(strangers[..0]);
+            var (first, corners) = (0, 0);
+            for (var i = 0; i < strangers.Length; i++)
             {
-                part?.Enabled = true;
-                Lighten(booth, camera.Render);
-                part?.Enabled = false;
-                Renderer.Await();
-                if (Stopwatch.GetElapsedTime(start).TotalMilliseconds < ShareOfFrame) continue;
-                // What the loop is given now waits for its next frame.
-                await Task.Yield();
-                start = Stopwatch.GetTimestamp();
+                corners += strangers[i].Mesh!.Positions.Length;
+                if (corners < Handful && i < strangers.Length - 1) continue;
+                await Draw(strangers[first..(i + 1)]);
+                (first, corners) = (i + 1, 0);
             }
         }
         finally
         {
+            camera.Target = film;
             foreach (var part in parts) part.Enabled = true;
+        }
+
+        async Task Draw(MeshRenderer[] some)
+        {
+            foreach (var part in some) part.Enabled = true;
+            Lighten(booth, camera.Render);
+            foreach (var part in some)
+            {
+                part.Enabled = false;
+                Known.AddOrUpdate(part.Mesh!, part.Mesh!);
+            }
+            // The rest waits for the next frame.
+            await Task.Yield();
         }
     }
 

@@ -42,8 +42,11 @@ internal sealed class StreetCar
         Uv = car.Uv,
         Triangles = car.Triangles,
         Colors = [.. car.Colors.Select((color, i) => color == Tyre || color == Inside ? color
-            : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)))],
+            : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)) * Under(car.Positions[i].Y))],
     };
+
+    /// <summary>Below its waist a car stands in its own shade.</summary>
+    private static float Under(float height) => Maths.LerpFree(0.5f, 1, Maths.Smooth((height - 0.2f) / 0.5f));
 
     /// <summary>As it is seen from the next lane. It is made once and then kept on disk.</summary>
     public static Mesh Find(string id, string paint)
@@ -106,11 +109,27 @@ internal sealed class StreetCar
         var half = axle.Width / 2;
         (Vector2 Place, Vector2 Normal)[] tyre = [(new(axle.Radius * 0.72f, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitY),
             (new(axle.Radius, half), Vector2.UnitX), (new(axle.Radius, -half), Vector2.UnitX)];
-        (Vector2 Place, Vector2 Normal)[] face = [(new(0, half - 0.03f), Vector2.UnitY), (new(axle.Radius * 0.68f, half - 0.05f), Vector2.UnitY),
-            (new(axle.Radius * 0.72f, half), -Vector2.UnitX)];
         var pose = Maths.Pose(new Vector3(side * axle.Track, axle.Radius, axle.Z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
         Add(Shapes.Turn("Street tyre", Sides, tyre.Length, ring => (new(tyre[ring].Place.X, tyre[ring].Place.Y), tyre[ring].Normal)), pose, _ => Tyre);
-        Add(Shapes.Turn("Street rim", Sides, face.Length, ring => (new(face[ring].Place.X, face[ring].Place.Y), face[ring].Normal)), pose, _ => rim);
+        // Five spokes, with the dark of the brakes between them.
+        var (spokes, gap) = (new Vector3[Sides * 3], Color.Lerp(rim, Tyre, 0.82f));
+        for (var i = 0; i < Sides; i++)
+            (spokes[3 * i], spokes[3 * i + 1], spokes[3 * i + 2]) = (new Vector3(0, half - 0.02f, 0), Round(i), Round(i + 1));
+        var face = new Mesh
+        {
+            Positions = spokes,
+            Normals = [.. spokes.Select(static _ => Vector3.UnitY)],
+            Uv = new Vector2[spokes.Length],
+            Triangles = [[.. Enumerable.Range(0, spokes.Length)]],
+        };
+        Add(face, pose, i => i / 3 % 2 == 0 ? rim : gap);
+
+        Vector3 Round(int i)
+        {
+            // Spokes are narrower than what is between them.
+            var (sin, cos) = MathF.SinCos((i + (i % 2 == 0 ? 0.15f : -0.15f)) * MathF.Tau / Sides);
+            return new Vector3(sin * axle.Radius * 0.73f, half - 0.035f, cos * axle.Radius * 0.73f);
+        }
     }
 
     private void Take(Mesh mesh)

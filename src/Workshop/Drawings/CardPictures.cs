@@ -46,7 +46,7 @@ internal static class CardPictures
 
     private static Sprite Ground(Color color) => Draw(Width, Height, canvas =>
     {
-        var card = new SKRoundRect(new SKRect(3, 3, Width - 3, Height - 3), 16);
+        using var card = new SKRoundRect(new SKRect(3, 3, Width - 3, Height - 3), 16);
         canvas.ClipRoundRect(card, antialias: true);
         using (var back = Fade(new(0, 0), new(Width * 0.3f, Height),
             Color.Lerp(Theme.Raised, color, 0.62f), Color.Lerp(Theme.Panel, color, 0.2f).WithAlpha(1), Theme.Ink))

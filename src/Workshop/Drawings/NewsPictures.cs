@@ -72,12 +72,18 @@ internal static class NewsPictures
     private static void Road(SKCanvas canvas, SKPoint end, Color low, Color high)
     {
         using var asphalt = Fade(new(0, Horizon), new(0, Height), Color.Lerp(high, low, 0.4f) * 0.6f, Color.Hex("#12161D"));
-        canvas.DrawPath(Strip(end, 0, Width * 0.62f, 1, 0), asphalt);
+        Draw(0, Width * 0.62f, 1, 0, asphalt);
         using var line = Fill(Color.Lerp(low, Color.White, 0.6f).WithAlpha(0.85f));
-        canvas.DrawPath(Strip(end, -Width * 0.57f, Width * 0.012f, 1, 0), line);
-        canvas.DrawPath(Strip(end, Width * 0.57f, Width * 0.012f, 1, 0), line);
+        Draw(-Width * 0.57f, Width * 0.012f, 1, 0, line);
+        Draw(Width * 0.57f, Width * 0.012f, 1, 0, line);
         // Dashes of one length, which perspective shortens.
-        for (var distance = 1f; distance < 60; distance += 2) canvas.DrawPath(Strip(end, 0, Width * 0.01f, 1 / distance, 1 / (distance + 0.9f)), line);
+        for (var distance = 1f; distance < 60; distance += 2) Draw(0, Width * 0.01f, 1 / distance, 1 / (distance + 0.9f), line);
+
+        void Draw(float middle, float half, float from, float to, SKPaint paint)
+        {
+            using var strip = Strip(end, middle, half, from, to);
+            canvas.DrawPath(strip, paint);
+        }
     }
 
     /// <summary>A part of the ground that runs to the point where all lines meet; 1 is at the lower edge, 0 at the horizon.</summary>

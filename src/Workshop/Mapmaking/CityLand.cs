@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
+        WetLawn = Color.Hex("#3B6B4C"), WetClover = Color.Hex("#5A8A55"),
         Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8"),
         Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F"), Concrete = Color.Hex("#8E8C84");
@@ -18,6 +19,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
     private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
+
+    private bool HasRain => Numbers.Number("rain", 0) > 0;
 
     protected override float Wild(Vector2 place)
     {
@@ -62,7 +65,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
         // Wide meadows are of many colours, mown ones of few.
         GroundLook Grass() => new("Grass", "Grass", IsMeadow ? Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8))
-            : Color.Lerp(Lawn, DryLawn, 0.42f + 1.5f * Noise.Layers(flat * 0.026f, 3, Seed + 8)));
+            : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * Noise.Layers(flat * 0.026f, 3, Seed + 8)));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

@@ -12,7 +12,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private const float Repose = 0.6f;
 
     /// <summary>How much of the edges between the faces of rock is gone.</summary>
-    private const float Worn = 0.8f;
+    private const float Worn = 0.8f, Broken = 0.35f;
 
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
     private const float Beyond = 900;
@@ -65,6 +65,13 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         int Corner(int i)
         {
             var (place, smooth) = (points[i], normals[i]);
+            if (look.Material == "Crag")
+            {
+                // Broken stone: every face is a plane of one colour that shows another piece of the picture.
+                var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
+                return page.Corner(place, Vector3.Normalize(Vector3.Lerp(normal, smooth, Broken)),
+                    new Vector2(along / 40, -place.Y / 40) + new Vector2(normal.X, normal.Z) * 9, look.Color);
+            }
             if (look.IsRock)
             {
                 // Worn by wind and ice: light flows over most edges, and snow or sand ends softly.
@@ -72,9 +79,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
                 var near = land.Look(place, worn with { Y = Math.Min(worn.Y, land.RockFrom - 0.01f) }, land.DistanceToRoad(Flat(place)));
                 // Layers of stone run level all around a wall.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
-                // Broken stone has no layers that go on: every face shows another piece of it.
-                var shift = look.Material == "Crag" ? new Vector2(normal.X, normal.Z) * 9 : Vector2.Zero;
-                return page.Corner(place, worn, new Vector2(along / 40, -place.Y / 40) + shift, near.Material == look.Material ? near.Color : look.Color);
+                return page.Corner(place, worn, new Vector2(along / 40, -place.Y / 40), near.Material == look.Material ? near.Color : look.Color);
             }
             var own = land.Look(place, smooth with { Y = Math.Max(smooth.Y, land.RockFrom + 0.01f) }, land.DistanceToRoad(Flat(place)));
             return page.Corner(place, smooth, Flat(place) / 9, own.Material == look.Material ? own.Color : look.Color);

@@ -4,6 +4,35 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class MapMaterials
 {
+    /// <summary>Broken stone in tar, with hair cracks: enough to see from a standing car, too little to be known again.</summary>
+    private static void Asphalt(SKCanvas canvas)
+    {
+        const int Size = 512;
+        Speckle(canvas, "#EFEFEF", 60000, 34, 2);
+        var random = new Random(19);
+        using var paint = new SKPaint { IsAntialias = true };
+        for (var i = 0; i < 2600; i++)
+        {
+            paint.Color = (i % 3 == 0 ? SKColors.Black : SKColors.White).WithAlpha((byte)random.Next(20, 62));
+            canvas.DrawCircle(random.Next(Size), random.Next(Size), 0.7f + 0.7f * random.NextSingle(), paint);
+        }
+        paint.StrokeWidth = 0.9f;
+        for (var i = 0; i < 9; i++)
+        {
+            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(30, 60));
+            var (x, y, turn) = ((float)random.Next(Size), (float)random.Next(Size), random.NextSingle() * MathF.Tau);
+            for (var bend = random.Next(6, 18); bend > 0; bend--)
+            {
+                turn += (random.NextSingle() - 0.5f) * 1.3f;
+                var (right, down) = (7 * MathF.Cos(turn), 7 * MathF.Sin(turn));
+                // What leaves the picture on one side comes back on the other.
+                foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
+                    foreach (var lift in (ReadOnlySpan<int>)[-Size, 0, Size]) canvas.DrawLine(x + shift, y + lift, x + shift + right, y + lift + down, paint);
+                (x, y) = (x + right, y + down);
+            }
+        }
+    }
+
     /// <summary>Slabs of concrete as long as a car, with tar between them; in a picture of 9 m.</summary>
     private static void Apron(SKCanvas canvas)
     {

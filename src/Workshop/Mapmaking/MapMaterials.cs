@@ -12,7 +12,7 @@ internal static partial class MapMaterials
         ["Plain"] = () => new Material("Scenery"),
         ["Toy"] = () => new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
         ["Cloud"] = () => new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
-        ["Road"] = () => Grained("Road", Draw(512, canvas => Speckle(canvas, "#EFEFEF", 48000, 17, 2)), 0.35f),
+        ["Road"] = () => Grained("Road", Draw(512, Asphalt), 0.35f),
         ["Sand"] = () => Grained("Sand", Draw(256, Ripples), 0.5f),
         ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
         ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),

@@ -98,9 +98,10 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * Noise.Layers(flat * 0.021f, 3, Seed + 34));
         if (normal.Y < RockFrom)
         {
-            // Snow stays on the ledges of a wall.
-            var ledge = snow * Maths.Smooth((normal.Y - 0.58f) / 0.16f) * Math.Clamp(0.55f + 1.3f * Noise.At(flat * 0.05f, Seed + 35), 0, 1);
-            return new GroundLook("Crag", "Concrete", Color.Lerp(Color.Lerp(Rock, WarmRock, 0.5f + patches), white, ledge * 0.85f));
+            // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
+            var isWhite = snow * Maths.Smooth((normal.Y - 0.54f) / 0.16f) + 0.5f * Noise.At(flat * 0.011f, Seed + 35) > 0.55f;
+            var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * Noise.At(flat * 0.11f, Seed + 36));
+            return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
         color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * Noise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));

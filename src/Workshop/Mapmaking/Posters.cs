@@ -79,8 +79,9 @@ internal static class Posters
             band.LineTo(x + 22, place.Bottom);
             band.Close();
             if (number % 2 == 1) canvas.DrawPath(band, paint);
-            if (number % 4 == 2) canvas.DrawCircle(place.Right - 80, place.MidY, 22 + i * 26,
-                new SKPaint { Color = paint.Color, Style = SKPaintStyle.Stroke, StrokeWidth = 7, IsAntialias = true });
+            if (number % 4 != 2) continue;
+            using var wave = new SKPaint { Color = paint.Color, Style = SKPaintStyle.Stroke, StrokeWidth = 7, IsAntialias = true };
+            canvas.DrawCircle(place.Right - 80, place.MidY, 22 + i * 26, wave);
         }
         paint.Color = SKColor.Parse(poster.Ink);
         using var large = new SKFont(Lettering.Slanted, 130);

@@ -9,7 +9,7 @@ internal static partial class PropShop
 
     // In the order of the list of cars; who buys a fast one wants it in a colour.
     private static readonly string[] Paints =
-        ["#B5382C", "#D9D6CE", "#3B5F7D", "#8E949B", "#E3B23A", "#24282E", "#F0EEE8", "#6E2F2A", "#3F5146", "#2C6FD1", "#B3121D", "#D9DDE1"];
+        ["#B5382C", "#A5A29A", "#3B5F7D", "#8E949B", "#E3B23A", "#24282E", "#B0AC9E", "#6E2F2A", "#3F5146", "#2C6FD1", "#B3121D", "#A4AEB8"];
 
     private static readonly Lazy<Mesh>[] Cars =
         [.. CarWorkshop.Cars.Select((car, i) => new Lazy<Mesh>(() => StreetCar.Find(car.Id, Paints[i % Paints.Length])))];

@@ -19,20 +19,28 @@ internal sealed class Streams(MapDesign design)
     }
 
     /// <summary>In the bed of a stream, with steep sides around.</summary>
-    public bool IsInGorge(Vector2 place) => Beds(place).Any(static bed => bed is { Away: < 1, Depth: > Ford });
+    public bool IsInGorge(Vector2 place)
+    {
+        // Asked for as long as cars drive, so it makes no garbage.
+        foreach (var stream in design.Land.Streams)
+            for (var i = 0; i + 1 < stream.Length; i++)
+                if (Bed(place, stream[i], stream[i + 1]) is { Away: < 1, Depth: > Ford }) return true;
+        return false;
+    }
 
     /// <summary>For each piece of a stream how far its bed is away, and how deep it lies there.</summary>
     private IEnumerable<(float Away, float Depth)> Beds(Vector2 place)
     {
         foreach (var stream in design.Land.Streams)
-            for (var i = 0; i + 1 < stream.Length; i++)
-            {
-                var (a, b) = (stream[i], stream[i + 1]);
-                var (from, way) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
-                var along = Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
-                var rough = 1 + 0.16f * Noise.Layers(place * 0.05f, 2, design.Seed + 51);
-                yield return (Vector2.Distance(place, from + way * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
-            }
+            for (var i = 0; i + 1 < stream.Length; i++) yield return Bed(place, stream[i], stream[i + 1]);
+    }
+
+    private (float Away, float Depth) Bed(Vector2 place, float[] a, float[] b)
+    {
+        var (from, way) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
+        var along = Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
+        var rough = 1 + 0.16f * Noise.Layers(place * 0.05f, 2, design.Seed + 51);
+        return (Vector2.Distance(place, from + way * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
     }
 
     /// <summary>White water along the beds, from the springs down.</summary>

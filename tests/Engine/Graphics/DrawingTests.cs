@@ -49,6 +49,40 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void WhatIsLeftOutOfALargeMeshIsOutOfSight() => Draw(() =>
+    {
+        // Balls all round the eye, some of them cut by the edge of the view, throw shadows into a larger one that is turned inside out.
+        var (ball, room) = (Shapes.Sphere(1, 40), Shapes.Sphere(30, 80));
+        foreach (var list in room.Triangles) Array.Reverse(list);
+        var places = Enumerable.Range(0, 60).Select(i => Matrix4x4.CreateTranslation(5 + i % 7 * 3, 0, 0) * Matrix4x4.CreateFromYawPitchRoll(i, i * 0.7f, 0));
+        var whole = Mesh.Merge([(room, Matrix4x4.Identity), .. places.Select(place => (ball, place))]);
+        var random = new Random(5);
+        whole.Colors = [.. whole.Positions.Select(_ => new Color(random.NextSingle(), random.NextSingle(), random.NextSingle()))];
+        var ordered = Mesh.Merge((whole, Matrix4x4.Identity));
+        ordered.Order();
+        using var target = new RenderTexture(96, 54);
+        var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.Target, camera.FieldOfView) = (target, 70));
+        var thing = Put(whole, new Material("Lit"), new Vector3(100, 0, 0));
+        thing.Transform.LocalScale = new Vector3(1.5f, 1, 1);
+        foreach (var (place, angles) in new[] { (Vector3.Zero, Vector3.Zero), (new(2, 1, 0), new(30, 100, 0)), (new(-3, 0, 4), new(-60, 200, 20)) })
+        {
+            camera.Transform.SetLocalPose(thing.Transform.Position + place, Maths.FromAngles(angles));
+            var (expected, all) = Picture(whole);
+            var (picture, seen) = Picture(ordered);
+            Assert.Equal(expected, picture);
+            Assert.InRange(seen, 1, all * 3 / 4);
+        }
+
+        (byte[], int) Picture(Mesh mesh)
+        {
+            thing.Mesh = mesh;
+            var before = Renderer.Triangles;
+            camera.Render();
+            return (target.Read().Pixels!, Renderer.Triangles - before);
+        }
+    });
+
+    [Fact]
     public void AProjectorLightsExactlyItsFootprint() => Draw(() =>
     {
         using var target = new RenderTexture(80, 80);
@@ -166,19 +200,24 @@ public sealed class DrawingTests : Studio
         var square = Shapes.Plane(1, 1);
         var mesh = Mesh.Merge([.. Enumerable.Range(0, Squares).Select(i => (square, Matrix4x4.CreateTranslation(i % 20 - 9.5f, 0, 9.5f - i / 20)))]);
         mesh.Colors = [.. Enumerable.Repeat(Color.White, mesh.Positions.Length)];
+        var corners = mesh.Positions.Length / Squares;
+        // The first of them lie out of sight, and are left out until one comes in.
+        const int Aside = 50;
+        for (var i = 0; i < Aside * corners; i++) mesh.Positions[i].X += 100;
+        mesh.MeasurePatches();
         Put(mesh, new Material("Unlit"), Vector3.Zero);
         camera.Render();
 
-        var corners = mesh.Positions.Length / Squares;
         Paint(210, new Color(1, 0, 0));
         Paint(212, new Color(0, 1, 0));
         camera.Render();
+        for (var i = 0; i < corners; i++) mesh.Positions[i].X -= 100;
         Paint(0, new Color(0, 0, 1));
         camera.Render();
 
         var picture = target.Read();
         var seen = Enumerable.Range(0, Squares).Where(i => Pixel(picture, i % 20, i / 20) != (255, 255, 255, 255));
-        Assert.Equal([0, 210, 212], seen);
+        Assert.Equal([.. Enumerable.Range(0, Aside), 210, 212], seen);
         Assert.Equal(((0, 0, 255, 255), (255, 0, 0, 255), (0, 255, 0, 255)), (Pixel(picture, 0, 0), Pixel(picture, 10, 10), Pixel(picture, 12, 10)));
 
         void Paint(int number, Color color)

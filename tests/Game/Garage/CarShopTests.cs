@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Showroom;
 
@@ -63,6 +64,22 @@ public sealed class CarShopTests : World
         Assert.True(passing.Cents < usual.Cents);
 
         static ShopOffer Single(Func<ShopOffer, bool> isMeant) => Assert.Single(ShopShelf.Fill(), offer => isMeant(offer));
+    }
+
+    [Fact]
+    public void A_garage_opens_its_showroom_though_the_last_one_was_left_from_there()
+    {
+        for (var visit = 0; visit < 2; visit++)
+        {
+            var own = new SceneObject("Garage");
+            new SceneObject("Halls").Add<GarageReferences>(halls => (halls.Garage, halls.MakeShowRoom) = (own, static _ => Array.Empty<object>()));
+            var cars = new SceneObject("Cars").Add<CarManager>();
+            cars.EnterShowRoom();
+            Play(3);
+            Assert.False(own.Active);
+            cars.Object.Destroy();
+            Play();
+        }
     }
 
     [Theory]

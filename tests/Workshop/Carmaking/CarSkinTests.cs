@@ -53,6 +53,23 @@ public sealed class CarSkinTests : WholeGame
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_sits_in_the_car_sees_the_road_behind_in_all_three_mirrors_whichever_are_fitted(bool isMerged)
+    {
+        var car = CarSkin.Show(Car, null, skin => skin.IsMerged = isMerged);
+        Assert.Empty(Shown());
+        car.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
+        Assert.Equal(3, Shown().Count());
+        if (!isMerged) car.ReplaceOnePart(TunningType.mirrors, 1);
+        Assert.Equal(3, Shown().Count());
+        car.OnCameraChanged(Tarvo_Camera.CameraMode.TPS, characterCameraActive: false);
+        Assert.Empty(Shown());
+
+        IEnumerable<MirrorGlass> Shown() => car.Object.GetInChildren<MirrorGlass>();
+    }
+
     [Fact]
     public void In_a_merged_car_an_open_bonnet_moves_alone()
     {

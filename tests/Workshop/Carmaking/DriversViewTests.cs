@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Carmaking.Shaping;
 
@@ -22,6 +23,19 @@ public sealed class DriversViewTests : WholeGame
                 Hide(hidden, [.. corners.Select(corner => mesh.Positions[corner] + place - eye)]);
         var share = hidden.Count(static spot => spot) / (float)hidden.Length;
         Assert.True(share < 0.2f, $"{share:P0} of it are hidden.");
+    }
+
+    [Theory]
+    [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
+    public void The_mirror_hangs_whole_in_his_picture_and_above_the_road(string id)
+    {
+        const float wide = Up * 16 / 9;
+        var config = CarWorkshop.Config(id)!;
+        var glass = Assert.Single(AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPath)!.Mirrors);
+        Vector3 way = glass.position - (Vector3)config.FPCameraPoint.position, half = (Vector3)glass.scale / 2;
+        Assert.InRange((way.X + half.X) / way.Z, 0, wide);
+        Assert.InRange((way.Y - half.Y) / way.Z, 0, Up);
+        Assert.InRange((way.Y + half.Y) / way.Z, 0, Up);
     }
 
     // Looks through the upper two thirds of the picture, spot by spot. Surfaces seen from behind hide nothing.

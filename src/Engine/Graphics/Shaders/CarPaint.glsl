@@ -88,18 +88,17 @@ void main()
     float coat = (0.18 + 0.77 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
 #if DETAIL > 1
-    const float skyline = 0.0;
+    const float skyline = 0.0, street = 0.7;
 #else
     // Simple pictures mirror the sky alone, and houses and trees hide its lowest part.
-    const float skyline = 0.13;
+    const float skyline = 0.13, street = 1.0;
 #endif
     float low = clamp(1.0 - 2.6 * (mirror.y - skyline), 0.0, 1.0);
     float above = smoothstep(skyline - 0.02, skyline + 0.02 + roughness, mirror.y) * (0.4 + 1.3 * low * low);
-    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y)));
-#if DETAIL < 2
-    // By night the street's lamps stand where the sky is dark.
-    reflected += vec3(0.15, 0.12, 0.08) * (night.x * above);
-#endif
+    float open = max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y));
+    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + open);
+    // By night the street's lamps stand where the sky is dark, and dark cars are read by them alone.
+    reflected += vec3(0.2, 0.165, 0.12) * (street * night.x * open);
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
     reflected = mix(vec3(glare), reflected, 0.5) / (1.0 + glare * 0.3);

@@ -14,6 +14,9 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Metres from which the light form stands for the full one at the lowest detail: nearer than the camera that follows the player.</summary>
     private const float LightFrom = 2;
 
+    /// <summary>Where shadows are too coarse for a thing of this radius, the car's own covers those of its wheels.</summary>
+    private const float WheelShadow = 0.7f;
+
     private const string NothingName = "Nothing";
     private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 280;
 
@@ -146,7 +149,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         thing.Add<SkinnedRenderer>(drawn =>
         {
             (drawn.Mesh, drawn.Bones, drawn.Material, drawn.LocalBounds) = (nothing, [.. places.Select(static wheel => wheel.Object)], FarWheelMaterial, box);
-            (drawn.Levels, drawn.Caster) = ([new DetailLevel(FarFrom, merged)], Join(casters));
+            (drawn.Levels, drawn.Caster, drawn.CasterRadius) = ([new DetailLevel(FarFrom, merged)], Join(casters), WheelShadow);
         });
 
         static Mesh Join(List<(Mesh Mesh, Matrix4x4)> wheels)

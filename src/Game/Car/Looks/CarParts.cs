@@ -51,12 +51,13 @@ internal sealed class CarParts(Material body, Material windows, string plateText
         }
     }
 
-    /// <summary>Mounts what rides on a part: pipes, lamps, plates, and what the part carries of its own.</summary>
+    /// <summary>Mounts what rides on a part: pipes, lamps, plates, mirrors, and what the part carries of its own.</summary>
     public void AddRiders(TuningPart part, SceneObject thing)
     {
         AddExhausts(part, thing);
         foreach (var lamp in part.LightConfigs) AddLamp(thing, lamp);
         for (var i = 0; i < part.Plates.Length; i++) AddPlate(part, thing, i);
+        foreach (var mirror in part.Mirrors) new SceneObject("Mirror", thing) { Active = false }.Add<MirrorGlass>().Place(mirror);
         if (part.UsePayloadPrefab) Template.Create(part.PayloadPrefabPath, thing)?.Transform.Pose(part.PayloadPrefabTRS);
     }
 

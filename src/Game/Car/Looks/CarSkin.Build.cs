@@ -90,9 +90,10 @@ public sealed partial class CarSkin
         var settings = OrvoSettings.Instance;
         var combine = IsMerged || (settings.useMeshCombine && (IsRemote || Room is not null));
         var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
+        var isFollowed = !IsRemote && CarController is not null && !IsInGarage;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             CarConfig, materials.Body, materials.Windows, selectedParts, isSimple, combine, SelectedPlateText,
-            NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView) { IsFollowed = !IsRemote }, useAsync);
+            NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView) { IsFollowed = isFollowed }, useAsync);
         WheelVisuals? newWheels = null;
         try
         {

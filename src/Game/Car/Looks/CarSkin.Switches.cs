@@ -23,6 +23,8 @@ public sealed partial class CarSkin
     private List<MovablePart> hoodMovableParts = [];
     private List<MovablePart> headlightsMovableParts = [];
     private PlateText[] plates = [];
+    private MirrorGlass[] mirrors = [];
+    private SceneObject? rearView;
     private ProjectorInstance? projector;
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
@@ -171,6 +173,9 @@ public sealed partial class CarSkin
     {
         foreach (var part in highQualityRenderers)
             if (part.Material?.Name == Lining) part.Object.Active = !isSeenFromInside;
+        foreach (var mirror in mirrors) mirror.Object.Active = isSeenFromInside;
+        if (isSeenFromInside) rearView ??= RearView.Add(Object, new Vector3(0, CarConfig.FPCameraPoint.position.y, CarBodyBuilder.BoxOf(CarConfig).Min.Z));
+        if (rearView is not null) rearView.Active = isSeenFromInside;
     }
 
     /// <summary>It shows itself by its distance, and may always be switched on.</summary>
@@ -192,6 +197,7 @@ public sealed partial class CarSkin
             foreach (var renderer in part?.GetInChildren<MeshRenderer>(hidden: true) ?? [])
                 if (!effects.Contains(renderer)) (CarMerger.IsFar(renderer) ? lowQualityRenderers : highQualityRenderers).Add(renderer);
         if (!HasFarTwin && placeholder is not null) lowQualityRenderers.Add(placeholder);
+        mirrors = [.. body?.VisualsObject.GetInChildren<MirrorGlass>(hidden: true) ?? []];
         ClearView();
         plates = [.. body?.VisualsObject.GetInChildren<PlateText>(hidden: true) ?? []];
     }

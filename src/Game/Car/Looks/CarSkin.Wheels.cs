@@ -233,12 +233,13 @@ public sealed partial class CarSkin
     /// <summary>Far wheels take over after these are gone, and a little before, since each measures its own distance.</summary>
     private void DrawFromAfar(WheelVisuals made)
     {
-        const float Farther = 6;
+        const float Farther = 6, LightFrom = 4;
         foreach (var renderer in made.VisualsObject.GetInChildren<MeshRenderer>(hidden: true))
         {
             // The far ones throw the shadow of all four at any distance.
             renderer.Shadows = Shadows.Off;
-            renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom + Farther, null)];
+            renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom).Select(static level => level with { LowFrom = LightFrom }),
+                new DetailLevel(CarMerger.FarFrom + Farther, null)];
         }
         CarMerger.AddFarWheels(made, CarBodyBuilder.BoxOf(CarConfig), RimsFrontColor, RimsRearColor);
     }

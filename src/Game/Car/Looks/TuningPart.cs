@@ -19,6 +19,9 @@ public class TuningPart
     public TRS[] ExhaustControllers = [];
     public TRS[] Exhausts = [];
     public TRS[] Plates = [];
+
+    /// <summary>The glasses of mirrors, with their width and height; they look to where the driver sits.</summary>
+    public TRS[] Mirrors = [];
     public LightConfig[] LightConfigs = [];
     public TRS TRS = new();
 

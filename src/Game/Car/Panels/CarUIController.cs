@@ -7,6 +7,9 @@ namespace Orvo.Game.Car.Panels;
 /// <summary>The host of all panels over one car. It holds the canvases that they hang on, and makes each panel when it is first asked for.</summary>
 public sealed partial class CarUIController : Component
 {
+    /// <summary>Metres from which a car that comes closer no longer covers more of the picture with its panels.</summary>
+    private const float Closest = 6;
+
     private readonly List<CarUIPanel> _allPanels = [];
     private bool _useTopCanvasSizeAdjustment;
 
@@ -85,8 +88,9 @@ public sealed partial class CarUIController : Component
         var eye = camera.Transform.Position;
         if (_useTopCanvasSizeAdjustment)
         {
-            var share = Maths.Fraction(topCanvasMinDistance, topCanvasMaxDistance, Vector3.Distance(eye, topCanvas.Transform.Position));
-            topCanvas.Transform.LocalScale = new Vector3(UnitSize * topCanvasSizeCurve.Evaluate(share));
+            var distance = Vector3.Distance(eye, topCanvas.Transform.Position);
+            var share = Maths.Fraction(topCanvasMinDistance, topCanvasMaxDistance, distance);
+            topCanvas.Transform.LocalScale = new Vector3(UnitSize * topCanvasSizeCurve.Evaluate(share) * Math.Min(1, distance / Closest));
         }
         Face(hoodCanvas.Transform, eye);
         Face(topCanvas.Transform, eye);

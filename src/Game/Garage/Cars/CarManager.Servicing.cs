@@ -82,11 +82,7 @@ public sealed partial class CarManager
     {
         if (currentCar is not { } car || totalPrice == 0) return;
         var sum = new Price(Currency.SL, totalPrice);
-        if (IsShort(sum))
-        {
-            AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("errorValue"));
-            return;
-        }
+        if (UiController.ShowDonateOffer(sum)) return;
         Ask("renewAllResponse", [sum], sell: false, async _ =>
         {
             foreach (var service in Enum.GetValues<CarService>())

@@ -63,6 +63,8 @@ public sealed partial class CarManager : Component, IShowRoom
     protected override void OnWake()
     {
         known = this;
+        // The player may have left the last garage from its showroom.
+        inShowRoom = false;
         Probes.Add("cars", static () => CarPark.Now.Cars.Count);
         Probes.Add("balance.SL", static () => Purse.Now.Silver);
         Probes.Add("balance.GL", static () => Purse.Now.Gold);

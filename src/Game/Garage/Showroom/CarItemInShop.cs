@@ -5,6 +5,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Showroom;
@@ -16,7 +17,8 @@ public sealed class CarItemInShop : Component
 
     private Image carPreview = null!, back = null!;
     private Label garageCarName = null!, classLetter = null!, price = null!, sign = null!;
-    private Component classPanel = null!, mark = null!, timerObj = null!;
+    private Component classPanel = null!, mark = null!, timerObj = null!, room = null!;
+    private LoadingStripes? waits;
     private Label timerText = null!, discount = null!;
     private ChangeType changeType;
     private Toggle toggle = null!;
@@ -36,6 +38,7 @@ public sealed class CarItemInShop : Component
         card.Object.Get<Flow>()!.Enabled = false;
         card.Holds(
             tile.carPreview = Picture(null, name: "Preview").Fill(6, 22, 6, 34).With(static image => image.Color = Color.White.WithAlpha(0)),
+            tile.room = Area(name: "Room").Fill(6, 22, 6, 34),
             tile.classPanel = Row(0, (12, 2), Align.Middle, name: "Class").On(Theme.Line, 4).Pin(Place.TopLeft, 12, -12)
                 .With(static panel => panel.Object.Get<Image>()!.Lean = Theme.Lean).Holds(tile.classLetter = Title(size: Theme.Normal)),
             tile.mark = Row(0, 8, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopRight, -10, -10)
@@ -118,12 +121,16 @@ public sealed class CarItemInShop : Component
         (sign.Text, sign.Color) = (icon ?? "", color ?? Theme.Muted);
     }
 
-    // It may have to be taken first; until then the tile goes without.
+    // It may have to be taken first.
     private async void ShowPicture(string path)
     {
         picture = path;
+        waits.Alive()?.Object.Destroy();
+        room.Holds(waits = LoadingStripes.ForPicture());
         var taken = await CarPictures.Get(path, this);
-        if (IsDestroyed || taken is null || picture != path) return;
+        if (IsDestroyed || picture != path) return;
+        waits.Object.Destroy();
+        if (taken is null) return;
         carPreview.Sprite = taken;
         Engine.Animation.Tween.To(() => carPreview.Color, color => carPreview.Color = color, Color.White, Theme.Calm, carPreview).InRealTime();
     }

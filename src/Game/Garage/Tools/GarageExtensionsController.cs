@@ -106,6 +106,10 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         CarPark.Now.Info?.garageExtensionsPrices.ElementAtOrDefault((int)tool) is { } price
             ? new Price(price.currency, price.amount) : new Price(Currency.SL, 0);
 
+    /// <summary>On buttons that lead to a tool which the player lacks.</summary>
+    public static string AskFor(GarageExtension tool) =>
+        string.Format(LocalizationService.Instance.GetTextByKey("needTool"), LocalizationService.Instance.GetTextByKey(NameOf(tool)));
+
     private static string NameOf(GarageExtension tool) => $"ext{(int)tool + 1}";
 
     private static bool IsOwned(GarageExtension tool) => CarPark.Now.Extensions.Contains(tool);

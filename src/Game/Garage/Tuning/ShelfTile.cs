@@ -1,9 +1,10 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>Something on a shelf: its picture, or its number until that is there, its name, and below how it stands with the player.</summary>
+/// <summary>Something on a shelf: its picture, or its number where there is none, its name, and below how it stands with the player.</summary>
 public sealed class ShelfTile : Component
 {
     public const float Width = 208, Height = 168;
@@ -11,7 +12,7 @@ public sealed class ShelfTile : Component
     private Toggle tile = null!;
     private Image picture = null!, ground = null!;
     private Label number = null!, state = null!, mark = null!;
-    private Component badge = null!;
+    private Component badge = null!, room = null!;
 
     /// <summary>The player pressed it.</summary>
     public Signal<bool> Pressed => tile.Changed;
@@ -26,6 +27,7 @@ public sealed class ShelfTile : Component
             made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, 62).Hidden(),
             made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, 62).Hidden(),
             made.number = Title(number, 56, Theme.Muted, Align.Middle).Fill(10, 14, 10, 66),
+            made.room = Area(name: "Room").Fill(10, 10, 10, 62),
             made.badge = Row(0, along: Align.Middle, name: "Badge").On(Theme.Ink.WithAlpha(0.85f), 20).Size(40, 40).Pin(Place.TopRight, -6, -6)
                 .Holds(made.mark = Sign("", Theme.Small)),
             Column(0, (12, 0), name: "Foot").Fill(top: Height - 60, bottom: 6).Holds(
@@ -42,15 +44,20 @@ public sealed class ShelfTile : Component
         badge.Object.Active = mark.Sign.Length > 0;
     }
 
-    /// <summary>Takes the picture when it is there. Without one the number stays.</summary>
+    /// <summary>Takes the picture when it is there. Without one the number tells the tile from others.</summary>
     /// <param name="isDecal">It lies on a ground on which black and white can both be seen.</param>
     public async void Await(Task<Sprite?> taking, bool isDecal = false)
     {
+        number.Object.Active = false;
+        var waits = LoadingStripes.ForPicture();
+        room.Holds(waits);
         var taken = await taking;
-        if (IsDestroyed || taken is null) return;
+        if (IsDestroyed) return;
+        waits.Object.Destroy();
+        number.Object.Active = taken is null;
+        if (taken is null) return;
         picture.Sprite = taken;
         picture.Object.Active = true;
-        number.Object.Active = false;
         ground.Object.Active = isDecal;
         if (!isDecal) picture.FadeIn();
     }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Garage.Tools;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
@@ -55,7 +56,7 @@ public sealed class TuningDecision : Component
             : choice.Lock is { } locked ? (locked.Hint ?? texts.GetTextByKey("locked" + locked.By), Theme.Muted)
             : price.amount > 0 ? (price.ToString(), Theme.Text)
             : (texts.GetTextByKey(choice is BoughtChoice { Part.IsStock: false } ? "buyed" : "free"), Theme.Muted);
-        confrimButton.Text = texts.GetTextByKey(choice.Lock is not null ? "howToGet"
-            : choice.MissingTool is not null ? "needTool" : price.amount > 0 ? "buy" : "install");
+        confrimButton.Text = choice is { Lock: null, MissingTool: { } tool } ? GarageExtensionsController.AskFor(tool)
+            : texts.GetTextByKey(choice.Lock is not null ? "howToGet" : price.amount > 0 ? "buy" : "install");
     }
 }

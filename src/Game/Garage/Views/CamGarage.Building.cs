@@ -49,6 +49,7 @@ public sealed partial class CamGarage
         });
         eye.Add<CameraBrain>(static brain => brain.BlendTime = 0.7f);
         eye.Add<GarageCamera>();
+        eye.Add<CarCameras>();
 
         var car = Point(stage, new Vector3(0, 0.62f, 0));
         OrbitCam = Orbit(nameof(OrbitCam), Object, car);

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Tools;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Views;
 using static Orvo.Engine.Ui.Kit;
@@ -158,8 +159,8 @@ public sealed partial class WheelsManager
             : total.Count == 0 ? texts.GetTextByKey("free") : string.Join("   ", total);
         price.Color = bill.HasChanges ? Theme.Text : Theme.Good;
         applyButton.Object.Active = bill.HasChanges;
-        applyButton.Text = texts.GetTextByKey(bill.Lock is not null ? "howToGet"
-            : bill.MissingTool is not null ? "needTool" : total.Count > 0 ? "buy" : "install");
+        applyButton.Text = bill is { Lock: null, MissingTool: { } tool } ? GarageExtensionsController.AskFor(tool)
+            : texts.GetTextByKey(bill.Lock is not null ? "howToGet" : total.Count > 0 ? "buy" : "install");
         // Each kind tells what it adds to the sum, or that it can't be had.
         var toggles = kinds.Transform.Children;
         for (var i = 0; i < toggles.Count; i++)

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Tools;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 using static Orvo.Game.Data.OrvoDatabase;
@@ -40,7 +41,7 @@ public sealed class ColorCustomization : Component
             made.cloner = ColorCloner.Make(Color.White),
             made.tones = Wrap(8, name: "Tones").OneOf(made.TakeTone),
             made.pictures = Wrap(6, name: "Pictures").OneOf(made.TakePicture),
-            made.locked = Button(" ", made.GetTool, "paintTool").Says("needTool"));
+            made.locked = Button(" ", made.GetTool, "paintTool"));
         made.cloner.ColorChanged += color => made.Mix(color.WithAlpha(made.picker.Value.A));
         return made;
     }
@@ -77,6 +78,7 @@ public sealed class ColorCustomization : Component
         var (isLocked, hasTones) = (part.MissingTool is not null, channel.skinColorPresets.Count > 0);
         var isPicture = channel.paintType == PaintType.Texture;
         locked.Object.Active = isLocked;
+        if (part.MissingTool is { } tool) locked.Text = GarageExtensionsController.AskFor(tool);
         picker.Object.Active = cloner.Object.Active = !isLocked && !isPicture && !hasTones;
         opacity.Object.Active = !isLocked && channel.hasAlpha;
         tones.Object.Active = !isLocked && hasTones;

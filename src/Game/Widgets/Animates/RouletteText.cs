@@ -88,7 +88,7 @@ public class RouletteText : Component
         if (settled < text.Length)
         {
             written.Append("<#").Append(RollingColor.ToHex()).Append('>');
-            for (var i = settled; i < text.Length; i++) written.Append(numbers[Draw.Int(0, numbers.Length)]);
+            for (var i = settled; i < text.Length; i++) written.Append(text[i] == ' ' ? ' ' : numbers[Draw.Int(0, numbers.Length)]);
             written.Append("</color>");
         }
         targetText.Text = written.ToString();

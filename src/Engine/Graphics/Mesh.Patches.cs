@@ -1,0 +1,159 @@
+namespace Orvo.Engine.Graphics;
+
+public sealed partial class Mesh
+{
+    /// <summary>Few enough to follow the edge of the view closely, and enough for the card to work on them in one go.</summary>
+    private const int PatchTriangles = 96;
+
+    /// <summary>Over so many metres a patch may spread before triangles that look the same way matter more to it than near ones.</summary>
+    private const float WideAsTurned = 16;
+
+    private Patch[][] patches = [];
+    private int patched = -1;
+
+    /// <summary>The patches of a list of triangles in their order; none when the list is drawn as a whole.</summary>
+    internal Patch[] PatchesOf(int part)
+    {
+        if (patched != Version) return [];
+        // One list is the whole mesh.
+        if (part < 0) return patches.Length == 1 ? patches[0] : [];
+        return part < patches.Length ? patches[part] : [];
+    }
+
+    /// <summary>Puts triangles that lie together and look the same way next to each other, so that patches of them can be left out where nobody sees them.</summary>
+    private void SortIntoPatches()
+    {
+        foreach (var list in Triangles)
+            if (list.Length > PatchTriangles * 6)
+                SortIntoPatches(list);
+    }
+
+    private void SortIntoPatches(int[] list)
+    {
+        var count = list.Length / 3;
+        var traits = new float[6][];
+        for (var i = 0; i < traits.Length; i++) traits[i] = new float[count];
+        for (var i = 0; i < count; i++)
+        {
+            var (a, b, c) = (Positions[list[i * 3]], Positions[list[i * 3 + 1]], Positions[list[i * 3 + 2]]);
+            var (middle, normal) = ((a + b + c) / (3 * WideAsTurned), Patch.Normal(a, b, c));
+            for (var axis = 0; axis < 3; axis++) (traits[axis][i], traits[axis + 3][i]) = (middle[axis], normal[axis]);
+        }
+        var order = new int[count];
+        for (var i = 0; i < count; i++) order[i] = i;
+        var keys = new float[count];
+        Split(0, count);
+        var sorted = new int[list.Length];
+        for (var i = 0; i < count; i++) Array.Copy(list, order[i] * 3, sorted, i * 3, 3);
+        sorted.CopyTo(list, 0);
+
+        // Halves of whole patches, across whatever the triangles differ most in.
+        void Split(int start, int end)
+        {
+            if (end - start <= PatchTriangles)
+            {
+                Array.Sort(order, start, end - start);
+                return;
+            }
+            var widest = traits.MaxBy(trait =>
+            {
+                var (sum, squares) = (0f, 0f);
+                for (var i = start; i < end; i++) (sum, squares) = (sum + trait[order[i]], squares + trait[order[i]] * trait[order[i]]);
+                return squares - sum * sum / (end - start);
+            })!;
+            for (var i = start; i < end; i++) keys[i] = widest[order[i]];
+            Array.Sort(keys, order, start, end - start);
+            var half = start + (end - start + PatchTriangles) / PatchTriangles / 2 * PatchTriangles;
+            Split(start, half);
+            Split(half, end);
+        }
+    }
+
+    /// <summary>Measures patches of all large lists, which can then be left out of a picture. They should lie together already.</summary>
+    public void MeasurePatches()
+    {
+        patches = [.. Triangles.Select(list => list.Length <= PatchTriangles * 6 ? [] : Measure(list))];
+        patched = Version;
+
+        Patch[] Measure(int[] list) => [.. list.Chunk(PatchTriangles * 3).Select(triangles => new Patch(Positions, triangles))];
+    }
+
+    private void MeasurePatches(int first, int count)
+    {
+        for (var list = 0; list < patches.Length; list++)
+            for (var i = 0; i < patches[list].Length; i++)
+            {
+                ref var patch = ref patches[list][i];
+                if (patch.First < first + count && patch.Last >= first)
+                    patch = new Patch(Positions, Triangles[list].AsSpan(i * PatchTriangles * 3, patch.Length));
+            }
+        patched = Version;
+    }
+}
+
+/// <summary>Some triangles that lie together, with what tells whether any of them can be seen.</summary>
+internal readonly struct Patch
+{
+    /// <summary>Triangles that look more apart than this (as a cosine from the middle of their ways) always show some front.</summary>
+    private const float MostSpread = 0.1f;
+
+    private readonly Bounds box;
+
+    /// <summary>From anywhere in a cone that begins at its tip, all triangles show their backs.</summary>
+    private readonly Vector3 tip, facing;
+    private readonly float spread;
+
+    public Patch(Vector3[] corners, ReadOnlySpan<int> triangles)
+    {
+        Length = triangles.Length;
+        (First, Last) = (int.MaxValue, 0);
+        foreach (var corner in triangles) (First, Last) = (Math.Min(First, corner), Math.Max(Last, corner));
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        Span<Vector3> normals = stackalloc Vector3[triangles.Length / 3];
+        var sum = Vector3.Zero;
+        for (var i = 0; i < normals.Length; i++)
+        {
+            var (a, b, c) = (corners[triangles[i * 3]], corners[triangles[i * 3 + 1]], corners[triangles[i * 3 + 2]]);
+            normals[i] = Normal(a, b, c);
+            if (normals[i] == Vector3.Zero) continue;
+            sum += normals[i];
+            (low, high) = (Vector3.Min(low, Vector3.Min(a, Vector3.Min(b, c))), Vector3.Max(high, Vector3.Max(a, Vector3.Max(b, c))));
+        }
+        box = new Bounds(low, high);
+        facing = sum == Vector3.Zero ? Vector3.UnitY : Vector3.Normalize(sum);
+        var least = 1f;
+        foreach (var normal in normals)
+            if (normal != Vector3.Zero) least = MathF.Min(least, Vector3.Dot(normal, facing));
+        spread = float.MaxValue;
+        if (least <= MostSpread) return;
+        spread = MathF.Sqrt(1 - least * least);
+        var back = float.MinValue;
+        for (var i = 0; i < normals.Length; i++)
+            if (normals[i] != Vector3.Zero)
+                back = MathF.Max(back, Vector3.Dot(box.Center - corners[triangles[i * 3]], normals[i]) / Vector3.Dot(facing, normals[i]));
+        tip = box.Center - facing * back;
+    }
+
+    /// <summary>How many indices it has.</summary>
+    public int Length { get; }
+
+    /// <summary>Between which corners of the mesh its own lie.</summary>
+    public int First { get; }
+    public int Last { get; }
+
+    /// <param name="leeway">How far its corners may stray.</param>
+    public bool IsIn(in Frustum frustum, float leeway) => frustum.Sees(new Bounds(box.Min - new Vector3(leeway), box.Max + new Vector3(leeway)));
+
+    public bool ShowsFront(Vector3 eye)
+    {
+        var way = tip - eye;
+        return Vector3.Dot(way, facing) <= spread * way.Length();
+    }
+
+    /// <summary>The way that a triangle looks; none when it is too narrow to be seen.</summary>
+    public static Vector3 Normal(Vector3 a, Vector3 b, Vector3 c)
+    {
+        var across = Vector3.Cross(b - a, c - a);
+        return across.LengthSquared() > 1e-12f ? Vector3.Normalize(across) : Vector3.Zero;
+    }
+}
