@@ -119,6 +119,9 @@ public static partial class Renderer
         frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         frame.EyeForward = new Vector4(view.Forward, 0);
         frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
+        var surroundings = ReflectionProbe.Near(view.Eye);
+        var asShown = surroundings is null && detail == 0;
+        frame.Night.Z = asShown ? 1 : 0;
         Upload(frame);
         Collect(view);
         Solid.Settle();
@@ -129,14 +132,14 @@ public static partial class Renderer
         Restore(view);
         StartPicture(view);
         SunShadow.Bind();
-        BindSurroundings(view.Eye);
+        BindSurroundings();
         Gl.Disable(EnableCap.Blend);
         Solid.Draw(view, features, detail, Lamps);
         DrawProjectors(view, ref frame, features);
         if (view.Camera.Clear == ClearMode.Sky)
         {
             skyCube.DrawBehind(view);
-            BindSurroundings(view.Eye);
+            BindSurroundings();
         }
         Gl.DepthMask(false);
         Gl.Enable(EnableCap.Blend);
@@ -144,17 +147,12 @@ public static partial class Renderer
         Gl.DepthMask(true);
         Solid.Clear();
         Clear.Clear();
-    }
 
-    private static void BindSurroundings(Vector3 eye)
-    {
-        if (ReflectionProbe.Near(eye) is not { } probe)
+        void BindSurroundings()
         {
-            skyCube.Bind();
-            return;
+            if (surroundings is null) skyCube.Bind(asShown);
+            else SkyCube.Bind(surroundings.Cube, seamless: true);
         }
-        Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
-        Gl.BindTexture(TextureTarget.TextureCubeMap, probe.Cube);
     }
 
     /// <summary>Sets everything that a world panel may have changed back to what see-through things need.</summary>

@@ -10,9 +10,10 @@ internal sealed class SkyCube
 
     /// <summary>The one used last comes last.</summary>
     private static readonly List<SkyCube> Known = [];
-    private static ShaderProgram? painter, background;
+    private static ShaderProgram? painter, background, shownBackground;
 
     private readonly GpuName cube = new(GpuKind.Texture);
+    private readonly GpuName shown = new(GpuKind.Texture);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private SkyLook? painted;
     private Vector4 paintedSun;
@@ -50,6 +51,11 @@ internal sealed class SkyCube
         for (var face = 0; face < 6; face++)
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
                 PixelType.HalfFloat, null);
+        gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        for (var face = 0; face < 6; face++)
+            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba8, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
+                PixelType.UnsignedByte, null);
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
@@ -65,45 +71,61 @@ internal sealed class SkyCube
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.CullFace);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.DrawBuffers([DrawBufferMode.ColorAttachment0, DrawBufferMode.ColorAttachment1]);
         gl.Viewport(0, 0, (uint)Side, (uint)Side);
         for (var face = 0; face < 6; face++)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + face,
-                cube.Id, 0);
+            var side = TextureTarget.TextureCubeMapPositiveX + face;
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, side, cube.Id, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment1, side, shown.Id, 0);
             painter.Set("face", face);
             Painter.DrawFull();
         }
-        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
-        gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        foreach (var painting in (ReadOnlySpan<uint>)[cube.Id, shown.Id])
+        {
+            gl.BindTexture(TextureTarget.TextureCubeMap, painting);
+            gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        }
     }
 
-    public void Bind()
+    /// <summary>Lets what follows look into it.</summary>
+    /// <param name="asShown">Display colours in place of amounts of light: a processor reads them several times as fast.</param>
+    public void Bind(bool asShown) => Bind(asShown ? shown.Id : cube.Id, seamless: !asShown);
+
+    /// <summary>Binds the surroundings that smooth things mirror.</summary>
+    /// <param name="cube">Their six pictures.</param>
+    /// <param name="seamless">Mixes colours across the edges of the cube, which costs a processor more than all the rest. In a bare sky no eye finds them.</param>
+    public static void Bind(uint cube, bool seamless)
     {
-        Renderer.Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
-        Renderer.Gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        var gl = Renderer.Gl;
+        if (seamless) gl.Enable(EnableCap.TextureCubeMapSeamless);
+        else gl.Disable(EnableCap.TextureCubeMapSeamless);
+        gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube);
     }
 
     /// <summary>Fills what nothing else has covered.</summary>
     public void DrawBehind(in View view)
     {
-        background ??= new ShaderProgram("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"));
         var gl = Renderer.Gl;
         gl.Enable(EnableCap.DepthTest);
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         gl.Disable(EnableCap.Blend);
-        Bind();
-        background.Use();
-        background.Set("surroundings", Units.Surroundings);
-        background.Set("inScene", view.IsHdr ? 1f : 0f);
-        background.Set("sun", paintedSun);
-        background.Set("sunColor", sun);
+        var program = view.IsHdr ? background ??= Make("") : shownBackground ??= Make("#define SHOWN\n");
+        Bind(!view.IsHdr);
+        program.Use();
+        program.Set("surroundings", Units.Surroundings);
+        program.Set("sun", paintedSun);
+        program.Set("sunColor", sun);
         var camera = view.Camera;
         var height = camera.Orthographic ? 0 : MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
-        background.Set("forward", camera.Transform.Forward);
-        background.Set("right", camera.Transform.Right * (height * camera.Aspect));
-        background.Set("up", camera.Transform.Up * (view.IsFlipped ? -height : height));
+        program.Set("forward", camera.Transform.Forward);
+        program.Set("right", camera.Transform.Right * (height * camera.Aspect));
+        program.Set("up", camera.Transform.Up * (view.IsFlipped ? -height : height));
         Painter.DrawFull();
         Renderer.Restore(view);
+
+        static ShaderProgram Make(string defines) => new("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"), defines);
     }
 }

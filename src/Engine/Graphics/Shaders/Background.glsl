@@ -11,8 +11,14 @@ void main()
     vec3 way = forward + right * p.x + up * p.y;
     // Below the horizon hangs the same haze as above it; the ground is for reflections only.
     vec3 seen = vec3(way.x, max(way.y, 0.004 * length(way)), way.z);
-    vec3 light = texture(surroundings, seen).rgb;
     float near = dot(way, sun.xyz) * inversesqrt(dot(way, way));
-    light += sunColor.rgb * smoothstep(0.99985, 0.99994, near) * 20.0;
-    result = vec4(inScene > 0.5 ? light : toDisplay(light), 1.0);
+    vec3 disc = sunColor.rgb * (smoothstep(0.99985, 0.99994, near) * 20.0);
+#ifdef SHOWN
+    vec3 sky = textureLod(surroundings, seen, 0.0).rgb;
+    // The same as for amounts of light, but the sky's display colours need no way there and back.
+    disc *= 1.019 - sky;
+    result = vec4(1.019 * (0.155 * sky + disc) / (disc + 0.157945), 1.0);
+#else
+    result = vec4(texture(surroundings, seen).rgb + disc, 1.0);
+#endif
 }

@@ -110,7 +110,11 @@ float steady(vec3 n, float roughness)
 // The edge (0 to 1) of a round thing squeezes half of the world into a pixel: a coarser picture keeps it from glittering.
 vec3 mirrored(vec3 direction, float roughness, float edge)
 {
-    return textureLod(surroundings, direction, roughness * 6.0 + edge * 2.5).rgb * night.y;
+    vec3 seen = textureLod(surroundings, direction, roughness * 6.0 + edge * 2.5).rgb;
+#if DETAIL == 0
+    if (night.z > 0.0) seen = toLight(seen);
+#endif
+    return seen * night.y;
 }
 
 #ifdef LAMPS
@@ -158,25 +162,28 @@ void addLampsAround(inout vec3 light)
 
 vec3 through(vec3 color)
 {
-    float far = haze.w * air.w;
-    return mix(air.rgb, color, exp2(-far * far));
+    return mix(air.rgb, color, clearness(air.w));
+}
+
+vec4 shown(vec3 light, float alpha)
+{
+#ifdef HDR
+    // Sparks beyond any display would burst the numbers of the picture.
+    return vec4(min(light, 24.0), alpha);
+#else
+    return vec4(toDisplay(light), alpha);
+#endif
 }
 
 vec4 lit(vec3 color, float alpha)
 {
-#ifdef HDR
-    // Sparks beyond any display would burst the numbers of the picture.
-    return vec4(min(through(color), 24.0), alpha);
-#else
-    return vec4(toDisplay(through(color)), alpha);
-#endif
+    return shown(through(color), alpha);
 }
 
 // A colour that is shown as it was picked, only veiled by the air.
 vec4 flatColor(vec4 color)
 {
-    float far = haze.w * air.w;
-    float clear = exp2(-far * far);
+    float clear = clearness(air.w);
 #if defined(ADD)
     color.rgb *= clear;
 #elif defined(MULTIPLY)

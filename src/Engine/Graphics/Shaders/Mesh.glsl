@@ -187,7 +187,7 @@ void main()
     sheen = glitter;
 #endif
 #ifdef SETTLED
-    settle(tint.a, baked.y, softLight, directLight);
+    settle(tint, baked, softLight, directLight, air);
 #endif
 #endif
 #ifdef HAS_BumpMap

@@ -24,9 +24,8 @@ void main()
     on *= smoothstep(-1.0, 0.0, before) * (1.0 - smoothstep(_Street - 5.0, _Street, before));
     float steep = -way.y * inversesqrt(dot(way, way)), low = 1.0 - min(steep, 1.0);
     on *= (0.12 + 0.88 * low * low * low) * (0.25 + texture(_PoolTex, spot * 0.043).r);
-    float far = haze.w * air.w;
     // Water is never still: it blurs what it shows.
-    vec3 light = toLinear(texture(_MainTex, uv, 2.5).rgb) * tint.rgb * _Color.rgb * (on * exp2(-far * far));
+    vec3 light = toLinear(texture(_MainTex, uv, 2.5).rgb) * tint.rgb * _Color.rgb * (on * clearness(air.w));
 #ifdef HDR
     result = vec4(light, 1.0);
 #else

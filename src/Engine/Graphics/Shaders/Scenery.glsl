@@ -16,17 +16,20 @@ uniform sampler2D _MainTex;
 uniform sampler2D _EmissionMap;
 uniform sampler2D _PoolTex;
 
-// What depends on the corners alone is worked out there: each pixel adds only the grain and the shadows.
+// Of light, lamps and air the corners know enough: each pixel adds only the grain and the shadows.
 #if defined(LIT_CORNERS) && !defined(NEON)
 #define SETTLED
 #endif
 
 #if defined(SETTLED) && !defined(FRAGMENT)
-void settle(float underSky, float lamplight, inout vec3 soft, inout vec3 direct)
+// From kinds of light to what is seen of them: without the sun, what the sun adds, and the air before it all.
+void settle(vec4 color, vec2 baked, inout vec3 soft, inout vec3 direct, inout vec4 air)
 {
-    float open = mix(0.16, 1.0, underSky);
-    soft = _Color.rgb * (soft * open + _LampColor.rgb * (lamplight * max(night.x, 1.0 - underSky)));
-    direct *= _Color.rgb * open;
+    float underSky = color.a, open = mix(0.16, 1.0, underSky), clear = clearness(air.w);
+    color.rgb *= _Color.rgb * clear;
+    soft = color.rgb * (soft * open + _LampColor.rgb * (baked.y * max(night.x, 1.0 - underSky)));
+    direct *= color.rgb * (open * baked.x);
+    air.rgb *= 1.0 - clear;
 }
 #endif
 
@@ -42,10 +45,15 @@ in float sheen;
 void main()
 {
 #ifdef SETTLED
-    vec3 light = tint.rgb * (softLight + directLight * (baked.x * sunlight()));
+    vec3 light = softLight + directLight * sunlight();
 #ifdef HAS_MainTex
     light *= toLinear(texture(_MainTex, uv).rgb);
 #endif
+    light += air.rgb;
+#ifdef HAS_EmissionMap
+    light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * (night.x * clearness(air.w));
+#endif
+    result = shown(light, 1.0);
 #else
     vec3 base = _Color.rgb * tint.rgb;
 #ifdef HAS_MainTex
@@ -77,10 +85,10 @@ void main()
 #endif
     // Where the corners are transparent no sky is above, and lamps burn all day.
     light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));
-#endif
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
 #endif
     result = lit(light, 1.0);
+#endif
 }
 #endif

@@ -1,6 +1,7 @@
-// Paints one side of the sky's cube.
+// Paints one side of the sky's cubes: one holds amounts of light, the other what the display shows of them.
 in vec2 uv;
-out vec4 result;
+layout(location = 0) out vec4 result;
+layout(location = 1) out vec4 display;
 uniform int face;
 // Colours as they appear on the display, except the sun's.
 uniform vec4 top, horizon, ground, glow, sun, sunColor;
@@ -78,4 +79,5 @@ void main()
     }
     color = mix(color, toLight(ground.rgb), smoothstep(0.0, -0.06, height));
     result = vec4(color, 1.0);
+    display = vec4(toDisplay(color), 1.0);
 }

@@ -18,8 +18,11 @@ void main()
     vec3 color = texelFetch(scene, here, 0).rgb;
     float middle = color.g + color.r * 0.5;
 #ifdef FIND
-    // Whatever is read beyond the border only marks it for a closer look.
-    float above = brightness(here + ivec2(0, 1)), below = brightness(here - ivec2(0, 1)), right = brightness(here + ivec2(1, 0)), left = brightness(here - ivec2(1, 0));
+    // Four pixels are painted together and know each other, so each reads only its two neighbours outside. What is read beyond the border only marks it
+    // for a closer look.
+    ivec2 side = (here & 1) * 2 - 1;
+    float above = brightness(here + ivec2(0, side.y)), right = brightness(here + ivec2(side.x, 0));
+    float below = middle - dFdy(middle) * float(side.y), left = middle - dFdx(middle) * float(side.x);
 #else
     float above = brightness(min(here + ivec2(0, 1), last)), below = brightness(max(here - ivec2(0, 1), ivec2(0)));
     float right = brightness(min(here + ivec2(1, 0), last)), left = brightness(max(here - ivec2(1, 0), ivec2(0)));
