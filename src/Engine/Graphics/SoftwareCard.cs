@@ -13,6 +13,12 @@ internal static partial class SoftwareCard
     private static readonly uint[] signals = new uint[KeptSignals];
     private static int nextSignal;
 
+    /// <summary>A picture is painted in no more passes than these.</summary>
+    private const int RememberedPasses = 6;
+
+    /// <summary>Two, since a pass ends when another picture is bound.</summary>
+    private static readonly RenderTexture[] Specks = [new(1, 1, hasDepth: false), new(1, 1, hasDepth: false)];
+
     /// <summary>
     /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
     /// before there is a drawing context. Whoever starts the game may have decided otherwise.
@@ -58,6 +64,21 @@ internal static partial class SoftwareCard
         gl.BeginQuery(QueryTarget.TransformFeedbackPrimitivesWritten, signals[nextSignal]);
         gl.EndQuery(QueryTarget.TransformFeedbackPrimitivesWritten);
         nextSignal = (nextSignal + 1) % KeptSignals;
+    }
+
+    /// <summary>
+    /// Lets pictures be read again while later ones are being painted. The driver remembers the last passes, and whoever reads what one of them drew waits
+    /// for everything that is under way, even if that one was painted long ago. Empty passes take their places.
+    /// </summary>
+    public static void ForgetPasses()
+    {
+        if (!Renderer.IsSoftware) return;
+        for (var i = 0; i < RememberedPasses; i++)
+        {
+            Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Specks[i % Specks.Length].Framebuffer);
+            Renderer.Gl.Clear(ClearBufferMask.ColorBufferBit);
+            KeepSignal();
+        }
     }
 
     // Native libraries read their own copy of the environment.
