@@ -86,13 +86,17 @@ public sealed class CarSkinTests : WholeGame
     }
 
     [Fact]
-    public async Task The_players_own_car_has_a_lighter_form_for_the_lowest_detail_with_the_same_tail()
+    public void The_players_own_car_has_a_lighter_form_for_the_lowest_detail_with_the_same_tail()
     {
-        var build = CarSkin.BuildAhead(new SceneObject("Holder"), Car, static skin => skin.IsMerged = true, isOthers: false);
-        Wait(() => build.IsCompleted);
-        var drawn = (await build)!.ChassisCarVisuals.VisualsObject.GetInChildren<SkinnedRenderer>(hidden: true).ToArray();
+        var skin = DrivenCar.Build(Car, Vector3.Zero, static skin => skin.IsMerged = true).Object.Get<CarSkin>()!;
+        SkinnedRenderer[] drawn = [];
         DetailLevel[] light = [];
-        Wait(() => (light = [.. drawn.SelectMany(static part => part.Levels).Where(static level => level.LowFrom < level.From)]).Length > 1);
+        Wait(() =>
+        {
+            drawn = [.. skin.Visuals?.GetInChildren<SkinnedRenderer>(hidden: true) ?? []];
+            light = [.. drawn.SelectMany(static part => part.Levels).Where(static level => level.LowFrom < level.From)];
+            return light.Length > 1;
+        });
 
         Assert.Equal(2, light.Length);
         foreach (var level in light)

@@ -23,7 +23,7 @@ public sealed partial class Tarvo_Camera
     public float TPSPitchAngle = 7;
     public float heightOfCamera = 0.72f;
     /// <summary>What the camera does not look through.</summary>
-    public int layerMask = Layers.All;
+    public int layerMask = GameLayers.HidesCars;
 
     public float targetFieldOfView = 60;
     public float TPSMinimumFOV = 50;

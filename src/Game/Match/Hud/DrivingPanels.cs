@@ -67,10 +67,11 @@ public sealed class DriftPanel : DrivingPanel
     internal static DriftPanel Make(string name)
     {
         var made = New<DriftPanel>(name).Size(560, 150).Hidden();
+        // When they pulse, the points grow to the left and the multiplier to the right.
         return made.Holds(
-            made.DriftPoints = Title("0", 104, Theme.Text, Align.End).Shadowed().Size(350, 110).Pin(Place.Left, 0, 14),
+            made.DriftPoints = Title("0", 104, Theme.Text, Align.End).Shadowed().Size(350, 110).Pin(Place.Right, -210, 14),
             made.wave = Shape(Color.Clear, 20, "Wave").With(static ring => (ring.Border, ring.Edge) = (5, Color.Clear)).Size(150, 96).Pin(Place.Right, -56, 14),
-            made.Multiplier = Title("x1", 72, Theme.Accent, Align.Middle).Shadowed().Size(150, 96).Pin(Place.Right, -56, 14),
+            made.Multiplier = Title("x1", 72, Theme.Accent, Align.Middle).Shadowed().Size(150, 96).Pin(Place.Left, 354, 14),
             Shape(HudLook.Glass, name: "Next multiplier").With(static bar => bar.Lean = Theme.Lean).Size(500, 14).Pin(Place.Bottom).Holds(
                 made.MultiplierProgress = Shape(Theme.Accent, name: "Fill").With(static bar => (bar.Way, bar.Lean, bar.Amount) =
                     (FillWay.Right, Theme.Lean, 0)).Fill()));
