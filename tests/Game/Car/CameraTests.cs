@@ -65,7 +65,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Behind_it_a_wall_makes_it_rise_and_a_trunk_makes_it_step_aside()
+    public void Behind_it_a_wall_makes_it_rise_and_a_trunk_makes_it_step_aside_but_no_car_moves_it()
     {
         var (camera, car) = Film();
         PlaySeconds(1);
@@ -81,6 +81,11 @@ public sealed class CameraTests : TestTrack
         PlaySeconds(3);
         var aside = View();
         Assert.True(MathF.Abs(aside.X) > 1 && aside.Z < -4, $"It stands at {aside}, without a trunk at {free}.");
+
+        // Some modes let cars drive through each other.
+        (block.Layer, box.Size) = (GameLayers.CarOtherCollider, new Vector3(20, 8, 0.5f));
+        PlaySeconds(5);
+        Assert.True(Vector3.Distance(View(), free) < 0.3f, $"It stands at {View()}, without a car behind at {free}.");
 
         Vector3 View() => camera.Transform.Position - car.Transform.Position;
     }
