@@ -13,9 +13,14 @@ public sealed class PartyDriver : Component
     private const float SteerGain = 1.6f, FastestInBend = 55;
     private const float Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
 
+    /// <summary>After some vain tries at one corner he drives to another part of the arena first: from there another way leads to his goal.</summary>
+    private const float SecondsAside = 9;
+    private const int MostTries = 2;
+
     private Tarvo_CarControllerV3 car = null!;
     private NavAgent navigator = null!;
-    private float stuckFor, backFor;
+    private float stuckFor, backFor, asideFor;
+    private int tries;
 
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
@@ -32,7 +37,8 @@ public sealed class PartyDriver : Component
 
     protected override void OnPhysicsStep()
     {
-        if (!car.canControl || Goal is not { } goal)
+        asideFor -= Clock.PhysicsStep;
+        if (!car.canControl || (asideFor > 0 ? Aside : Goal) is not { } goal)
         {
             (car.gasInput, car.brakeInput) = (0, 1);
             return;
@@ -43,7 +49,11 @@ public sealed class PartyDriver : Component
             : navigator.DesiredVelocity);
         var bend = MathF.Atan2(way.X, way.Z);
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
-        if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
+        if (stuckFor > Patience)
+        {
+            (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
+            if (++tries % MostTries == 0) asideFor = SecondsAside;
+        }
         var isBack = backFor > 0;
         if (isBack && (backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
         car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
@@ -51,6 +61,8 @@ public sealed class PartyDriver : Component
         // The brake is what drives backwards.
         (car.gasInput, car.brakeInput) = isBack ? (0, 1) : tooFast ? (0, 0.6f) : (1, 0);
     }
+
+    private Vector3? Aside => MatchMap.Instance!.RespawnPositionArena[tries % MatchMap.Instance.RespawnPositionArena.Length].Transform.Position;
 
     private Vector3? Goal
     {
