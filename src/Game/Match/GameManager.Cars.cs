@@ -85,5 +85,11 @@ public sealed partial class GameManager : IDrivingMatch
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
         Probes.Add("speed", () => car.Controller.Speed);
+        Probes.Add("spin.front", () => Spin(0));
+        Probes.Add("spin.rear", () => Spin(2));
+
+        // How much faster than the car the quicker wheel of an axle turns, in km/h.
+        float Spin(int wheel) => MathF.Max(car.Controller.wheelColliders[wheel].wheelRPMToSpeed, car.Controller.wheelColliders[wheel + 1].wheelRPMToSpeed)
+            - car.Controller.Speed;
     }
 }

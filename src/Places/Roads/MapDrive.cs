@@ -92,6 +92,8 @@ internal static class MapDrive
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         });
+        // Also alone his car is built from what he tells of it.
+        PlayerProperties.UpdatePlayerProps();
     }
 
     /// <summary>Only a car and the road: for the proving ground, and to look at maps.</summary>

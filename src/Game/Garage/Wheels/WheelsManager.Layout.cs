@@ -14,6 +14,9 @@ public sealed partial class WheelsManager
     private const int LargestRadius = 3;
     private const float Width = 540;
 
+    /// <summary>Room for a name with a price below it.</summary>
+    private const float KindHeight = 78;
+
     private const string Locked = "  <sprite=15>";
 
     private static readonly string[] Smokes = ["smokeNone", "simple", "animated"];
@@ -31,7 +34,7 @@ public sealed partial class WheelsManager
 
     private Component Layout() => Area(name: "Wheels workshop").Fill().Holds(
         Row(8, name: "Kinds").Pin(Place.TopLeft).Holds(kinds = Row(8).OneOf(index => ChangeWheelsTuningType((WheelsTuning)Math.Max(index, 0)))
-            .Holds([.. Enum.GetNames<WheelsTuning>().Select(static kind => Choice(" ", name: kind).Says("wheels" + kind))])),
+            .Holds([.. Enum.GetNames<WheelsTuning>().Select(static kind => Choice(" ", name: kind).Says("wheels" + kind).Height(KindHeight))])),
         Column(16, (28, 24), name: "Wheels").OnPanel().Width(Width).Pin(Place.TopRight).Holds(
             axes = Row(8, name: "Axle").OneOf(OnWheelsAxisChanged)
                 .Holds([.. Enum.GetNames<WheelsAxis>().Select(static axis => Choice(" ", name: axis).Says("axle" + axis))]),
@@ -174,7 +177,7 @@ public sealed partial class WheelsManager
                 _ => (false, []),
             };
             toggles[i].Object.FirstInChildren<Label>()!.Text =
-                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : part.Count > 0 ? "  " + string.Join(' ', part) : "")}";
+                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : part.Count > 0 ? $"\n<size={Theme.Small}>{string.Join(' ', part)}</size>" : "")}";
         }
     }
 
