@@ -104,6 +104,22 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Arrows_pass_a_colour_by_until_it_is_taken_up()
+    {
+        ColorPicker picker;
+        Show(Column().Width(400).Pin(Place.Middle).Holds(Named("above"), picker = ColorPicker(new Color(1, 0, 0)).Height(300), Named("below")));
+        Press(Key.Tab, Key.Down, Key.Down, Key.Enter, Key.Up);
+        Assert.Equal(("below", new Color(1, 0, 0)), (heard[^1], picker.Value));
+
+        // Shades, then hues, then on.
+        Press(Key.Enter, Key.Left, Key.Down, Key.Enter, Key.Right);
+        var (hue, saturation, brightness) = picker.Value.ToHsv();
+        Assert.True(hue > 0.01f && saturation < 0.99f && brightness < 0.99f, $"{hue} {saturation} {brightness}");
+        Press(Key.Escape, Key.Up, Key.Enter);
+        Assert.Equal("above", heard[^1]);
+    }
+
+    [Fact]
     public void A_list_follows_the_focus_out_of_sight()
     {
         var buttons = Enumerable.Range(0, 20).Select(i => Named($"{i}")).ToArray();
