@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using Orvo.Lab;
 using Orvo.Online;
 using Orvo.Places;
@@ -145,6 +146,8 @@ internal static class Game
         Probes.Add("fps", () => pace.FramesPerSecond);
         Probes.Add("frame.ms", () => pace.WorkMilliseconds);
         Probes.Add("start.ms", () => pace.FirstPicture);
+        Probes.Add("focus", static () => Focus.IsShown ? Focus.Current?.Object.Name ?? "lost" : "hidden");
+        Probes.Add("focus.unreached", static () => Focus.Unreached().ToArray() is { Length: > 0 } names ? string.Join(", ", names) : "none");
         Probes.Add("objects", () => Scenes.Active.Roots.Concat(Scenes.Lasting.Roots).Sum(Count));
 
         static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));

@@ -14,7 +14,7 @@ using Orvo.Online;
 namespace Orvo.Desktop;
 
 /// <summary>Plays the game from a text file, one command a line, as a player would. An error that the script did not announce ends it.</summary>
-internal sealed class Playtest : Component
+internal sealed partial class Playtest : Component
 {
     private const float FirstWait = 30;
     private string[] lines = [];
@@ -121,6 +121,12 @@ internal sealed class Playtest : Component
                     yield return null;
                 }
                 break;
+            case "hands":
+                TakeUp(command);
+                break;
+            case "click" when hands != DeviceKind.Mouse:
+                yield return StartRoutine(Reach(command));
+                break;
             case "click":
                 if (Place(command) is not { } place) break;
                 Devices.FeedPointer(place, place - Devices.Pointer);
@@ -157,21 +163,23 @@ internal sealed class Playtest : Component
                 yield return null;
                 break;
             case "press":
-                Devices.Feed(command.Key(0), true);
-                yield return null;
-                yield return null;
-                Devices.Feed(command.Key(0), false);
-                yield return null;
+                yield return StartRoutine(Strike(ButtonOf(command)));
                 break;
             case "hold":
-                Devices.Feed(command.Key(0), true);
+                var held = ButtonOf(command);
+                held(true);
                 yield return Wait.Seconds(command.Number(1));
-                Devices.Feed(command.Key(0), false);
+                held(false);
                 yield return null;
                 break;
             case "down" or "up":
-                if (command.IsKey(0)) Devices.Feed(command.Key(0), command.Name == "down");
+                if (command.IsKey(0)) ButtonOf(command)(command.Name == "down");
                 else PutFinger(command);
+                break;
+            case "stick":
+                // A trigger too: "stick RightTrigger 1" is full throttle.
+                Devices.Feed(command.One<PadAxis>(0), command.Number(1));
+                yield return null;
                 break;
             case "screen":
                 if (Current<IGarageScreens>.It is { } screens) screens.SwitchScreen((int)command.Number(0));
@@ -333,12 +341,14 @@ internal sealed class Playtest : Component
                 ? number
                 : throw new FormatException($"\"{Text(index)}\" is no number");
 
-        public bool IsKey(int index) => Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None;
+        public bool IsKey(int index) => Is<Key>(index) || Is<PadButton>(index);
 
-        public Key Key(int index) =>
-            Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None
-                ? key
-                : throw new FormatException($"there is no key \"{Text(index)}\"");
+        public bool Is<T>(int index) where T : struct, Enum => Enum.TryParse<T>(Text(index), ignoreCase: true, out _);
+
+        public T One<T>(int index) where T : struct, Enum =>
+            Enum.TryParse<T>(Text(index), ignoreCase: true, out var one)
+                ? one
+                : throw new FormatException($"\"{Text(index)}\" is none of {string.Join(", ", Enum.GetNames<T>())}");
 
         public string? Try(Action action)
         {

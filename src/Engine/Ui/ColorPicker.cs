@@ -2,7 +2,10 @@ using Orvo.Engine.Input;
 
 namespace Orvo.Engine.Ui;
 
-/// <summary>A field of shades over a bar of hues.</summary>
+/// <summary>
+/// A field of shades over a bar of hues. Without a mouse, Enter takes up the field, then the bar, then lets go: in between the arrows mix, else
+/// they pass by and spoil nothing.
+/// </summary>
 public sealed class ColorPicker : Control, IDraggable
 {
     internal const float BarHeight = 44;
@@ -13,6 +16,9 @@ public sealed class ColorPicker : Control, IDraggable
     private float saturation;
     private float brightness = 1;
     private bool onBar;
+    private Part mixed;
+
+    private enum Part { None, Shades, Hues }
 
     public Signal<Color> Changed { get; } = new();
 
@@ -65,25 +71,44 @@ public sealed class ColorPicker : Control, IDraggable
     void IDraggable.Drag(Pointer pointer) => Follow(pointer);
     void IDraggable.EndDrag(Pointer pointer) { }
 
-    protected internal override void Activate() => onBar = !onBar;
+    protected internal override void Activate()
+    {
+        TakeUp(mixed switch
+        {
+            Part.None => Part.Shades,
+            Part.Shades when !HoldsSaturation => Part.Hues,
+            _ => Part.None,
+        });
+        Answer(Feel.Choose);
+    }
+
+    protected internal override void FocusChanged(bool has) => TakeUp(Part.None);
 
     protected internal override bool Take(Key key)
     {
         const float Step = 0.04f;
-        switch (key)
+        if (mixed == Part.None) return false;
+        var (x, y) = key switch
         {
-            case Key.Left or Key.Right when onBar:
-                Pick(hue + (key == Key.Left ? -Step : Step), Saturation, brightness);
-                return true;
-            case Key.Left or Key.Right when !HoldsSaturation:
-                Pick(hue, saturation + (key == Key.Left ? -Step : Step), brightness);
-                return true;
-            case Key.Up or Key.Down when !onBar && !(key == Key.Down && brightness <= 0) && !(key == Key.Up && brightness >= 1):
-                Pick(hue, Saturation, brightness + (key == Key.Down ? -Step : Step));
-                return true;
-            default:
-                return false;
-        }
+            Key.Left => (-Step, 0f),
+            Key.Right => (Step, 0f),
+            Key.Down => (0f, -Step),
+            Key.Up => (0f, Step),
+            _ => default,
+        };
+        if (key == Key.Escape) TakeUp(Part.None);
+        else if ((x, y) == default) return false;
+        else if (mixed == Part.Hues) Pick(hue + x, Saturation, brightness);
+        // With one saturation there is only the hue to mix sideways.
+        else if (HoldsSaturation) Pick(hue + x, Saturation, brightness + y);
+        else Pick(hue, saturation + x, brightness + y);
+        return true;
+    }
+
+    private void TakeUp(Part part)
+    {
+        mixed = part;
+        Show();
     }
 
     private Vector2 Local(Pointer pointer)
@@ -112,21 +137,22 @@ public sealed class ColorPicker : Control, IDraggable
         Changed.Raise(value);
     }
 
-    private void Show() => Object?.Get<ColorLook>()?.Set(hue, Saturation, brightness, HoldsSaturation);
+    private void Show() => Object?.Get<ColorLook>()?.Set(hue, Saturation, brightness, HoldsSaturation, mixed == Part.Shades, mixed == Part.Hues);
 }
 
 internal sealed class ColorLook : Graphic
 {
     private static readonly Gradient Hues = new([.. Enumerable.Range(0, 7).Select(i => new GradientKey(i / 6f, Color.FromHsv(i / 6f, 1, 1)))]);
 
-    private (float Hue, float Saturation, float Brightness, bool IsHeld) shown;
+    private (float Hue, float Saturation, float Brightness, bool IsHeld, bool MixesShades, bool MixesHues) shown;
 
     public ColorLook() => CatchesTouches = true;
 
-    public void Set(float hue, float saturation, float brightness, bool isHeld)
+    public void Set(float hue, float saturation, float brightness, bool isHeld, bool mixesShades, bool mixesHues)
     {
-        if (shown == (hue, saturation, brightness, isHeld)) return;
-        shown = (hue, saturation, brightness, isHeld);
+        var wanted = (hue, saturation, brightness, isHeld, mixesShades, mixesHues);
+        if (shown == wanted) return;
+        shown = wanted;
         Redraw();
     }
 
@@ -144,11 +170,12 @@ internal sealed class ColorLook : Graphic
 
         var end = low + ColorPicker.BarHeight;
         brush.Box(new Vector2(left, low + 6), new Vector2(left + width, end - 6), new Fill(Color.White) { Colors = Hues, Sideways = true, Radius = Radius });
-        Mark(new Vector2(left + width * shown.Hue, (low + end) / 2), pure);
-        Mark(min + (max - min) * new Vector2(across, shown.Brightness), Color.FromHsv(shown.Hue, shown.Saturation, shown.Brightness));
+        Mark(new Vector2(left + width * shown.Hue, (low + end) / 2), pure, shown.MixesHues || (shown.MixesShades && shown.IsHeld));
+        Mark(min + (max - min) * new Vector2(across, shown.Brightness), Color.FromHsv(shown.Hue, shown.Saturation, shown.Brightness), shown.MixesShades);
 
-        void Mark(Vector2 at, Color color)
+        void Mark(Vector2 at, Color color, bool isTaken)
         {
+            if (isTaken) brush.Box(at - new Vector2(24), at + new Vector2(24), new Fill(Theme.Accent) { Radius = 24 });
             brush.Box(at - new Vector2(17), at + new Vector2(17), new Fill(Theme.Ink.WithAlpha(0.6f)) { Radius = 17 });
             brush.Box(at - new Vector2(15), at + new Vector2(15), new Fill(color) { Radius = 15, Border = 4, Edge = Color.White });
         }

@@ -7,10 +7,13 @@ namespace Orvo.Engine.Ui;
 /// Reaches every control without a mouse: arrows, Tab, the gamepad's cross and left stick move the focus, Enter, Space and the
 /// lower button press, Escape and the right button go back.
 /// </summary>
-public static class Focus
+public static partial class Focus
 {
     private const float FirstRepeat = 0.4f;
     private const float NextRepeat = 0.11f;
+
+    /// <summary>A screen that opens has moved most of its things into place after so many seconds.</summary>
+    private const float Patience = 0.25f;
 
     /// <summary>Keys and letters of this frame in the order in which they came.</summary>
     private static readonly List<(Key Key, string Text)> Strokes = [];
@@ -18,9 +21,14 @@ public static class Focus
 
     /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
     private static readonly List<Control> Past = [];
+
+    /// <summary>Where it was on each screen when that was left.</summary>
+    private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
+    private static int screen;
     private static Control? current;
     private static Vector2 stick;
     private static double repeatAt;
+    private static double lostAt = double.NaN;
     private static bool shows;
     private static FocusRing? ring;
 
@@ -45,6 +53,16 @@ public static class Focus
         if (Past.Count == Longest) Past.RemoveAt(0);
         Past.Add(control);
         control.FocusChanged(true);
+    }
+
+    /// <summary>Another screen opens in the place of the one before. The focus begins anew there, or where it was when that screen was left.</summary>
+    public static void Enter(int next)
+    {
+        if (next == screen) return;
+        if (Current is { } from and not Button { GoesBack: true }) Left[screen] = (from.Object.Name, Bounds(from).Middle);
+        screen = next;
+        Past.Clear();
+        Set(null);
     }
 
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
@@ -102,6 +120,7 @@ public static class Focus
 
     private static void Turn()
     {
+        KeepInSight();
         // The key that opens a field writes nothing into it.
         var hasOpened = false;
         for (var i = 0; i < Strokes.Count; i++)
@@ -126,10 +145,30 @@ public static class Focus
     {
         Strokes.Clear();
         Past.Clear();
+        Left.Clear();
+        screen = 0;
         current = null;
         stick = Vector2.Zero;
+        lostAt = double.NaN;
         shows = false;
     }
+
+    // Who steers without a mouse always sees where he is: when a screen closes or a dialog covers it, the focus goes on to what is open now.
+    private static void KeepInSight()
+    {
+        if (!shows || IsAtHand(Current))
+        {
+            lostAt = double.NaN;
+            return;
+        }
+        if (double.IsNaN(lostAt)) lostAt = Clock.RealTime;
+        if (Clock.RealTime - lostAt < Patience) return;
+        lostAt = Clock.RealTime;
+        Collect();
+        Show(First());
+    }
+
+    private static bool IsAtHand(Control? control) => control is not null && (control is ITypes { IsTyping: true } || IsReachable(control));
 
     private static void Press(Key key)
     {
@@ -178,30 +217,28 @@ public static class Focus
 
     private static void Activate()
     {
-        if (Current is not { IsUsable: true } focused) return;
+        // What a dialog covers is not pressed through it.
+        if (!IsAtHand(Current))
+        {
+            Collect();
+            Show(First());
+            return;
+        }
         shows = true;
-        focused.Activate();
+        Current!.Activate();
     }
 
     private static void Move(Vector2 way)
     {
         Collect();
-        if (Current is not { } from)
-        {
-            Show(First());
-            return;
-        }
+        Show(IsAtHand(Current) ? Next(Current!, way) : First());
+    }
+
+    /// <summary>The nearest of the found controls in a direction.</summary>
+    private static Control? Next(Control from, Vector2 way)
+    {
         var start = Bounds(from);
-        Control? best = null;
-        var least = float.PositiveInfinity;
-        foreach (var control in Found)
-        {
-            if (control == from) continue;
-            var distance = Distance(start, Bounds(control), way);
-            if (distance >= least) continue;
-            (best, least) = (control, distance);
-        }
-        if (best is not null) Show(best);
+        return FindBest(control => control == from ? float.PositiveInfinity : Distance(start, Bounds(control), way));
     }
 
     private static void Step(int by)
@@ -229,15 +266,24 @@ public static class Focus
     {
         for (var i = Past.Count - 1; i >= 0; i--)
             if (Found.Contains(Past[i])) return Past[i];
+        return FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
+                ? Vector2.Distance(Bounds(control).Middle, left.Place)
+                : float.PositiveInfinity)
+            ?? Found.Find(static control => control is Button { IsMain: true })
+            // A screen begins at its top left, but not with its way out.
+            ?? FindBest(static control => control is Button { GoesBack: true } ? float.PositiveInfinity : Bounds(control).Middle.X - Bounds(control).Middle.Y * 2)
+            ?? Found.FirstOrDefault();
+    }
+
+    private static Control? FindBest(Func<Control, float> distance)
+    {
         Control? best = null;
         var least = float.PositiveInfinity;
         foreach (var control in Found)
         {
-            if (control is Button { IsMain: true }) return control;
-            var (middle, _) = Bounds(control);
-            var fromTopLeft = middle.X - middle.Y * 2;
-            if (fromTopLeft >= least) continue;
-            (best, least) = (control, fromTopLeft);
+            var away = distance(control);
+            if (away >= least) continue;
+            (best, least) = (control, away);
         }
         return best;
     }

@@ -84,6 +84,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         if (screenID == ScreenId.Main) uiStack.Clear();
         if (pushToStack) uiStack.Push(from);
         (currentScreenID, isOpen) = (screenID, true);
+        Focus.Enter(screenID);
         Show(new ScreenVisit(screenID, from, payload));
         // A part may have led on to another screen, which has told of itself.
         if (currentScreenID == screenID) Announce(from);

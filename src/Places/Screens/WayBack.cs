@@ -21,6 +21,7 @@ internal sealed class WayBack : Component
         var canvas = Canvas.Create("Way back");
         canvas.TakesFocus = false;
         var settings = SettingsManagerGame.Create();
+        settings.Leave = Leave;
         var menu = Kit.Row(12).Pin(Place.TopLeft, 40, -40).Holds(
             Kit.IconButton(Icon.Back, Leave, "To the garage").AsBack(),
             Kit.IconButton(Icon.Settings, settings.Open, "Open settings"));

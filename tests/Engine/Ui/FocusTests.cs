@@ -59,6 +59,67 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void A_dialog_takes_the_focus_at_once_and_gives_it_back()
+    {
+        Component? dialog = null;
+        Show(Row().Pin(Place.Middle).Holds(Named("other"), Button("buy", () =>
+        {
+            heard.Add("buy");
+            Canvas.Holds(dialog = Area().Fill().On(Theme.Ink, catches: true).Holds(Named("yes").Pin(Place.Middle).With(yes => yes.IsMain = true)));
+        })));
+        Press(Key.Tab, Key.Tab, Key.Enter);
+        // Too quick for the dialog: what lies below it is not pressed a second time.
+        Press(Key.Enter);
+        PlaySeconds(0.5f);
+        Assert.Equal((true, "yes"), (Focus.IsShown, Focus.Current?.Object.Name));
+        Press(Key.Enter);
+        dialog!.Object.Destroy();
+        PlaySeconds(0.5f);
+        Assert.Equal("buy", Focus.Current?.Object.Name);
+        Assert.Equal(["buy", "yes"], heard);
+    }
+
+    [Fact]
+    public void Each_screen_remembers_where_the_focus_was_and_a_new_one_begins_with_its_content()
+    {
+        const int Hall = 1, Shop = 2;
+        Show(Named("back").Pin(Place.TopLeft).With(back => back.GoesBack = true));
+        Component? content = null;
+        Open(Hall, "a b c");
+        Press(Key.Down, Key.Right, Key.Right);
+        Open(Shop, "d e");
+        Assert.Equal("d", Focus.Current?.Object.Name);
+        // The way back is the same button on both screens.
+        Press(Key.Up, Key.Enter);
+        Open(Hall, "a b c");
+        Assert.Equal("c", Focus.Current?.Object.Name);
+
+        void Open(int screen, string names)
+        {
+            Focus.Enter(screen);
+            content?.Object.Destroy();
+            content = Show(Row().Pin(Place.Middle).Holds([.. names.Split(' ').Select(Named)]));
+            PlaySeconds(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Arrows_pass_a_colour_by_until_it_is_taken_up()
+    {
+        ColorPicker picker;
+        Show(Column().Width(400).Pin(Place.Middle).Holds(Named("above"), picker = ColorPicker(new Color(1, 0, 0)).Height(300), Named("below")));
+        Press(Key.Tab, Key.Down, Key.Down, Key.Enter, Key.Up);
+        Assert.Equal(("below", new Color(1, 0, 0)), (heard[^1], picker.Value));
+
+        // Shades, then hues, then on.
+        Press(Key.Enter, Key.Left, Key.Down, Key.Enter, Key.Right);
+        var (hue, saturation, brightness) = picker.Value.ToHsv();
+        Assert.True(hue > 0.01f && saturation < 0.99f && brightness < 0.99f, $"{hue} {saturation} {brightness}");
+        Press(Key.Escape, Key.Up, Key.Enter);
+        Assert.Equal("above", heard[^1]);
+    }
+
+    [Fact]
     public void A_list_follows_the_focus_out_of_sight()
     {
         var buttons = Enumerable.Range(0, 20).Select(i => Named($"{i}")).ToArray();

@@ -33,6 +33,8 @@ public class PositionFollowing : Component
     public static PositionFollowing Make(string sign, Action click)
     {
         var button = IconButton(sign, click, "TuningPoint");
+        // The list below leads to the same places, and in rows.
+        button.TakesFocus = false;
         var image = button.Object.Get<Image>()!;
         (image.Radius, image.Color, image.Bottom) = (Theme.Touch / 2, Theme.Panel, Theme.Panel);
         var marker = button.Object.Add<PositionFollowing>();

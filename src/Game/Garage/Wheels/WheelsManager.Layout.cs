@@ -11,7 +11,8 @@ namespace Orvo.Game.Garage.Wheels;
 
 public sealed partial class WheelsManager
 {
-    private const int LargestRadius = 3;
+    /// <summary>The step of the smallest rims; the largest have 0. Players move a slider to the right for more.</summary>
+    private const int SmallestRims = 3;
     private const float Width = 540;
 
     /// <summary>Room for a name with a price below it.</summary>
@@ -39,7 +40,8 @@ public sealed partial class WheelsManager
             axes = Row(8, name: "Axle").OneOf(OnWheelsAxisChanged)
                 .Holds([.. Enum.GetNames<WheelsAxis>().Select(static axis => Choice(" ", name: axis).Says("axle" + axis))]),
             sizes = Column(14, name: "Sizes").Holds(
-                Size("rimsRadius", radius = Slider(0, LargestRadius, 0, value => Try(axle => axle with { Radius = (int)value }), whole: true, name: "radius")),
+                Size("rimsRadius", radius = Slider(0, SmallestRims, SmallestRims, value => Try(axle => axle with { Radius = SmallestRims - (int)value }),
+                    whole: true, name: "radius")),
                 Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }, rebuild: false), name: "height")),
                 Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }, rebuild: false), name: "width"))),
             _cloudPaintTypeChanger = Wrap(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
@@ -84,7 +86,7 @@ public sealed partial class WheelsManager
     {
         // What differs between the axles has no one value: the slider stays where it is until it is moved.
         var (isAll, front, rear) = (currentWheelsAxis == WheelsAxis.All, tried.Front, tried.Rear);
-        if (!isAll || front.Radius == rear.Radius) radius.SetSilently(Shown.Radius);
+        if (!isAll || front.Radius == rear.Radius) radius.SetSilently(SmallestRims - Shown.Radius);
         if (!isAll || front.Height == rear.Height) height.SetSilently(Shown.Height);
         if (!isAll || front.Width == rear.Width) width.SetSilently(Shown.Width);
         _cloudPaintTypeChanger.SetSilently(tried.Smoke);

@@ -14,6 +14,9 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     private const float SmallestStep = 0.01f;
     private static SettingsManagerGame? known;
 
+    private Button leaveButton = null!;
+    private Action? leave;
+
     public static SettingsManagerGame? Instance => known.Alive() ?? (known = Scenes.First<SettingsManagerGame>(hidden: true));
 
     /// <summary>The player steers in another way from now on.</summary>
@@ -25,6 +28,17 @@ public sealed partial class SettingsManagerGame : SettingsScreen
 
     public static SettingsManagerGame Create() => Create<SettingsManagerGame>();
     public static SettingsManagerGame Make() => Make<SettingsManagerGame>();
+
+    /// <summary>The way back to the garage. A gamepad has no button left for it: whoever drives with one finds it here.</summary>
+    public Action? Leave
+    {
+        get => leave;
+        set
+        {
+            leave = value;
+            leaveButton.Object.Active = value is not null;
+        }
+    }
 
     public override void SetControlType(int value)
     {
@@ -78,10 +92,17 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     protected override void OnWake() => Shown += static isOpen => InputManager.Game.Actions.AreOn = !isOpen;
 
     protected override void Build() => Build(
+        leaveButton = Button("", LeaveDrive, "Leave the drive").Says("leaveDrive").Hidden(),
         ("tabGraphics", GraphicsPage(hasCarLights: true)),
         ("tabSound", SoundPage()),
         ("tabControls", ControlsPage(Item("arrangeControls", Button("", () => CustomizatorButton(true), "Arrange").Says("arrange")))),
         ("tabGeneral", Page(PlayLines())));
+
+    private void LeaveDrive()
+    {
+        Close();
+        leave?.Invoke();
+    }
 
     protected override void LoadSettings()
     {

@@ -33,7 +33,10 @@ public abstract partial class SettingsScreen
 
     protected abstract void Build();
 
-    protected void Build(params (string Title, Component Page)[] content)
+    protected void Build(params (string Title, Component Page)[] content) => Build(null, content);
+
+    /// <param name="foot">Stands below all pages.</param>
+    protected void Build(Component? foot, params (string Title, Component Page)[] content)
     {
         pages = [.. content.Select(static tab => tab.Page.Fill())];
         tabs = Tabs([.. content.Select(static tab => tab.Title)]);
@@ -51,7 +54,7 @@ public abstract partial class SettingsScreen
                 tabs,
                 Line(),
                 Area(name: "Pages").Grow().Holds(pages),
-                Text($"Orvo {App.Version}", Theme.Small, Theme.Disabled, name: "version")).Hidden()));
+                Row(16).Holds(Text($"Orvo {App.Version}", Theme.Small, Theme.Disabled, name: "version").Grow(), foot)).Hidden()));
         tabs.Switches(pages);
     }
 

@@ -1,0 +1,45 @@
+using Orvo.Engine.Input;
+
+namespace Orvo.Engine.Ui;
+
+// The ways from control to control, for scripts that play without a mouse.
+public static partial class Focus
+{
+    private static readonly (Key Key, Vector2 Way)[] Arrows =
+        [(Key.Down, -Vector2.UnitY), (Key.Up, Vector2.UnitY), (Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX)];
+
+    /// <summary>
+    /// The key that begins the shortest way to what lies under a point of the window: an arrow, Enter where the focus is there already, None
+    /// where no way leads. Arrows that were found to do something else than to move on are left out.
+    /// </summary>
+    public static Key Towards(Vector2 pixel, IReadOnlySet<(Control?, Key)> blocked)
+    {
+        var target = Pointers.Hit(pixel)?.GetInParents<Control>();
+        if (target is null) return Key.None;
+        if (Current == target) return Key.Enter;
+        Collect();
+        if (!IsAtHand(Current)) return Found.Contains(target) ? Key.Down : Key.None;
+        return Spread(Current!, blocked).GetValueOrDefault(target);
+    }
+
+    /// <summary>The names of all controls that a player sees but never reaches by arrows alone, from where the focus is or begins.</summary>
+    public static IEnumerable<string> Unreached()
+    {
+        Collect();
+        if ((IsAtHand(Current) ? Current : First()) is not { } start) return [];
+        var reached = Spread(start, new HashSet<(Control?, Key)>());
+        return [.. Found.Where(control => control != start && !reached.ContainsKey(control)).Select(static control => control.Object.Name)];
+    }
+
+    /// <summary>Every control that arrows lead to, with the first arrow of its way.</summary>
+    private static Dictionary<Control, Key> Spread(Control start, IReadOnlySet<(Control?, Key)> blocked)
+    {
+        var reached = new Dictionary<Control, Key>();
+        var open = new Queue<Control>([start]);
+        while (open.TryDequeue(out var from))
+            foreach (var (key, way) in Arrows)
+                if (!blocked.Contains((from, key)) && Next(from, way) is { } next && next != start && reached.TryAdd(next, from == start ? key : reached[from]))
+                    open.Enqueue(next);
+        return reached;
+    }
+}
