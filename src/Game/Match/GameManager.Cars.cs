@@ -85,5 +85,9 @@ public sealed partial class GameManager : IDrivingMatch
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
         Probes.Add("speed", () => car.Controller.Speed);
+        Probes.Add("position.x", () => car.Transform.Position.X);
+        Probes.Add("position.y", () => car.Transform.Position.Y);
+        Probes.Add("position.z", () => car.Transform.Position.Z);
+        Probes.Add("upright", () => car.Transform.Up.Y);
     }
 }
