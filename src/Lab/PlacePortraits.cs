@@ -33,7 +33,8 @@ public static class PlacePortraits
             if (App.Options.TryGetValue("course", out var number))
             {
                 place = CourseWorkshop.Courses[int.Parse(number)];
-                FirstMoment.Do(() => Template.Create(place));
+                CourseScene.Register();
+                Template.Create(place);
                 (eye, goal) = (CourseWorkshop.Get(place).Eye, CourseWorkshop.Get(place).Sight);
             }
         }
