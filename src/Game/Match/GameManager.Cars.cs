@@ -84,7 +84,16 @@ public sealed partial class GameManager : IDrivingMatch
         Tarvo.RegisterPlayerVehicle(car.Controller, isControllable: false);
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
+        AddProbes(car);
+    }
+
+    private static void AddProbes(LerpCar car)
+    {
         Probes.Add("speed", () => car.Controller.Speed);
+        Probes.Add("position.x", () => car.Position.X);
+        Probes.Add("position.y", () => car.Position.Y);
+        Probes.Add("position.z", () => car.Position.Z);
+        Probes.Add("upright", () => car.Transform.Up.Y);
         Probes.Add("spin.front", () => Spin(0));
         Probes.Add("spin.rear", () => Spin(2));
 

@@ -25,7 +25,7 @@ internal static class MapDrive
     public static IEnumerable Open(string name)
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
-        if (Backstage.Has(Rehearsal.PictureOf(name))) yield return Backstage.Ready(name);
+        if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
         yield return parts;
