@@ -85,5 +85,8 @@ public sealed partial class GameManager : IDrivingMatch
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
         Probes.Add("speed", () => car.Controller.Speed);
+        Probes.Add("position.x", () => car.Position.X);
+        Probes.Add("position.y", () => car.Position.Y);
+        Probes.Add("position.z", () => car.Position.Z);
     }
 }
