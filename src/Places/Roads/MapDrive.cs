@@ -86,6 +86,7 @@ internal static class MapDrive
         if (client.InRoom) return;
         client.Offline = true;
         CarPark.Now.Lend(LastCar.Model);
+        if (App.Options.TryGetValue("place", out var place)) Store.Main.Set(MatchCarSpawner.StartPlaceKey, int.Parse(place));
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
