@@ -8,7 +8,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Pictures of single parts, each photographed on the car that wears it, from where the garage looks at that place.</summary>
 internal static class PartPortraits
 {
-    private const float Closer = 0.62f;
+    private const float Closer = 0.9f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
     public static void Register() => Assets.AddFolder("renderingsForParts", Get);

@@ -1,4 +1,5 @@
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
@@ -32,6 +33,49 @@ public sealed class GarageCameraTests : World
         var before = views.OrbitCam.X.Value;
         PlaySeconds(1);
         Assert.Equal(3, views.OrbitCam.X.Value - before, 0.1f);
+
+        // Any key ends it, and not with a jerk.
+        before = views.OrbitCam.X.Value;
+        Devices.Feed(Key.Tab, true);
+        Devices.Feed(Key.Tab, false);
+        Play(2);
+        Assert.InRange(views.OrbitCam.X.Value - before, 0.1f, 6 * Frame);
+        PlaySeconds(2);
+        before = views.OrbitCam.X.Value;
+        PlaySeconds(5);
+        Assert.Equal(before, views.OrbitCam.X.Value);
+    }
+
+    [Fact]
+    public void Another_view_begins_at_its_usual_distance()
+    {
+        var (hand, usual) = (Camera.Main!.Object.Get<GarageCamera>()!, views.OrbitCam.Orbits[1].Radius);
+        hand.AddGarageZoomInput(100);
+        PlaySeconds(2);
+        Assert.True(views.OrbitCam.Orbits[1].Radius > usual * 1.2f);
+        views.SetTarget(isCharacterTarget: true);
+        PlaySeconds(1);
+        views.SetTarget(isCharacterTarget: false);
+        PlaySeconds(2);
+        Assert.Equal(usual, views.OrbitCam.Orbits[1].Radius, 0.05f);
+    }
+
+    /// <summary>What the player wants to see sharp is the part: the lens is drawn to it from behind, and let go when he leaves.</summary>
+    [Fact]
+    public void With_a_soft_background_the_lens_is_drawn_to_the_part()
+    {
+        Store.Main.Set(SettingKeys.DepthOfField, 1);
+        views.ActivateGarageTuningCam(11);
+        Play(3);
+        var sharp = EffectVolume.Current.DepthOfField;
+        var first = sharp.FocusDistance;
+        PlaySeconds(2);
+        Assert.True(sharp.IsOn);
+        Assert.True(first > views.TuningCamera!.Distance + 1);
+        Assert.Equal(views.TuningCamera.Distance, sharp.FocusDistance, 0.05f);
+        views.ActivateGarageTuningCam(CamGarage.Leave);
+        Play(2);
+        Assert.False(sharp.IsOn);
     }
 
     /// <summary>Seen from the right side, the kind's own view of that side opens; kinds that concern the whole car only close the last one.</summary>
@@ -39,6 +83,7 @@ public sealed class GarageCameraTests : World
     [InlineData(2, 100, 2)]
     [InlineData(2, 200, 19)]
     [InlineData(12, 300, 24)]
+    [InlineData(14, 200, 27)]
     [InlineData(13, 300, 13)]
     [InlineData(4, 100, null)]
     [InlineData(9, 100, null)]
