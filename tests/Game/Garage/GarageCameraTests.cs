@@ -146,6 +146,12 @@ public sealed class GarageCameraTests : World
         var free = FreeSpace.Find(new Vector2(1280, 720), panels);
         Assert.Equal(new FreeSpace.Area(new(0, 180), new(900, 720)), free);
         Assert.Equal(new Vector2(1280, 720), FreeSpace.Find(new Vector2(1280, 720), []).Size);
+
+        // A low sheet in the corner and a shelf: rather between them in the middle than larger at the left. A lonely sheet: not far below it.
+        var shelf = new FreeSpace.Area(new(0, 0), new(700, 162));
+        var sheet = new FreeSpace.Area(new(882, 528), new(1280, 720));
+        Assert.Equal(new FreeSpace.Area(new(0, 162), new(1280, 528)), FreeSpace.Find(new Vector2(1280, 720), [shelf, sheet]));
+        Assert.Equal(new FreeSpace.Area(Vector2.Zero, new(882, 720)), FreeSpace.Find(new Vector2(1280, 720), [sheet with { Low = new(882, 430) }]));
     }
 
     [Fact]
