@@ -63,8 +63,6 @@ public sealed class TuningPhotographer : Photographer
                     cameras.ActivateGarageTuningCam((int)kind);
                     if (heading == FromTheRight && cameras.TuningCamera?.View.Index == (int)kind) continue;
                     yield return Wait.Seconds(1.5f);
-                    var space = Camera.Main!.Object.Get<CameraBrain>()!.Frame!.Value;
-                    Console.WriteLine($"{id} {kind}: view {cameras.TuningCamera?.View.Index} round {space.Middle:0.00}, {space.Size:0.00} of the picture");
                     Renderer.Rests = false;
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     yield return Wait.EndOfFrame;

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Game.Base;
@@ -58,6 +59,29 @@ public sealed class GarageCameraTests : World
         views.SetTarget(isCharacterTarget: false);
         PlaySeconds(2);
         Assert.Equal(usual, views.OrbitCam.Orbits[1].Radius, 0.05f);
+    }
+
+    /// <summary>The avatar stands beside the car: whoever turns round him ends before it. While he is dressed nothing turns by itself.</summary>
+    [Fact]
+    public void Round_the_avatar_nobody_runs_into_the_car()
+    {
+        Vector3 half = (Vector3)views.Car.triggerTRS.scale / 2;
+        views.SetTarget(isCharacterTarget: true);
+        PlaySeconds(30);
+        Assert.Equal(180, views.OrbitCamCharacter.X.Value);
+        foreach (var place in views.CharacterCamers.Prepend(null))
+        {
+            if (place is not null) views.ActivateCharacterCam(views.CharacterCamers.ToList().IndexOf(place), SkinPartGroup.Default);
+            PlaySeconds(2);
+            foreach (var step in new[] { -15, 15 })
+                for (var i = 0; i < 24; i++)
+                {
+                    ((OrbitCamera)Brain.Active!).Turn(step, 0);
+                    PlaySeconds(0.2);
+                    var eye = Camera.Main!.Transform.Position;
+                    Assert.False(MathF.Abs(eye.X) < half.X && MathF.Abs(eye.Z) < half.Z, $"{place?.Object.Name} in the car at {eye}");
+                }
+        }
     }
 
     /// <summary>What the player wants to see sharp is the part: the lens is drawn to it from behind, and let go when he leaves.</summary>
