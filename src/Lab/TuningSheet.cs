@@ -62,7 +62,6 @@ public sealed class TuningPhotographer : Photographer
                     screens.ShowTuningGroups(kind);
                     cameras.ActivateGarageTuningCam((int)kind);
                     if (heading == FromTheRight && cameras.TuningCamera?.View.Index == (int)kind) continue;
-                    Console.WriteLine($"{id} {kind}: {cameras.TuningCamera?.View.Index}");
                     yield return Wait.Seconds(1.5f);
                     Renderer.Rests = false;
                     for (var frame = 0; frame < 3; frame++) yield return null;

@@ -13,8 +13,11 @@ public sealed class CameraAxis(float from, float to, bool wraps, float speed)
     public float Value
     {
         get => value;
-        set => this.value = wraps ? value : Math.Clamp(value, from, to);
+        set => this.value = Limits is var (low, high) ? Math.Clamp(value, low, high) : wraps ? value : Math.Clamp(value, from, to);
     }
+
+    /// <summary>Where it ends, if it does not turn all the way.</summary>
+    public (float Low, float High)? Limits { get; set; }
 
     /// <summary>-1 to 1 as from a stick: turns at full speed for as long as it lasts.</summary>
     public float Input { get; set; }

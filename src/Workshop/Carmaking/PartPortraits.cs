@@ -8,7 +8,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Pictures of single parts, each photographed on the car that wears it, from where the garage looks at that place.</summary>
 internal static class PartPortraits
 {
-    private const float Closer = 0.62f;
+    private const float Closer = 0.9f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
     public static void Register() => Assets.AddFolder("renderingsForParts", Get);
@@ -19,11 +19,16 @@ internal static class PartPortraits
         if (name.Split('.') is not [var model, var kindName, var groupText, var indexText] || CarList.Find(model) is null
             || !Enum.TryParse<TunningType>(kindName, out var kind)
             || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
-        return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model), ".png"), model, StockTuning.Of(model), Size, (car, camera) =>
-        {
-            Wear(car, kind, group, index);
-            Aim(camera, car, kind is TunningType.tires or TunningType.labels ? TunningType.discs : kind);
-        }, occasion: kindName);
+        var place = kind is TunningType.tires or TunningType.labels ? TunningType.discs : kind;
+        if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } usual) return null;
+        var view = usual with { Width = usual.Width * Closer };
+        return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view, ".png"), model, StockTuning.Of(model), Size,
+            (car, camera) =>
+            {
+                Wear(car, kind, group, index);
+                view.Place(camera.Transform, car.Transform, car.CarConfig);
+                camera.FieldOfView = TuningView.Lens;
+            }, occasion: kindName);
     }
 
     private static void Wear(CarSkin car, TunningType kind, int group, int index)
@@ -41,12 +46,5 @@ internal static class PartPortraits
         }
         car.SetDiscsAndTires();
         car.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
-    }
-
-    private static void Aim(Camera camera, CarSkin car, TunningType kind)
-    {
-        var view = Assets.Load<TuningView[]>("Camera/TuningViews")!.First(view => view.Index == (int)kind);
-        (view with { Width = view.Width * Closer }).Place(camera.Transform, car.Transform, car.CarConfig);
-        camera.FieldOfView = TuningView.Lens;
     }
 }

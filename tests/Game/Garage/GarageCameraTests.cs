@@ -1,4 +1,6 @@
+using Orvo.Contract;
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
@@ -32,6 +34,72 @@ public sealed class GarageCameraTests : World
         var before = views.OrbitCam.X.Value;
         PlaySeconds(1);
         Assert.Equal(3, views.OrbitCam.X.Value - before, 0.1f);
+
+        // Any key ends it, and not with a jerk.
+        before = views.OrbitCam.X.Value;
+        Devices.Feed(Key.Tab, true);
+        Devices.Feed(Key.Tab, false);
+        Play(2);
+        Assert.InRange(views.OrbitCam.X.Value - before, 0.1f, 6 * Frame);
+        PlaySeconds(2);
+        before = views.OrbitCam.X.Value;
+        PlaySeconds(5);
+        Assert.Equal(before, views.OrbitCam.X.Value);
+    }
+
+    [Fact]
+    public void Another_view_begins_at_its_usual_distance()
+    {
+        var (hand, usual) = (Camera.Main!.Object.Get<GarageCamera>()!, views.OrbitCam.Orbits[1].Radius);
+        hand.AddGarageZoomInput(100);
+        PlaySeconds(2);
+        Assert.True(views.OrbitCam.Orbits[1].Radius > usual * 1.2f);
+        views.SetTarget(isCharacterTarget: true);
+        PlaySeconds(1);
+        views.SetTarget(isCharacterTarget: false);
+        PlaySeconds(2);
+        Assert.Equal(usual, views.OrbitCam.Orbits[1].Radius, 0.05f);
+    }
+
+    /// <summary>The avatar stands beside the car: whoever turns round him ends before it. While he is dressed nothing turns by itself.</summary>
+    [Fact]
+    public void Round_the_avatar_nobody_runs_into_the_car()
+    {
+        Vector3 half = (Vector3)views.Car.triggerTRS.scale / 2;
+        views.SetTarget(isCharacterTarget: true);
+        PlaySeconds(30);
+        Assert.Equal(180, views.OrbitCamCharacter.X.Value);
+        foreach (var place in views.CharacterCamers.Prepend(null))
+        {
+            if (place is not null) views.ActivateCharacterCam(views.CharacterCamers.ToList().IndexOf(place), SkinPartGroup.Default);
+            PlaySeconds(2);
+            foreach (var step in new[] { -15, 15 })
+                for (var i = 0; i < 24; i++)
+                {
+                    ((OrbitCamera)Brain.Active!).Turn(step, 0);
+                    PlaySeconds(0.2);
+                    var eye = Camera.Main!.Transform.Position;
+                    Assert.False(MathF.Abs(eye.X) < half.X && MathF.Abs(eye.Z) < half.Z, $"{place?.Object.Name} in the car at {eye}");
+                }
+        }
+    }
+
+    /// <summary>What the player wants to see sharp is the part: the lens is drawn to it from behind, and let go when he leaves.</summary>
+    [Fact]
+    public void With_a_soft_background_the_lens_is_drawn_to_the_part()
+    {
+        Store.Main.Set(SettingKeys.DepthOfField, 1);
+        views.ActivateGarageTuningCam(11);
+        Play(3);
+        var sharp = EffectVolume.Current.DepthOfField;
+        var first = sharp.FocusDistance;
+        PlaySeconds(2);
+        Assert.True(sharp.IsOn);
+        Assert.True(first > views.TuningCamera!.Distance + 1);
+        Assert.Equal(views.TuningCamera.Distance, sharp.FocusDistance, 0.05f);
+        views.ActivateGarageTuningCam(CamGarage.Leave);
+        Play(2);
+        Assert.False(sharp.IsOn);
     }
 
     /// <summary>Seen from the right side, the kind's own view of that side opens; kinds that concern the whole car only close the last one.</summary>
@@ -39,6 +107,7 @@ public sealed class GarageCameraTests : World
     [InlineData(2, 100, 2)]
     [InlineData(2, 200, 19)]
     [InlineData(12, 300, 24)]
+    [InlineData(14, 200, 27)]
     [InlineData(13, 300, 13)]
     [InlineData(4, 100, null)]
     [InlineData(9, 100, null)]
@@ -101,6 +170,12 @@ public sealed class GarageCameraTests : World
         var free = FreeSpace.Find(new Vector2(1280, 720), panels);
         Assert.Equal(new FreeSpace.Area(new(0, 180), new(900, 720)), free);
         Assert.Equal(new Vector2(1280, 720), FreeSpace.Find(new Vector2(1280, 720), []).Size);
+
+        // A low sheet in the corner and a shelf: rather between them in the middle than larger at the left. A lonely sheet: not far below it.
+        var shelf = new FreeSpace.Area(new(0, 0), new(700, 162));
+        var sheet = new FreeSpace.Area(new(882, 528), new(1280, 720));
+        Assert.Equal(new FreeSpace.Area(new(0, 162), new(1280, 528)), FreeSpace.Find(new Vector2(1280, 720), [shelf, sheet]));
+        Assert.Equal(new FreeSpace.Area(Vector2.Zero, new(882, 720)), FreeSpace.Find(new Vector2(1280, 720), [sheet with { Low = new(882, 430) }]));
     }
 
     [Fact]

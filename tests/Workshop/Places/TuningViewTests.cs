@@ -1,50 +1,52 @@
 using Orvo.Engine.Graphics;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
+using Orvo.Tests.Workshop.Carmaking;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
 public sealed class TuningViewTests : WholeGame
 {
-    private const int WheelPoint = -1;
     private const double Frame = 1 / 30.0;
 
-    // Where the car's own plan has its parts, by the kind that the garage looks at.
-    private static readonly (TunningType Kind, int Point)[] Parts =
+    /// <summary>Where the car keeps the parts of each kind that the garage looks at.</summary>
+    private static readonly (TunningType Kind, int Slot)[] Parts =
     [
-        (TunningType.bFront, 2), (TunningType.bBack, 3), (TunningType.bHood, 4), (TunningType.roof, 5), (TunningType.splr, 7), (TunningType.hLights, 8),
-        (TunningType.rLights, 9), (TunningType.discs, WheelPoint),
+        (TunningType.bFront, 2), (TunningType.bBack, 3), (TunningType.bHood, 4), (TunningType.roof, 5), (TunningType.bSide, 6), (TunningType.splr, 7),
+        (TunningType.hLights, 8), (TunningType.rLights, 9), (TunningType.fWing, 10), (TunningType.rWing, 11), (TunningType.mirrors, 12),
     ];
 
-    /// <summary>
-    /// A low, a tall and a long car: on each, the part that is tuned stands well inside the picture, and the camera neither in the car nor the floor.
-    /// </summary>
+    /// <summary>Small and large cars: the part that is tuned is seen whole and not as a speck, from outside the car and above the floor.</summary>
     [Theory]
-    [InlineData("ELLERY_WREN")]
-    [InlineData("TOKARI_POKKO")]
-    [InlineData("BRANNOCK_DROVER")]
+    [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
     public void Each_kind_of_tuning_frames_its_part(string car)
     {
+        // Panels leave half of the picture free, in its middle; the rest is seen between them.
+        const float Around = 0.35f, Least = 0.2f;
         var config = CarWorkshop.Config(car)!;
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
-        var views = Assets.Load<TuningView[]>("Camera/TuningViews")!;
-        Assert.All(Parts, part =>
+        var camera = new SceneObject("View").Add<Camera>(static made => (made.FieldOfView, made.Aspect) = (TuningView.Lens, 16f / 9));
+        Vector3 middle = config.triggerTRS.position, half = (Vector3)config.triggerTRS.scale / 2;
+        foreach (var (kind, slot) in Parts)
         {
-            var camera = new SceneObject("View").Add<Camera>(static made => (made.FieldOfView, made.Aspect) = (TuningView.Lens, 16f / 9));
-            var place = camera.Transform;
-            views.First(entry => entry.Index == (int)part.Kind).Place(place, stage, config);
-            Vector3 part3 = part.Point == WheelPoint ? config.wheels[1]!.position : config.tuningPointConfigs[part.Point].labelsTRS[0].position;
-            var seen = camera.ToScreen(stage.PointToWorld(part3));
-            Assert.InRange(seen.X / Screen.Width, 0.15f, 0.85f);
-            Assert.InRange(seen.Y / Screen.Height, 0.12f, 0.88f);
-            Assert.True(seen.Z > 0.5f);
-            Assert.True(place.Position.Y > 0.1f);
-            var from = stage.PointToLocal(place.Position);
-            Vector3 middle = config.triggerTRS.position, half = (Vector3)config.triggerTRS.scale / 2;
-            Assert.False(Vector3.Abs(from - middle) is var away && away.X < half.X && away.Y < half.Y && away.Z < half.Z);
-        });
+            var view = Assets.Load<TuningView[]>("Camera/TuningViews")!.First(entry => entry.Index == (int)kind);
+            view.Place(camera.Transform, stage, config);
+            // No car comes with a spoiler.
+            var part = AssetsLoader.LoadAsset<TuningPart>(config.TuningPartsPaths![slot][kind == TunningType.splr ? 2 : 0])!;
+            var seen = part.PaintableMeshes.Concat(part.OtherMeshes).SelectMany(static mesh => mesh.Positions)
+                .Select(point => point + (Vector3)part.TRS.position).Where(point => view.Side == 0 || point.X * view.Side > half.X / 2)
+                .Select(point => camera.ToScreen(stage.PointToWorld(point)) / new Vector3(Screen.Width, Screen.Height, 1)).ToArray();
+            if (seen.Length == 0) continue;
+            var (low, high) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
+            Assert.True(low.X > -Around && low.Y > -Around && high.X < 1 + Around && high.Y < 1 + Around, $"{kind} is cut: {low:0.00} to {high:0.00}");
+            Assert.True(Math.Max(high.X - low.X, high.Y - low.Y) > Least, $"{kind} is a speck: {low:0.00} to {high:0.00}");
+            Assert.True(low.Z > 0.3f && camera.Transform.Position.Y > 0.1f);
+            var away = Vector3.Abs(stage.PointToLocal(camera.Transform.Position) - middle) - half;
+            Assert.True(Math.Max(away.X, Math.Max(away.Y, away.Z)) > 0, $"{kind} is seen from within the car");
+        }
     }
 
     /// <summary>From any view to the next one, and from the car as a whole: past the car and not through it, inside the hall, and upright.</summary>

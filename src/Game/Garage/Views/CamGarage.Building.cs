@@ -20,6 +20,9 @@ public sealed partial class CamGarage
     /// <summary>Where the avatar stands beside the car.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -0.4f);
 
+    /// <summary>Headings round the avatar; at his right stands the car.</summary>
+    private static readonly (float Low, float High) OffTheCar = (-15, 195);
+
     /// <summary>What is looked at: the car, and the avatar beside it.</summary>
     public Transform GarageTarget { get; private set; } = null!;
     public Transform CharacterTarget { get; private set; } = null!;
@@ -69,6 +72,7 @@ public sealed partial class CamGarage
         var avatar = Point(stage, AvatarPlace);
         CharacterTarget = Point(avatar, Vector3.UnitY);
         OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, CharacterTarget);
+        OrbitCamCharacter.X.Limits = OffTheCar;
         CharacterCamers = [.. Assets.Load<AvatarView[]>(AvatarViews)!.GroupBy(static view => view.Slot).OrderBy(static slot => slot.Key)
             .Select(slot => Chooser(avatar, slot))];
         Car = new CarConfig();
@@ -130,6 +134,11 @@ public sealed partial class CamGarage
             })];
         });
 
-        OrbitCamera Camera(AvatarView view) => CloseUp("Camera", place, Point(avatar, new Vector3(0, view.Height, 0)), view.Width, view.Heading);
+        OrbitCamera Camera(AvatarView view)
+        {
+            var camera = CloseUp("Camera", place, Point(avatar, new Vector3(0, view.Height, 0)), view.Width, view.Heading);
+            camera.X.Limits = OffTheCar;
+            return camera;
+        }
     }
 }

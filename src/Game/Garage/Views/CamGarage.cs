@@ -128,7 +128,11 @@ public sealed partial class CamGarage : Component
 
     public void RecenteringOrbitCam() => (OrbitCam.X.Value, OrbitCam.Y.Value) = (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value);
 
-    protected override void OnWake() => instance = this;
+    protected override void OnWake()
+    {
+        instance = this;
+        Probes.Add("garage.heading", static () => Instance?.whole.X.Value);
+    }
 
     protected override void OnEnabled() => UiController.OnScreenSwitchedEvent += OnScreenSwitched;
 

@@ -11,6 +11,9 @@ public sealed class FreeSpace : Component
     /// <summary>A screen that leaves less than this share of the picture hides the car anyway.</summary>
     private const float Least = 0.34f;
     private const float Margin = 12;
+
+    /// <summary>A place in the corner of the picture is worth that much less for each share of the picture that lies between it and the middle.</summary>
+    private const float FarAside = 2;
     private const int FramesBetween = 6;
 
     private readonly List<Area> panels = [];
@@ -52,8 +55,8 @@ public sealed class FreeSpace : Component
         void Try(float left, float right, float low, float high)
         {
             // Rather a little smaller than far from the middle.
-            var aside = MathF.Abs((left + right) / 2 - window.X / 2) / window.X;
-            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - 2.2f * aside);
+            var aside = (new Vector2(left + right, low + high) / 2 / window - new Vector2(0.5f)).Length();
+            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - FarAside * aside);
             if (room <= most) return;
             (best, most) = (new Area(new Vector2(left, low), new Vector2(right, high)), room);
         }

@@ -89,16 +89,16 @@ public sealed class GarageCamera : Component
         {
             var way = turn != Vector2.Zero ? turn : push * time;
             view.Turn(way.X, way.Y);
-            if (view.Priority == 0) Circle(view, time);
+            if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);
         }
         Focus(views.TuningCamera);
     }
 
     private void OnScreenSwitched(int screen, int previous) => startTime = Clock.RealTime;
 
-    private void Circle(OrbitCamera view, float time)
+    private void Circle(OrbitCamera view, float time, bool turns)
     {
-        var isQuiet = Clock.RealTime - Math.Max(startTime, Devices.LastUse) > delayRotation;
+        var isQuiet = turns && Clock.RealTime - Math.Max(startTime, Devices.LastUse) > delayRotation;
         speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : Math.Max(speedRotation - Braking * time, 0);
         if (IsTurning)
         {

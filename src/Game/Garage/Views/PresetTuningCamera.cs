@@ -20,6 +20,9 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     private const float Aspect = 16f / 9;
     private const float UsualLength = 4.3f;
 
+    /// <summary>What is told of a part at the car's side is a point before it, not on it.</summary>
+    private const float Hand = 0.1f;
+
     /// <summary>Puts a camera there, for this car on this stage.</summary>
     /// <returns>How far it is from the part.</returns>
     public float Place(Transform camera, Transform stage, CarConfig car)
@@ -28,7 +31,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         var size = MathF.Sqrt(car.triggerTRS.scale.z / UsualLength);
         var distance = Width * size / Aspect / 2 / MathF.Tan(Lens * Maths.ToRadians / 2);
         var place = car.PointOf(Part);
-        var part = new Vector3(place.X * Side, place.Y + Above * size, place.Z);
+        var part = new Vector3((place.X - Hand) * Side, place.Y + Above * size, place.Z);
         var (turn, rise) = (Heading * Maths.ToRadians, Rise * Maths.ToRadians);
         var way = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
         camera.Position = stage.PointToWorld(part + way * distance);
