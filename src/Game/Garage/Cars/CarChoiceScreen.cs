@@ -120,6 +120,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == index);
         var (current, tile) = carItemsInGarage[index];
         facts.Show(current.carName, current.carInstalledCards.Values, CarPark.Now.DriveTypes.TryGetValue(current.carId, out var drive) ? drive : null);
+        tile.ShowDrive(current);
         sellCarButton.Usable = current.Origin().CanBeSold();
         carsScroll.Center(tile.RectOf());
     }
