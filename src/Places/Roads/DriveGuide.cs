@@ -18,6 +18,7 @@ public sealed class DriveGuide : Component
         respawn = Object.GetOrAdd<RespawnSystem>();
         respawn.Init(car);
         Probes.Add("speed", () => car.Speed);
+        Probes.Add("drive.rating", () => car.Tacom.rate);
         Probes.Add("gear", () => car.gearDirection * (car.currentGear + 1));
         Probes.Add("position.x", () => Transform.Position.X);
         Probes.Add("position.y", () => Transform.Position.Y);

@@ -17,6 +17,7 @@ internal static class FirstDrive
             if (own is not null) skin.WearOwn(own);
             else skin.BodyC = LastCar.Paint ?? skin.BodyC;
         });
+        if (own is { carInstalledCards.Count: > 0 }) car.Tacom.SetOwnANOM(own);
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);

@@ -52,16 +52,23 @@ public sealed class ScreensTests : World
         Assert.All(advice, static pointer => Assert.NotNull(Scenes.Find(pointer.Target, hidden: true)));
     }
 
-    [Fact]
-    public void The_way_back_is_the_way_there()
+    [Theory]
+    [InlineData(ScreenId.Tuning, ScreenId.TuningGroups, ScreenId.TuningItems)]
+    [InlineData(ScreenId.CarChoice, ScreenId.Tuning, ScreenId.WheelsWorkshop)]
+    [InlineData(ScreenId.Tuning, ScreenId.BodyTuning, ScreenId.Paint)]
+    [InlineData(ScreenId.Tuning, ScreenId.Service, ScreenId.Plate)]
+    [InlineData(ScreenId.CarChoice, ScreenId.Details, ScreenId.DetailCards)]
+    [InlineData(ScreenId.Extensions, ScreenId.CarShop, ScreenId.AvatarShop)]
+    public void The_way_back_is_the_way_there(int first, int second, int third)
     {
         Enter(hasCar: true);
-        int[] way = [ScreenId.Tuning, ScreenId.TuningGroups, ScreenId.TuningItems];
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        int[] way = [first, second, third];
         foreach (var screen in way) Garage.SwitchScreen(screen);
-        Garage.SwitchScreen(ScreenId.TuningItems);
+        Garage.SwitchScreen(third);
         told.Clear();
         for (var i = 0; i < way.Length; i++) Garage.BackButtonClick();
-        Assert.Equal([(ScreenId.TuningGroups, ScreenId.TuningItems), (ScreenId.Tuning, ScreenId.TuningGroups), (ScreenId.Main, ScreenId.Tuning)], told);
+        Assert.Equal([(second, third), (first, second), (ScreenId.Main, first)], told);
         Garage.BackButtonClick();
         Assert.Equal(ScreenId.Main, Garage.currentScreenID);
     }

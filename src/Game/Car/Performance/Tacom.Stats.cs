@@ -82,6 +82,14 @@ public sealed partial class Tacom
         SetTANOM(resetNitro: true);
     }
 
+    /// <summary>Lets the car drive by the cards that lie on one of the player's, where no match asks for them.</summary>
+    public void SetOwnANOM(CarInfo own)
+    {
+        stats = CardStats.OfCar(own.carInstalledCards.Values);
+        CalculateRate();
+        SetTANOM(resetNitro: true);
+    }
+
     private void ApplyA()
     {
         var power = accelerationCoef = Maths.Fraction(Settings.minA, Settings.maxA, sumA + (int)AccelerationBonus);

@@ -67,8 +67,8 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             tiles.Holds(tile);
             tile.Show(car);
             carItemsInGarage.Add((car, tile));
-            if (car.carInstalledCards.Count == 0) ShowClass(car, tile);
         }
+        ShowClasses();
         tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
             .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(
                 Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
@@ -84,20 +84,24 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         extendGarageCapacityB?.Object.Destroy();
     }
 
-    /// <summary>The cards of a car are known once they are asked for.</summary>
-    private static async void ShowClass(CarInfo car, CarItemInShop tile)
+    /// <summary>The cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
+    private async void ShowClasses()
     {
-        if (PlayfabController.instance is not { } client) return;
-        try
+        foreach (var (car, tile) in carItemsInGarage.ToArray())
         {
-            await client.GetCarEquippedDetails(car.carId);
+            if (car.carInstalledCards.Count > 0) continue;
+            if (tile.IsDestroyed || PlayfabController.instance is not { } client) return;
+            try
+            {
+                await client.GetCarEquippedDetails(car.carId);
+            }
+            catch (Online.Backend.BackendException problem)
+            {
+                Log.Warn($"The class of {car.carName} is not known yet: {problem.Message}");
+                continue;
+            }
+            if (!tile.IsDestroyed) tile.SetClassPanel(car.carInstalledCards.Values);
         }
-        catch (Online.Backend.BackendException problem)
-        {
-            Log.Warn($"The class of {car.carName} is not known yet: {problem.Message}");
-            return;
-        }
-        if (!tile.IsDestroyed) tile.SetClassPanel(car.carInstalledCards.Values);
     }
 
     private void ShowPlaces()
@@ -120,6 +124,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == index);
         var (current, tile) = carItemsInGarage[index];
         facts.Show(current.carName, current.carInstalledCards.Values, CarPark.Now.DriveTypes.TryGetValue(current.carId, out var drive) ? drive : null);
+        tile.ShowDrive(current);
         sellCarButton.Usable = current.Origin().CanBeSold();
         carsScroll.Center(tile.RectOf());
     }

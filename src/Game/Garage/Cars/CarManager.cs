@@ -34,7 +34,7 @@ public sealed partial class CarManager : Component, IShowRoom
     public ReadOnlyReactiveProperty<string> CurrentCarId => _currentCarId;
 
     /// <summary>The record of the car in the garage.</summary>
-    public CarInfo? currentCar { get; private set; }
+    public CarInfo? currentCar { get; internal set; }
 
     /// <summary>Its instance id.</summary>
     public string? currentCarInstanceId => currentCar?.carId;

@@ -132,7 +132,10 @@ public sealed class ItemUiSettings : Component
         (newInfoText.Text, newInfoText.Color) = (news ?? "", isBetter ? Theme.Ink : Theme.Text);
     }
 
-    private static bool IsBetter(ItemSettings card, ItemSettings? installed) => card.condition > 0 && card.Stats > (installed?.Stats ?? 0);
+    // As the rating of the car counts it, which rises with the card.
+    private static bool IsBetter(ItemSettings card, ItemSettings? installed) => card.condition > 0 && Rate(card) > Rate(installed);
+
+    private static float Rate(ItemSettings? card) => card is { condition: > 0 } ? CardStats.Rate(CardStats.Of(card)) : 0;
 
     public void UpdateState()
     {

@@ -68,12 +68,15 @@ public sealed class CarItemInShop : Component
         Object.Name = car.carName;
         garageCarName.Text = CarList.Find(car.carName)?.Name ?? car.carName;
         SetClassPanel(car.carInstalledCards.Values);
-        price.Text = CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive.ToString() : "";
-        price.Color = Theme.Muted;
+        ShowDrive(car);
         var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack))?.Mark : null;
         Mark(prize?.Sign, prize?.Color);
         ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName);
     }
+
+    /// <summary>Which wheels drive a car of the player's. It is known once he has looked at it.</summary>
+    public void ShowDrive(CarInfo car) =>
+        (price.Text, price.Color) = (CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive.ToString() : "", Theme.Muted);
 
     public void UpdateIsSelected(bool isSelected) => toggle.SetSilently(isSelected);
 
