@@ -9,7 +9,7 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// What the driver of each car sees, and all clusters from near. --sheet FOLDER saves the pictures there and ends; --car NAME,NAME chooses
-/// some, --sky atnight the light.
+/// some, --sky atnight the light, and --cat sets a cat on every dashboard.
 /// </summary>
 [Scene("CabinViews", Furniture.None)]
 public static class CabinViews
@@ -60,7 +60,7 @@ public sealed class CabinPhotographer : Photographer
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;
             // The cat comes seldom; here it sits in every third car.
-            if (sheet.Count % 3 == 1) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
+            if (sheet.Count % 3 == 1 || App.Options.ContainsKey("cat")) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
             (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
             camera.Render();
             sheet.Add(target.Read());

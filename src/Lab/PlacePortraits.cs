@@ -4,12 +4,14 @@ using Orvo.Game.Car.Looks;
 using Orvo.Places;
 using Orvo.Places.Halls;
 using Orvo.Places.Roads;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
 
 /// <summary>
-/// Takes the picture under which a place is loaded and chosen, and ends: --place NAME names its scene, --view NUMBER one of the views of a map's design.
+/// Takes the picture under which a place is loaded and chosen, and ends: --place NAME names its scene, --view NUMBER one of the views of a map's design,
+/// --course NUMBER one of the courses that hang in it. With --mode NAME it is the strip behind that mode's name.
 /// It is kept with the game's data; take it anew with --quality high when a place has changed its looks.
 /// </summary>
 [Scene("PlacePortraits", Furniture.None)]
@@ -28,6 +30,13 @@ public static class PlacePortraits
             FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
             var view = MapWorkshop.Design(place).Views[int.Parse(App.Options.GetValueOrDefault("view", "0"))];
             (eye, goal) = (new(view[0], view[1], view[2]), new(view[3], view[4], view[5]));
+            if (App.Options.TryGetValue("course", out var number))
+            {
+                place = CourseWorkshop.Courses[int.Parse(number)];
+                CourseScene.Register();
+                Template.Create(place);
+                (eye, goal) = (CourseWorkshop.Get(place).Eye, CourseWorkshop.Get(place).Sight);
+            }
         }
         else if (place == "Roulette")
         {
@@ -46,7 +55,8 @@ public static class PlacePortraits
 /// <summary>Waits until everything stands and shines as it does for players.</summary>
 public sealed class PlacePhotographer : Photographer
 {
-    private const int Width = 1280, Height = 720;
+    private const int Width = 1280, Height = 720, StripHeight = 256;
+    private const float Angle = 52;
 
     public Vector3 Eye { get; set; }
     public Vector3 Goal { get; set; }
@@ -58,9 +68,18 @@ public sealed class PlacePhotographer : Photographer
         foreach (var other in Scenes.All<Camera>())
             if (other.Target is null) other.Enabled = false;
         var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.FieldOfView, camera.Far, camera.Transform.Position) = (52, 1650, Eye);
+        (camera.FieldOfView, camera.Far, camera.Transform.Position) = (Angle, 1650, Eye);
         camera.Transform.LookAt(Goal);
         yield return Wait.Seconds(2.5f);
-        Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "PlacePictures", Name + ".jpg"));
+        if (App.Options.TryGetValue("mode", out var mode))
+        {
+            // The middle of the same view.
+            camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(Angle / 2 * Maths.ToRadians) * StripHeight / Height) * Maths.ToDegrees;
+            Pictures.Save(Renderer.Photograph(camera, Width, StripHeight), Path.Combine(ContentFolder.Path, "ModePictures", mode + ".jpg"));
+        }
+        else
+        {
+            Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "PlacePictures", Name + ".jpg"));
+        }
     }
 }

@@ -23,9 +23,7 @@ public static class AllPlaces
         PeopleWorkshop.Register();
         MovePictures.Register();
         AllPictures.Register();
-        MapPictures.Register();
-        CoursePictures.Register();
-        MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
+        RoutePictures.Register();
         PartyShapes.Register();
         AllSounds.Register();
     }

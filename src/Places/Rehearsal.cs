@@ -55,8 +55,8 @@ public static class Rehearsal
                 PeopleWorkshop.MakeAll(onlyStock: true);
                 foreach (var place in App.Options["places"].Split(','))
                 {
-                    MapPictures.Preview(place, 0);
-                    Backstage.Tell(PictureOf(place));
+                    MapWorkshop.Get(place);
+                    Backstage.Tell(MapOf(place));
                     Scenes.Load(place);
                     yield return Drive();
                     yield return Look(place);
@@ -111,5 +111,5 @@ public static class Rehearsal
         }
     }
 
-    internal static string PictureOf(string place) => "Picture of " + place;
+    internal static string MapOf(string place) => "Map of " + place;
 }

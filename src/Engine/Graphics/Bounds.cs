@@ -24,12 +24,13 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
         point.X >= Min.X && point.Y >= Min.Y && point.Z >= Min.Z && point.X <= Max.X && point.Y <= Max.Y && point.Z <= Max.Z;
 
     /// <summary>Whether a ray meets the box somewhere ahead of its start.</summary>
-    public bool IsHit(Vector3 from, Vector3 way)
+    /// <param name="farthest">How many times the way counts; 1 for the stretch from a point to another.</param>
+    public bool IsHit(Vector3 from, Vector3 way, float farthest = float.PositiveInfinity)
     {
         var (one, two) = ((Min - from) / way, (Max - from) / way);
         var (enter, leave) = (Vector3.Min(one, two), Vector3.Max(one, two));
         var last = MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
-        return last >= 0 && MathF.Max(enter.X, MathF.Max(enter.Y, enter.Z)) <= last;
+        return last >= 0 && MathF.Max(enter.X, MathF.Max(enter.Y, enter.Z)) <= MathF.Min(last, farthest);
     }
 
     /// <summary>The box around this one after a change of space.</summary>

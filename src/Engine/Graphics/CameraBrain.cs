@@ -11,6 +11,7 @@ public sealed class CameraBrain : Component
     private float stress;
     private Vector3 push, pushSpeed;
     private bool hasShot;
+    private IslandWalk? walk;
 
     static CameraBrain() => Loop.Add(Phase.Settle, UpdateAll);
 
@@ -24,6 +25,9 @@ public sealed class CameraBrain : Component
 
     /// <summary>Shots that lie further apart than this, in metres, are cut: on a longer way one sees only how the world rushes by.</summary>
     public float LongestWay { get; set; } = 40;
+
+    /// <summary>What it must not fly through; the way round takes up to twice as long.</summary>
+    public Island? Island { get; set; }
 
     /// <summary>Where the shots are to be seen, if not in the whole picture.</summary>
     public PictureFrame? Frame { get; set; }
@@ -69,11 +73,19 @@ public sealed class CameraBrain : Component
             blendTime = next.BlendTime ?? BlendTime;
             blended = hasShot && blendTime > 0 && Vector3.Distance(here.Position, shot.Position) < LongestWay ? 0 : 1;
             aside = here.Beside(shot);
+            walk = Island is { } island && blended < 1 ? new IslandWalk(island, here.Position, here.Rotation, shot.Position, shot.Rotation) : null;
+            blendTime *= 1 + (walk?.Turn ?? 0);
             active = next;
             Changed?.Invoke(next);
         }
         if (blended < 1) blended = Math.Min(1, blended + time / blendTime);
-        if (blended < 1) shot = shot.Aside(aside, 1 - Maths.Smooth(blended));
+        if (blended < 1)
+        {
+            var goal = shot;
+            shot = shot.Aside(aside, 1 - Maths.Smooth(blended));
+            if (walk?.At(goal.Position, goal.Rotation, Maths.Smooth(blended)) is var (position, rotation))
+                shot = shot with { Position = position, Rotation = rotation };
+        }
         last = shot;
         hasShot = true;
         if (Frame is { } frame)

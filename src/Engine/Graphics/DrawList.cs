@@ -136,6 +136,7 @@ internal sealed class DrawList
             {
                 if (material!.IsGlossy || detail > 1) wanted |= Features.Glossy;
                 if (!item.Receives) wanted &= ~Features.Shadows;
+                if (item.Renderer!.Presence < 1) wanted |= Features.Scattered;
             }
             var lampCount = 0;
             if (lamps is { Count: > 0 })
@@ -156,6 +157,7 @@ internal sealed class DrawList
                 gl.Uniform1(program.LampList, lampList);
             }
             if (item.FirstBone >= 0) gl.Uniform1(program.FirstBone, item.FirstBone);
+            if (wanted.HasFlag(Features.Scattered)) gl.Uniform1(program.Presence, item.Renderer!.Presence);
             if (item.Mesh != mesh)
             {
                 mesh = item.Mesh!;
@@ -183,7 +185,8 @@ internal sealed class DrawList
     }
 
     private static bool Together(in Item a, in Item b) =>
-        a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives;
+        a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives
+        && a.Renderer!.Presence == b.Renderer!.Presence;
 
     private static unsafe void Place(int first)
     {

@@ -34,6 +34,9 @@ public partial class MeshRenderer : Component
     /// <summary>Multiplies the material's colour for this one thing; equal things of many colours still draw in one go.</summary>
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>The share of its pixels that cameras draw, well scattered, so that anything can fade; at 0 only its shadow is left.</summary>
+    public float Presence { get; set; } = 1;
+
     public Shadows Shadows { get; set; } = Shadows.On;
     public bool ReceivesShadows { get; set; } = true;
 

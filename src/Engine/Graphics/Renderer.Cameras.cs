@@ -225,7 +225,7 @@ public static partial class Renderer
         var reach = view.Camera.Far * Quality.ViewDistance;
         foreach (var renderer in MeshRenderer.Shown)
         {
-            if (renderer.Shadows == Shadows.Only || renderer.Materials.Length == 0) continue;
+            if (renderer.Shadows == Shadows.Only || renderer.Materials.Length == 0 || renderer.Presence <= 0) continue;
             var layer = renderer.Object.Layer;
             if (!Layers.Has(view.Mask, layer)) continue;
             if (renderer.Mesh is null) continue;

@@ -22,6 +22,7 @@ public static partial class Renderer
             foreach (var renderer in MeshRenderer.Shown)
             {
                 if (!renderer.ReceivesProjections || renderer.Shadows == Shadows.Only || renderer.Mesh is null || renderer.Materials.Length == 0) continue;
+                if (renderer.Presence <= 0) continue;
                 if (!Layers.Has(projector.Mask & view.Mask, renderer.Object.Layer) || !renderer.WorldBounds.Meets(box)) continue;
                 if (projector.Bearer is { } bearer && renderer.Transform.IsBelow(bearer.Transform)) continue;
                 var distance = Math.Max(0, Vector3.Distance(renderer.WorldBounds.Center, view.Eye) - renderer.Radius);

@@ -17,6 +17,7 @@ internal enum Features
     Lamps = 8,
     Glossy = 16,
     Depth = 32,
+    Scattered = 64,
 }
 
 /// <summary>
@@ -145,6 +146,7 @@ internal sealed partial class Shader
         var fragment = features.HasFlag(Features.Depth)
             ? source + ShaderFiles.Read("Depth")
             : frame + ShaderFiles.Read("Light") + "#define FRAGMENT\n" + source;
+        if (features.HasFlag(Features.Scattered)) fragment = "#define main surface\n" + fragment + "\n#undef main\n" + ShaderFiles.Read("Scattered");
         return new SurfaceProgram(new ShaderProgram(Name, frame + source + ShaderFiles.Read("Mesh"), fragment, head), this);
     }
 
@@ -204,6 +206,7 @@ internal sealed class SurfaceProgram
         FirstBone = program.Place("firstBone");
         LampCount = program.Place("lampCount");
         LampList = program.Place("lampList");
+        Presence = program.Place("presence");
 
         void BindBlock(string name, uint place)
         {
@@ -217,6 +220,7 @@ internal sealed class SurfaceProgram
     public int FirstBone { get; }
     public int LampCount { get; }
     public int LampList { get; }
+    public int Presence { get; }
 }
 
 /// <summary>Who uses which texture unit and uniform block; materials own the first eight units.</summary>

@@ -41,6 +41,9 @@ public static class Devices
     /// <summary>The device that the player touched last.</summary>
     public static DeviceKind Last { get; private set; } = DeviceKind.Keyboard;
 
+    /// <summary>When somebody last touched any of them, by <see cref="Clock.RealTime"/>.</summary>
+    public static double LastUse { get; private set; }
+
     /// <summary>The name of the connected gamepad, or null.</summary>
     public static string? Gamepad { get; private set; }
 
@@ -82,6 +85,7 @@ public static class Devices
     public static void Feed(Key key, bool down, bool repeated = false)
     {
         if (key == Key.None) return;
+        LastUse = Clock.RealTime;
         Last = DeviceKind.Keyboard;
         if (!repeated) Keys.Feed(key, down);
         if (down && IsTyping) Writing.Add(key);
@@ -91,6 +95,7 @@ public static class Devices
 
     public static void Feed(MouseButton button, bool down)
     {
+        LastUse = Clock.RealTime;
         Last = DeviceKind.Mouse;
         MouseButtons.Feed(button, down);
         if (button == MouseButton.Left) FeedTouch(0, Pointer, down ? TouchPhase.Began : TouchPhase.Ended);
@@ -98,13 +103,14 @@ public static class Devices
 
     public static void Feed(PadButton button, bool down)
     {
+        LastUse = Clock.RealTime;
         Last = DeviceKind.Gamepad;
         PadButtons.Feed(button, down);
     }
 
     public static void Feed(PadAxis axis, float value)
     {
-        if (MathF.Abs(value) > Touched) Last = DeviceKind.Gamepad;
+        if (MathF.Abs(value) > Touched) (Last, LastUse) = (DeviceKind.Gamepad, Clock.RealTime);
         Axes[(int)axis] = value;
     }
 
@@ -112,10 +118,15 @@ public static class Devices
     {
         Pointer = position;
         nextMove += move;
+        if (move != Vector2.Zero) LastUse = Clock.RealTime;
         if (Fingers.Exists(static finger => finger.Id == 0 && finger.End is null)) FeedTouch(0, position, TouchPhase.Moved);
     }
 
-    public static void FeedWheel(Vector2 steps) => nextWheel += steps;
+    public static void FeedWheel(Vector2 steps)
+    {
+        nextWheel += steps;
+        LastUse = Clock.RealTime;
+    }
 
     public static void FeedText(string text) => Typed?.Invoke(text);
 
@@ -124,7 +135,7 @@ public static class Devices
     {
         if (id != 0)
         {
-            Last = DeviceKind.Touch;
+            (Last, LastUse) = (DeviceKind.Touch, Clock.RealTime);
             Pointer = position;
         }
         // One that has left may still wait for its last frame while the next tap begins.
@@ -197,6 +208,7 @@ public static class Devices
         TouchSteps.Clear();
         Pointer = PointerMove = nextMove = Wheel = nextWheel = Vector2.Zero;
         IsTyping = false;
+        LastUse = 0;
         Gamepad = null;
         Last = DeviceKind.Keyboard;
     }

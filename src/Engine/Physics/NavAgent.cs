@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Orvo.Engine.Physics;
 
 /// <summary>
@@ -46,6 +48,9 @@ public sealed class NavAgent : Component
     public bool HasPath => next < path.Count;
     public bool IsOnSurface => Surface?.IsOn(Transform.Position) ?? false;
     public IReadOnlyList<Vector3> Path => path;
+
+    /// <summary>The corners that still lie ahead.</summary>
+    public ReadOnlySpan<Vector3> Ahead => CollectionsMarshal.AsSpan(path)[Math.Min(next, path.Count)..];
 
     /// <summary>Where it shall go. The same goal keeps its path, so it may be set in every frame.</summary>
     public Vector3? Destination

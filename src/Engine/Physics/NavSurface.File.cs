@@ -11,9 +11,10 @@ public sealed partial class NavSurface
         if (!File.Exists(file)) return null;
         var (surface, data) = (new NavSurface(area, cell, step), File.ReadAllBytes(file));
         var heights = MemoryMarshal.AsBytes(surface.heights.AsSpan());
-        if (data.Length != heights.Length + surface.room.Length) return null;
+        if (data.Length != heights.Length + surface.room.Length + surface.walls.Length) return null;
         data.AsSpan(0, heights.Length).CopyTo(heights);
-        data.AsSpan(heights.Length).CopyTo(surface.room);
+        data.AsSpan(heights.Length, surface.room.Length).CopyTo(surface.room);
+        data.AsSpan(heights.Length + surface.room.Length).CopyTo(surface.walls);
         return surface;
     }
 
@@ -21,5 +22,6 @@ public sealed partial class NavSurface
     {
         stream.Write(MemoryMarshal.AsBytes(heights.AsSpan()));
         stream.Write(room);
+        stream.Write(walls);
     });
 }

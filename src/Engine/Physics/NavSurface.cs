@@ -11,8 +11,11 @@ public sealed partial class NavSurface
     private const float Diagonal = 1.41421356f;
     // A cell beside an edge costs as much as this many more.
     private const float EdgeCost = 2;
+    // What stands higher than this between two cells, and is steeper than a slope, parts them.
+    private const float Kerb = 0.25f, Slope = 0.6f;
 
-    private static readonly (int X, int Z)[] Around = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+    // Each way stands beside the way back.
+    private static readonly (int X, int Z)[] Around = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (1, -1), (-1, 1)];
 
     private readonly Vector3 corner;
     private readonly float cell;
@@ -20,6 +23,8 @@ public sealed partial class NavSurface
     private readonly int rows;
     private readonly float[] heights;
     private readonly byte[] room;
+    /// <summary>One bit for each way in <see cref="Around"/> that a wall closes.</summary>
+    private readonly byte[] walls;
     private readonly float step;
     private readonly float[] costs;
     private readonly int[] from;
@@ -34,7 +39,7 @@ public sealed partial class NavSurface
         columns = Math.Max(1, (int)MathF.Ceiling(area.Size.X / cell));
         rows = Math.Max(1, (int)MathF.Ceiling(area.Size.Z / cell));
         var count = columns * rows;
-        (heights, room, costs, from, visited) = (new float[count], new byte[count], new float[count], new int[count], new int[count]);
+        (heights, room, walls, costs, from, visited) = (new float[count], new byte[count], new byte[count], new float[count], new int[count], new int[count]);
     }
 
     /// <summary>Measures an area from above. What may be walked or driven on is chosen by layer and, if wanted, by what lies there.</summary>
@@ -60,8 +65,24 @@ public sealed partial class NavSurface
                 from = hit.Point - Vector3.UnitY * 0.05f;
             }
         });
+        Parallel.For(0, surface.heights.Length, i =>
+        {
+            for (var way = 0; way < Around.Length; way += 2)
+                if (surface.Beside(i, way, out var next) && HasWall(surface.Middle(i), surface.Middle(next))) surface.walls[i] |= (byte)(1 << way);
+        });
+        surface.CloseWaysBack();
         surface.MeasureRoom();
         return surface;
+
+        // The side of a ramp is low near its foot, and a fence is thin: the ground on both sides tells nothing of them.
+        bool HasWall(Vector3 here, Vector3 there)
+        {
+            var (low, high) = here.Y < there.Y ? (here, there) : (there, here);
+            return Meets(low, high) || Meets(high, low) || high.Y - low.Y > Kerb / 2 && Meets(low, high with { Y = low.Y });
+        }
+
+        bool Meets(Vector3 from, Vector3 to) => PhysicsWorld.Ray(from + Vector3.UnitY * Kerb, to - from, Vector3.Distance(from, to) + Kerb, out var hit, layers)
+            && hit.Body is null && MathF.Abs(hit.Normal.Y) < Slope;
 
         bool HasRoom(Vector3 ground)
         {
@@ -134,10 +155,10 @@ public sealed partial class NavSurface
         {
             if (at == goal) return true;
             if (guess > costs[at] + Distance(at, goal) + 0.01f) continue;
-            foreach (var (x, z) in Around)
+            for (var way = 0; way < Around.Length; way++)
             {
-                if (!Neighbour(at, x, z, out var next)) continue;
-                var cost = costs[at] + (x != 0 && z != 0 ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
+                if (!Neighbour(at, way, out var next)) continue;
+                var cost = costs[at] + (IsDiagonal(way) ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
                 if (visited[next] == search && costs[next] <= cost) continue;
                 (visited[next], costs[next], from[next]) = (search, cost, at);
                 open.Enqueue(next, cost + Distance(next, goal));
@@ -146,14 +167,25 @@ public sealed partial class NavSurface
         return false;
     }
 
-    private bool Neighbour(int at, int x, int z, out int next)
-    {
-        var (column, row) = (at % columns + x, at / columns + z);
-        next = row * columns + column;
-        if (column < 0 || row < 0 || column >= columns || row >= rows || room[next] == 0) return false;
-        if (MathF.Abs(heights[next] - heights[at]) > step) return false;
+    private bool Neighbour(int at, int way, out int next) => Beside(at, way, out next) && (walls[at] & 1 << way) == 0
         // No squeezing through between two corners.
-        return x == 0 || z == 0 || (room[at + x] > 0 && room[at + z * columns] > 0);
+        && (!IsDiagonal(way) || (room[at + Around[way].X] > 0 && room[at + Around[way].Z * columns] > 0));
+
+    private static bool IsDiagonal(int way) => Around[way] is not ((0, _) or (_, 0));
+
+    /// <summary>The next cell, if there is ground about as high as here.</summary>
+    private bool Beside(int at, int way, out int next)
+    {
+        var (column, row) = (at % columns + Around[way].X, at / columns + Around[way].Z);
+        next = row * columns + column;
+        return column >= 0 && row >= 0 && column < columns && row < rows && MathF.Abs(heights[next] - heights[at]) <= step;
+    }
+
+    private void CloseWaysBack()
+    {
+        for (var i = 0; i < walls.Length; i++)
+            for (var way = 0; way < Around.Length; way += 2)
+                if ((walls[i] & 1 << way) != 0 && Beside(i, way, out var next)) walls[next] |= (byte)(2 << way);
     }
 
     private bool IsClear(int a, int b)
@@ -180,14 +212,8 @@ public sealed partial class NavSurface
         {
             room[i] = float.IsNaN(heights[i]) ? (byte)0 : byte.MaxValue;
             if (room[i] == 0) continue;
-            var inside = true;
-            foreach (var (x, z) in Around)
-            {
-                var (column, row) = (i % columns + x, i / columns + z);
-                var at = row * columns + column;
-                if (column < 0 || row < 0 || column >= columns || row >= rows || float.IsNaN(heights[at]) || MathF.Abs(heights[at] - heights[i]) > step)
-                    inside = false;
-            }
+            var inside = walls[i] == 0;
+            for (var way = 0; way < Around.Length; way++) inside &= Beside(i, way, out _);
             if (inside) continue;
             room[i] = 1;
             edge.Enqueue(i);

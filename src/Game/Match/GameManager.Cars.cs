@@ -84,6 +84,21 @@ public sealed partial class GameManager : IDrivingMatch
         Tarvo.RegisterPlayerVehicle(car.Controller, isControllable: false);
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
+        AddProbes(car);
+    }
+
+    private static void AddProbes(LerpCar car)
+    {
         Probes.Add("speed", () => car.Controller.Speed);
+        Probes.Add("position.x", () => car.Position.X);
+        Probes.Add("position.y", () => car.Position.Y);
+        Probes.Add("position.z", () => car.Position.Z);
+        Probes.Add("upright", () => car.Transform.Up.Y);
+        Probes.Add("spin.front", () => Spin(0));
+        Probes.Add("spin.rear", () => Spin(2));
+
+        // How much faster than the car the quicker wheel of an axle turns, in km/h.
+        float Spin(int wheel) => MathF.Max(car.Controller.wheelColliders[wheel].wheelRPMToSpeed, car.Controller.wheelColliders[wheel + 1].wheelRPMToSpeed)
+            - car.Controller.Speed;
     }
 }

@@ -69,6 +69,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         map.Object.Add<ModeController>();
         map.Object.Add<MatchCarSpawner>();
         map.Object.Add<CarsQualityController>();
+        map.Object.Add<ClearSight>();
         map.Object.Add<GameManager>();
         return true;
     }

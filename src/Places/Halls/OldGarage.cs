@@ -42,7 +42,6 @@ public static class OldGarage
         yield return 0.88f;
         PhotonConnectManager.Create();
         RoomListController.Create();
-        new SceneObject("Place painter").Add<PlacePainter>();
         yield return 0.92f;
         var settings = SettingsManager.Create();
         yield return 0.96f;

@@ -25,7 +25,7 @@ internal static class MapDrive
     public static IEnumerable Open(string name)
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
-        if (Backstage.Has(Rehearsal.PictureOf(name))) yield return Backstage.Ready(name);
+        if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
         yield return parts;
@@ -86,12 +86,15 @@ internal static class MapDrive
         if (client.InRoom) return;
         client.Offline = true;
         CarPark.Now.Lend(LastCar.Model);
+        if (App.Options.TryGetValue("place", out var place)) Store.Main.Set(MatchCarSpawner.StartPlaceKey, int.Parse(place));
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         });
+        // Also alone his car is built from what he tells of it.
+        PlayerProperties.UpdatePlayerProps();
     }
 
     /// <summary>Only a car and the road: for the proving ground, and to look at maps.</summary>

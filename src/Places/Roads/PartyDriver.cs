@@ -10,17 +10,14 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays a party mode like an eager player: after whatever he wants, away from whom he fears, and out of corners where he is stuck.</summary>
 public sealed class PartyDriver : Component
 {
-    private const float SteerGain = 1.6f, FastestInBend = 55;
-    private const float Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
+    private const float SteerGain = 1.6f, Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
 
-    /// <summary>After some vain tries at one corner he drives to another part of the arena first: from there another way leads to his goal.</summary>
-    private const float SecondsAside = 9;
-    private const int MostTries = 2;
+    /// <summary>Kilometres an hour in a bend of one radian, and what he at least drives; metres a second squared that his brakes are good for.</summary>
+    private const float PaceOfBends = 42, Slowest = 26, Braking = 6;
 
     private Tarvo_CarControllerV3 car = null!;
     private NavAgent navigator = null!;
-    private float stuckFor, backFor, asideFor;
-    private int tries;
+    private float stuckFor, backFor;
 
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
@@ -37,32 +34,40 @@ public sealed class PartyDriver : Component
 
     protected override void OnPhysicsStep()
     {
-        asideFor -= Clock.PhysicsStep;
-        if (!car.canControl || (asideFor > 0 ? Aside : Goal) is not { } goal)
+        if (!car.canControl || Goal is not { } goal)
         {
             (car.gasInput, car.brakeInput) = (0, 1);
             return;
         }
-        if (navigator.IsOnSurface) navigator.Destination = goal;
-        var way = Transform.DirectionToLocal(Vector3.Distance(goal, Transform.Position) < 18 || !navigator.IsOnSurface
-            ? goal - Transform.Position
-            : navigator.DesiredVelocity);
+        navigator.Destination = goal;
+        var way = Transform.DirectionToLocal(navigator.HasPath ? navigator.DesiredVelocity : goal - Transform.Position);
         var bend = MathF.Atan2(way.X, way.Z);
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
-        if (stuckFor > Patience)
-        {
-            (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
-            if (++tries % MostTries == 0) asideFor = SecondsAside;
-        }
+        if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
         var isBack = backFor > 0;
         if (isBack && (backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
         car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
-        var tooFast = MathF.Abs(bend) > 0.6f && car.Speed > FastestInBend;
         // The brake is what drives backwards.
-        (car.gasInput, car.brakeInput) = isBack ? (0, 1) : tooFast ? (0, 0.6f) : (1, 0);
+        (car.gasInput, car.brakeInput) = isBack ? (0, 1) : car.Speed > Pace(bend) ? (0, 0.6f) : (1, 0);
     }
 
-    private Vector3? Aside => MatchMap.Instance!.RespawnPositionArena[tries % MatchMap.Instance.RespawnPositionArena.Length].Transform.Position;
+    /// <summary>How fast he may be now to get round the bend he is in, and round those ahead.</summary>
+    private float Pace(float bend)
+    {
+        var (pace, from, left, heading) = (Through(bend), navigator.Transform.Position, 0f, float.NaN);
+        foreach (var corner in navigator.Ahead)
+        {
+            var leg = corner - from;
+            var next = MathF.Atan2(leg.X, leg.Z) * Maths.ToDegrees;
+            // Many small corners are a bend, too.
+            if (float.IsNaN(heading)) heading = next;
+            pace = Math.Min(pace, MathF.Sqrt(MathF.Pow(Through(Maths.DeltaAngle(heading, next) / Maths.ToDegrees) / 3.6f, 2) + 2 * Braking * left) * 3.6f);
+            (left, from) = (left + leg.Length(), corner);
+        }
+        return pace;
+
+        static float Through(float bend) => Math.Max(PaceOfBends / MathF.Abs(bend), Slowest);
+    }
 
     private Vector3? Goal
     {

@@ -24,6 +24,9 @@ internal sealed class WayOut : Component
     /// <summary>Kilometres an hour; whoever is faster needs no help.</summary>
     private const float Creep = 3;
 
+    /// <summary>Who lies on his roof is put back on his wheels as soon as he lies still, so nothing may move him.</summary>
+    private const float Upright = 0.4f;
+
     private readonly List<Collider> open = [];
     private BoxCollider[] things = [];
     private Vector3 since;
@@ -60,7 +63,8 @@ internal sealed class WayOut : Component
     protected override void OnPhysicsStep()
     {
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car) return;
-        var isDriven = car is { canControl: true, OnBurnout: false, _handbrakeInput: < 0.1f } && Math.Max(car.gasInput, car.brakeInput) > 0.3f;
+        var isDriven = car is { canControl: true, OnBurnout: false, _handbrakeInput: < 0.1f } && Math.Max(car.gasInput, car.brakeInput) > 0.3f
+            && car.Transform.Up.Y > Upright;
         if (!isDriven) spun = 0;
         else spun = Math.Clamp(spun + (car.Speed < Creep ? Clock.PhysicsStep : -4 * Clock.PhysicsStep), 0, SecondsOfSpinning + 1);
         if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);

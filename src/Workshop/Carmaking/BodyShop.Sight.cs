@@ -16,6 +16,22 @@ internal sealed partial class BodyShop
     /// <summary>The middle of the steering wheel: its rim ends below the road.</summary>
     public Vector3 SteeringWheel => Eye + new Vector3(0, -0.27f, 0.4f);
 
+    /// <summary>Where a cat sits on the dashboard: the driver sees it beside the wheel and under the mirror.</summary>
+    public Vector3 CatSeat
+    {
+        get
+        {
+            const float Aside = 0.56f, Tall = 0.23f, Farthest = 0.95f, Nearest = 0.68f;
+            for (var z = Math.Min(design.Cabin.Front - 0.12f, Eye.Z + Farthest); ; z -= 0.03f)
+            {
+                var x = Eye.X + Aside * (z - Eye.Z);
+                var y = bodyShell.Height(x, z) + 0.005f;
+                // The windscreen leans over it.
+                if (z < Eye.Z + Nearest || Ceiling(x, z) > y + Tall) return new Vector3(x, y, z);
+            }
+        }
+    }
+
     private Vector3 FindEye()
     {
         const float OverSeat = 0.66f, OverBonnet = 0.2f, Hair = 0.07f;

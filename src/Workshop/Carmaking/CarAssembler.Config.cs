@@ -36,7 +36,7 @@ internal sealed partial class CarAssembler
             TPCDistance = 4.6f + length * 0.43f,
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
-            CatTrs = At(0.1f, body.Top[design.Cabin.Front - 0.3f] + 0.005f, design.Cabin.Front - 0.33f),
+            CatTrs = new TRS(shops[0].CatSeat, Quaternion.Identity),
             centerOfMass = At(0, design.Wheels.Radius + 0.08f, entry.Drive == "FWD" ? 0.15f : 0),
             HeadlightsPosition = At(0, parts[Path("_HL_", 0)].LightConfigs.Average(light => light.TRS.position.y), body.Front + 0.05f),
             HeadlightsColor = entry.Era < 2000 ? new(1, 0.91f, 0.76f) : new(0.93f, 0.97f, 1),

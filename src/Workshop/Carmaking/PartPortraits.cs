@@ -46,7 +46,7 @@ internal static class PartPortraits
     private static void Aim(Camera camera, CarSkin car, TunningType kind)
     {
         var view = Assets.Load<TuningView[]>("Camera/TuningViews")!.First(view => view.Index == (int)kind);
-        (view with { Width = view.Width * Closer }).Place(camera.Transform, car.Transform, car.CarConfig.triggerTRS);
+        (view with { Width = view.Width * Closer }).Place(camera.Transform, car.Transform, car.CarConfig);
         camera.FieldOfView = TuningView.Lens;
     }
 }

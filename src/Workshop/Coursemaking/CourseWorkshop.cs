@@ -19,10 +19,5 @@ internal static class CourseWorkshop
 
     public static CourseModel Get(string name) => Made.GetOrAdd(name, static name => CourseBuilder.Build(CourseDesign.Read(name), MapWorkshop.Design(Map)));
 
-    /// <summary>The file for something that follows from a course and the map below it.</summary>
-    public static string PathOf(string name, string ending) => MadeThings.PathOf("maps", name, Text("courses", name) + Text("maps", Map), ending);
-
     private static string NameOf(string number) => $"{Map}_{number}";
-
-    private static string Text(string folder, string name) => File.ReadAllText(Path.Combine(ContentFolder.Path, folder, name + ".json"));
 }

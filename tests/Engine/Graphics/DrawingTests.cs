@@ -49,6 +49,22 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void OneOfManyEqualThingsCanFade() => Draw(() =>
+    {
+        using var target = new RenderTexture(96, 32);
+        var camera = LookDown(target, 1);
+        var (mesh, material) = (Shapes.Plane(2, 2), Flat("#FFFFFF"));
+        float[] presence = [1, 0.3f, 0];
+        for (var i = 0; i < presence.Length; i++) Put(mesh, material, new Vector3(2 * i - 2, 0, 0)).Presence = presence[i];
+
+        camera.Render();
+
+        var picture = target.Read();
+        for (var i = 0; i < presence.Length; i++)
+            Assert.Equal(presence[i], Enumerable.Range(0, 1024).Average(at => Pixel(picture, i * 32 + at % 32, at / 32).R / 255f), 0.02f);
+    });
+
+    [Fact]
     public void WhatIsLeftOutOfALargeMeshIsOutOfSight() => Draw(() =>
     {
         // Balls all round the eye, some of them cut by the edge of the view, throw shadows into a larger one that is turned inside out.
@@ -343,6 +359,7 @@ public sealed class DrawingTests : Studio
         [
             (Features.None, 0, false), (Features.Shadows, 0, false), (Features.Shadows | Features.Glossy | Features.Lamps | Features.Skinned, 0, true),
             (Features.Hdr | Features.Shadows, 1, true), (Features.Hdr | Features.Shadows | Features.Glossy, 2, true), (Features.Depth, 0, true),
+            (Features.Scattered | Features.Shadows, 0, true), (Features.Scattered | Features.Hdr | Features.Glossy | Features.Skinned, 2, true),
         ];
         foreach (var shader in Shader.All)
             foreach (var (features, detail, hasTextures) in uses) shader.Program(hasTextures ? (1 << shader.Textures.Length) - 1 : 0, features, detail);

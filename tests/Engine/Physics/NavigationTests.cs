@@ -76,6 +76,40 @@ public sealed class NavigationTests : World
         Assert.False(surface.IsOn(new Vector3(10, 0, 0)));
     }
 
+    [Theory]
+    [InlineData("ramp")]
+    [InlineData("fence")]
+    public void No_way_leads_through_the_low_side_of_a_ramp_or_a_thin_fence(string what)
+    {
+        Block(new Vector3(0, -0.5f, 0), new Vector3(80, 1, 80));
+        if (what == "fence")
+        {
+            Block(new Vector3(0.1f, 0.5f, 0), new Vector3(0.1f, 1, 60));
+        }
+        else
+        {
+            // It rises by 0.15 a metre from its foot at z = 15, so that near it one cell is hardly higher than its neighbour.
+            var ramp = new SceneObject("Ramp");
+            ramp.Transform.Position = new Vector3(0, 2.25f, 0);
+            ramp.Transform.Rotation = Maths.FromAngles(MathF.Atan(0.15f) * Maths.ToDegrees, 0, 0);
+            ramp.Add<BoxCollider>(box => (box.Size, box.Center) = (new Vector3(12, 6, 42), new Vector3(0, -3, 0)));
+        }
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-39, -2, -39), new Vector3(39, 10, 39)), cell: 3, step: 0.9f);
+        var (path, goal) = (new List<Vector3>(), what == "ramp" ? new Vector3(0, 2.25f, 0) : new Vector3(15, 0, 0));
+        Assert.True(surface.FindPath(new Vector3(-15, 0, 0), goal, path));
+        var from = new Vector3(-15, 0, 0);
+        foreach (var corner in path)
+        {
+            for (var t = 0f; t <= 1; t += 0.05f)
+            {
+                var place = Vector3.Lerp(from, corner, t);
+                if (what == "fence") Assert.False(MathF.Abs(place.X) < 0.5f && MathF.Abs(place.Z) < 28, $"It leads through the fence at {place}.");
+                else if (from.X < -6 && corner.X > -6 && place.X is > -6.2f and < -5.8f) Assert.InRange(place.Z, 12.5f, 18);
+            }
+            from = corner;
+        }
+    }
+
     [Fact]
     public void What_cannot_be_reached_has_no_path()
     {

@@ -109,6 +109,7 @@ public sealed class TuningTests : SignInWorld
         backend.Answer = name => name.StartsWith("tune/setWheelType") ? new ScriptResult { Response = answer } : null;
         Take(new DriveChoice(car, WheelType.AWD));
         Assert.Equal((ScreenId.Tuning, isAllowed ? 0 : price, isAllowed), (screens.currentScreenID, Purse.Now.Gold, Worn.WheelType == WheelType.AWD));
+        Assert.Equal(isAllowed, car.WheelType == WheelType.AWD);
     }
 
     [Theory]

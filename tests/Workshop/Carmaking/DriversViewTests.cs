@@ -38,6 +38,21 @@ public sealed class DriversViewTests : WholeGame
         Assert.InRange((way.Y + half.Y) / way.Z, 0, Up);
     }
 
+    [Theory]
+    [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
+    public void A_cat_on_the_dashboard_looks_at_him_beside_the_wheel_and_under_the_mirror(string id)
+    {
+        const float Broad = 0.06f, Tall = 0.21f, Chest = 0.11f;
+        var config = CarWorkshop.Config(id)!;
+        Vector3 eye = config.FPCameraPoint.position, cat = config.CatTrs.position - eye;
+        var glass = Assert.Single(AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPath)!.Mirrors);
+        var mirror = glass.position - eye;
+        Assert.InRange((cat.X - Broad) / cat.Z, 0.4f, 1);
+        Assert.InRange((cat.X + Broad) / cat.Z, 0.4f, 1);
+        Assert.InRange((cat.Y + Chest) / cat.Z, -Up, Up);
+        Assert.InRange((cat.Y + Tall) / cat.Z, -Up, (mirror.Y - glass.scale.y / 2) / mirror.Z - 0.02f);
+    }
+
     // Looks through the upper two thirds of the picture, spot by spot. Surfaces seen from behind hide nothing.
     private static void Hide(bool[] hidden, Vector3[] corners)
     {

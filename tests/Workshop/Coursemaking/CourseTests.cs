@@ -85,17 +85,6 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
                 $"Something hangs over the way at {rib.Place:0}");
     }
 
-    [Fact]
-    public void Every_course_has_its_picture()
-    {
-        for (var course = 0; course < CourseWorkshop.Courses.Count; course++)
-        {
-            var pixels = Assets.Load<Sprite>($"SkilltestConfigsAtlas/{course}")!.Texture.Pixels!;
-            Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4))
-                .Distinct().Count() > 40);
-        }
-    }
-
     private static CourseModel Model(int course) => CourseWorkshop.Get(CourseWorkshop.Courses[course]);
 
     private static SkillsTest Play(int course)

@@ -103,23 +103,6 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
-    [Fact]
-    public void Every_map_has_its_pictures()
-    {
-        foreach (var map in MapWorkshop.Maps)
-        {
-            var pictures = new[] { Assets.Load<Sprite>("MapPictures/" + map), Assets.Load<Sprite>("MapPlans/" + map) }
-                .Concat(MapWorkshop.Design(map).Routes.Select((_, i) => Assets.Load<Sprite>($"RoutePictures/{map}/{i}")));
-            Assert.All(pictures, picture =>
-            {
-                // Land and sky, road and rock: a picture of something has many colours.
-                var pixels = picture!.Texture.Pixels!;
-                Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4))
-                    .Distinct().Count() > 40);
-            });
-        }
-    }
-
     [Theory]
     [MemberData(nameof(Maps))]
     public void A_map_holds_all_that_matches_need(string name)

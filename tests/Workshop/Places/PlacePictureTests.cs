@@ -1,5 +1,7 @@
 using Orvo.Engine.Graphics;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
+using Orvo.Workshop;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -13,5 +15,33 @@ public sealed class PlacePictureTests : WholeGame
         var pictures = places.Select(static place => Assets.Load<Sprite>("PlacePictures/" + place)).ToHashSet();
         Assert.DoesNotContain(null, pictures);
         Assert.Equal(places.Length, pictures.Count);
+    }
+
+    /// <summary>Whoever opens a room on his first evening sees where it leads: nothing has to be made for it.</summary>
+    [Fact]
+    public void Every_choice_for_a_new_room_has_its_picture_before_any_map_is_made()
+    {
+        var made = MadeThings.Folder;
+        MadeThings.Folder = Directory.CreateTempSubdirectory("Nothing made").FullName;
+        try
+        {
+            foreach (var mode in ModePlaces.Offered)
+            {
+                string[] choices =
+                [
+                    "ModePictures/" + mode,
+                    .. ModePlaces.MapsOf(mode).SelectMany(map => ModePlaces.RoutesOf(map, mode).Select(route => ModePlaces.PictureOf(mode, map, route))
+                        .Append(ModePlaces.PictureOf(map))),
+                ];
+                var pictures = choices.Select(static choice => (choice, Assets.Load<Sprite>(choice))).ToArray();
+                Assert.DoesNotContain(pictures, static picture => picture.Item2 is null);
+            }
+            Assert.Empty(Directory.EnumerateFileSystemEntries(MadeThings.Folder));
+        }
+        finally
+        {
+            Directory.Delete(MadeThings.Folder, recursive: true);
+            MadeThings.Folder = made;
+        }
     }
 }

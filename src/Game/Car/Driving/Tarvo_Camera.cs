@@ -87,6 +87,10 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>It has followed its car for long enough that the picture is taken from there.</summary>
     public bool IsInPlace => framesBehindCar > 2;
 
+    /// <summary>The player drives by its picture; nobody films or photographs.</summary>
+    public bool IsForDriving => cameraMode is CameraMode.TPS or CameraMode.FPS && !CharacterCamActive
+        && Views.Brain.Active is { } shot && (shot == Views.virtCam || shot == Views.fpsVirtCam);
+
     private StartCam Views { get; set; } = null!;
 
     /// <summary>Follows another car from now on.</summary>

@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -120,6 +121,20 @@ public class CarConfig
             points.AddRange(ExtremeExitPoints);
             return points;
         }
+    }
+
+    /// <summary>Where one sees this kind of tuning; what is on both sides, on the right.</summary>
+    public Vector3 PointOf(TunningType kind)
+    {
+        var points = kind switch
+        {
+            TunningType.discs => wheelsTuningPoints,
+            TunningType.gls => [windowsTuningPoint],
+            TunningType.acsry => accessoriesPoints,
+            TunningType.bKit => bodyKitConfigs.FirstOrDefault()?.labelsTRS,
+            _ => PartPlace.Of(kind) is { } place ? tuningPointConfigs.ElementAtOrDefault(place.Point)?.labelsTRS : null,
+        };
+        return points is [var first, ..] ? first.position : triggerTRS.position;
     }
 
     /// <summary>Reads a configuration; a member that the text leaves out keeps its first value.</summary>

@@ -28,6 +28,15 @@ public sealed partial class CarUIController : Component
     /// <summary>Makes the host of a car, below the object that hides all its panels at once.</summary>
     public static CarUIController Create(SceneObject container) => Template.Create<CarUIController>("carUI", container)!;
 
+    /// <summary>Off, nothing over the car is drawn, whatever it tells meanwhile.</summary>
+    public bool IsSeen
+    {
+        set
+        {
+            foreach (var canvas in (ReadOnlySpan<Canvas>)[rightCanvas, leftCanvas, hoodCanvas, topCanvas, topBackCanvas, upCanvas]) canvas.Enabled = value;
+        }
+    }
+
     /// <summary>Places the canvases for a car's shape. Called again when the car takes another one.</summary>
     public void Init(IRoomCar? lerpCar, CarConfig carConfig)
     {

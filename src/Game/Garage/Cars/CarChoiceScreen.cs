@@ -119,7 +119,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         if (index >= carItemsInGarage.Count) return;
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == index);
         var (current, tile) = carItemsInGarage[index];
-        facts.Show(current.carName, current.carInstalledCards.Values);
+        facts.Show(current.carName, current.carInstalledCards.Values, CarPark.Now.DriveTypes.TryGetValue(current.carId, out var drive) ? drive : null);
         sellCarButton.Usable = current.Origin().CanBeSold();
         carsScroll.Center(tile.RectOf());
     }

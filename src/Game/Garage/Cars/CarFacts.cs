@@ -35,13 +35,14 @@ public sealed class CarFacts : Component
             Column(10).Holds([.. Stats.Select(facts.Stat)]));
     }
 
-    public void Show(string model, IReadOnlyCollection<ItemSettings> cards)
+    /// <param name="drive">None for a car as it left the works.</param>
+    public void Show(string model, IReadOnlyCollection<ItemSettings> cards, WheelType? drive = null)
     {
         var texts = LocalizationService.Instance;
         if (CarList.Find(model) is { } car)
         {
             (make.Text, name.Text) = (car.Make, car.Name);
-            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{car.Drive}")}";
+            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{drive ?? CarList.DriveOf(model)}")}";
         }
         badge.Object.Active = cards.Count > 0;
         var rating = Tacom.CalculateRateStatic(cards);

@@ -104,8 +104,8 @@ public sealed partial class CarManager
         _currentCarId.Value = car.carId;
     }
 
-    /// <summary>Lets the cameras know how large the car is that they look at.</summary>
-    private static void Frame(GarageCar car) => CamGarage.Instance?.CarBox = car.Skin.CarConfig.triggerTRS;
+    /// <summary>Lets the cameras know the car that they look at.</summary>
+    private static void Frame(GarageCar car) => CamGarage.Instance?.Car = car.Skin.CarConfig;
 
     /// <summary>Reads what is not known yet of a car that is shown for the first time.</summary>
     private static async Task<bool> Know(CarInfo car)

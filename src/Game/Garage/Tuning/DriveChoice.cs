@@ -29,7 +29,9 @@ public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
     public override async Task<Reply<CarInstanceTuning>> Take()
     {
         var reply = await Paid(Server.SetWheelType(Car.CarID, type));
-        if (reply.Success) PlayfabController.ReportAppMetricaEvent("ChangeWheelType", type.ToString(), Car.CarName);
+        if (!reply.Success) return reply;
+        Car.WheelType = type;
+        PlayfabController.ReportAppMetricaEvent("ChangeWheelType", type.ToString(), Car.CarName);
         return reply;
     }
 }

@@ -37,17 +37,8 @@ public sealed class TuningMarkers : Component
         var side = MathF.Sign(shown.Transform.PointToLocal(camera.Transform.Position).X);
         foreach (var marker in repairPoints)
         {
-            var point = PointOf(marker.TunningType, shown.CarConfig);
+            var point = shown.CarConfig.PointOf(marker.TunningType);
             marker.SetTarget(marker.TunningType, shown.Transform, point with { X = MathF.Abs(point.X) * side });
         }
     }
-
-    private static Vector3 PointOf(TunningType kind, CarConfig car) => kind switch
-    {
-        TunningType.discs => car.wheelsTuningPoints[0].position,
-        TunningType.gls => car.windowsTuningPoint.position,
-        TunningType.acsry => car.accessoriesPoints[0].position,
-        TunningType.bKit => car.bodyKitConfigs[0].labelsTRS[0].position,
-        _ => car.tuningPointConfigs[PartPlace.Of(kind)!.Point].labelsTRS[0].position,
-    };
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
@@ -18,6 +19,10 @@ public sealed partial class CamGarage
 
     /// <summary>Where the avatar stands beside the car.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -0.4f);
+
+    /// <summary>What is looked at: the car, and the avatar beside it.</summary>
+    public Transform GarageTarget { get; private set; } = null!;
+    public Transform CharacterTarget { get; private set; } = null!;
 
     /// <param name="Slot">What is chosen there.</param>
     /// <param name="Height">Metres above the avatar's soles.</param>
@@ -47,11 +52,11 @@ public sealed partial class CamGarage
             camera.Far = Far;
             camera.Mask &= ~(1 << GameLayers.Mirror);
         });
-        eye.Add<CameraBrain>(static brain => brain.BlendTime = 0.7f);
-        eye.Add<GarageCamera>();
+        brain = eye.Add<CameraBrain>(static brain => brain.BlendTime = 0.7f);
+        hand = eye.Add<GarageCamera>();
         eye.Add<CarCameras>();
 
-        var car = Point(stage, new Vector3(0, 0.62f, 0));
+        var car = GarageTarget = Point(stage, new Vector3(0, 0.62f, 0));
         OrbitCam = Orbit(nameof(OrbitCam), Object, car);
         OrbitCamCarChoiceMenu = Orbit(nameof(OrbitCamCarChoiceMenu), Object, car);
         OrbitCamClubMembership = Orbit(nameof(OrbitCamClubMembership), Object, car);
@@ -62,9 +67,11 @@ public sealed partial class CamGarage
             new SceneObject($"Tuning {view.Index}", Object) { Active = false }.Add<PresetTuningCamera>(camera => camera.View = view));
 
         var avatar = Point(stage, AvatarPlace);
-        OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, Point(avatar, Vector3.UnitY));
+        CharacterTarget = Point(avatar, Vector3.UnitY);
+        OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, CharacterTarget);
         CharacterCamers = [.. Assets.Load<AvatarView[]>(AvatarViews)!.GroupBy(static view => view.Slot).OrderBy(static slot => slot.Key)
             .Select(slot => Chooser(avatar, slot))];
+        Car = new CarConfig();
         whole = OrbitCam;
         OrbitCam.Object.Active = true;
     }

@@ -3,15 +3,18 @@ namespace Orvo.Game.Garage.Views;
 // Close-ups of the garage's tools. Whoever puts a tool up tells where it stands.
 public sealed partial class CamGarage
 {
-    private readonly Dictionary<int, OrbitCamera> garageEquipmentCamers = [];
+    private readonly Dictionary<int, OrbitCamera> _garageEquipmentCamers = [];
 
     private OrbitCamera? equipmentCamera;
+
+    /// <summary>Close-ups by the tool's number.</summary>
+    public IReadOnlyDictionary<int, OrbitCamera> GarageEquipmentCamers => _garageEquipmentCamers;
 
     /// <summary>Shows a tool by its number.</summary>
     public void ActivateGarageEquipmentCam(int indexCam)
     {
         equipmentCamera?.Object.Active = false;
-        equipmentCamera = garageEquipmentCamers.GetValueOrDefault(indexCam);
+        equipmentCamera = _garageEquipmentCamers.GetValueOrDefault(indexCam);
         equipmentCamera?.Object.Active = true;
     }
 
@@ -19,7 +22,7 @@ public sealed partial class CamGarage
     /// <param name="heading">From where, in degrees round the tool.</param>
     public void AddEquipment(int tool, Transform place, float width, float heading)
     {
-        if (garageEquipmentCamers.Remove(tool, out var old)) old.Object.Destroy();
-        garageEquipmentCamers[tool] = CloseUp($"Tool {tool}", Object, place, width, heading);
+        if (_garageEquipmentCamers.Remove(tool, out var old)) old.Object.Destroy();
+        _garageEquipmentCamers[tool] = CloseUp($"Tool {tool}", Object, place, width, heading);
     }
 }

@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Garage.Views;
 
@@ -17,7 +18,7 @@ public sealed partial class CamGarage : Component
     private static readonly int[] WholeCar = [4, 5, 7, 8];
 
     /// <summary>Whoever stands at the car's right sees that side's part: the rim there and not the one behind the car.</summary>
-    private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [12] = 24, [14] = 17, [15] = 23, [16] = 25, [22] = 26 };
+    private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [12] = 24, [14] = 27, [15] = 23, [16] = 25, [22] = 26 };
 
     /// <summary>Elsewhere the whole car is on show, and the close-up waits for the way back.</summary>
     private static readonly int[] CloseUpScreens =
@@ -29,6 +30,8 @@ public sealed partial class CamGarage : Component
     private static CamGarage? instance;
 
     private Transform stage = null!;
+    private CameraBrain brain = null!;
+    private GarageCamera hand = null!;
     private OrbitCamera whole = null!;
     private float headingBefore;
 
@@ -46,8 +49,17 @@ public sealed partial class CamGarage : Component
     /// <summary>The close-up that is open.</summary>
     public PresetTuningCamera? TuningCamera { get; private set; }
 
-    /// <summary>The box of the car that stands there; the garage's cars keep it.</summary>
-    public TRS CarBox { get; set; } = new Car.Looks.CarConfig().triggerTRS;
+    /// <summary>The car that stands there, as far as it is measured; the garage's cars keep it.</summary>
+    public CarConfig Car
+    {
+        get;
+        set
+        {
+            field = value;
+            Vector3 size = value.triggerTRS.scale;
+            brain.Island = new Island(stage, new Vector2(size.X, size.Z) / 2);
+        }
+    } = new();
 
     /// <summary>Shows the part that a kind of tuning changes.</summary>
     public void ActivateGarageTuningCam(int indexCam)
@@ -61,7 +73,7 @@ public sealed partial class CamGarage : Component
         }
         if (Turn(OrbitCam) > 180) indexCam = FromTheRight.GetValueOrDefault(indexCam, indexCam);
         if (!GarageTuningCamers.TryGetValue(indexCam, out var camera)) return;
-        camera.Aim(stage, CarBox);
+        camera.Aim(stage, Car);
         camera.Object.Active = true;
         TuningCamera = camera;
         // Who turns away from the part goes on from there.
@@ -130,6 +142,7 @@ public sealed partial class CamGarage : Component
 
     private void Show(OrbitCamera next)
     {
+        if (next != whole) hand.ResetGarageZoom();
         whole.Object.Active = false;
         whole = next;
         next.Object.Active = true;

@@ -53,7 +53,7 @@ public sealed class FreeSpace : Component
         {
             // Rather a little smaller than far from the middle.
             var aside = MathF.Abs((left + right) / 2 - window.X / 2) / window.X;
-            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - 1.2f * aside);
+            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - 2.2f * aside);
             if (room <= most) return;
             (best, most) = (new Area(new Vector2(left, low), new Vector2(right, high)), room);
         }

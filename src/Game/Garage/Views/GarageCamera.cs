@@ -17,6 +17,9 @@ public sealed class GarageCamera : Component
     /// <summary>Degrees per second, and how much faster each second.</summary>
     private const float maxSpeedRotation = 3, stepAcceleration = 0.2f;
 
+    /// <summary>How soon it stands again once somebody touches anything.</summary>
+    private const float Braking = 4;
+
     /// <summary>Where the height of the view settles meanwhile, and how fast for each degree per second.</summary>
     private const float RestingHeight = 0.46f, Settling = 0.01f;
 
@@ -95,9 +98,9 @@ public sealed class GarageCamera : Component
 
     private void Circle(OrbitCamera view, float time)
     {
-        var isQuiet = Clock.RealTime - startTime > delayRotation;
-        speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : 0;
-        if (isQuiet)
+        var isQuiet = Clock.RealTime - Math.Max(startTime, Devices.LastUse) > delayRotation;
+        speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : Math.Max(speedRotation - Braking * time, 0);
+        if (IsTurning)
         {
             var step = speedRotation * time * Settling;
             view.Turn(speedRotation * time, Math.Clamp(RestingHeight - view.Y.Value, -step, step));

@@ -13,7 +13,7 @@ public sealed class SteeringRotation : Component
     public void SetWheelAngle()
     {
         car = CarManager.instance?.currentCarInstance;
-        var isSeenFromRight = CamGarage.Instance?.TuningCamera?.View.Part.X > 0;
+        var isSeenFromRight = CamGarage.Instance?.TuningCamera?.View.Side > 0;
         car?.Steer(isSeenFromRight ? -HalfLock : HalfLock);
     }
 

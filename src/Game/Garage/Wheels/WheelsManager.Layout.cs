@@ -14,7 +14,9 @@ public sealed partial class WheelsManager
     /// <summary>The step of the smallest rims; the largest have 0. Players move a slider to the right for more.</summary>
     private const int SmallestRims = 3;
     private const float Width = 540;
-    private const float KindsWidth = 1240;
+
+    /// <summary>Room for a name with a price below it.</summary>
+    private const float KindHeight = 78;
 
     private const string Locked = "  <sprite=15>";
 
@@ -32,9 +34,8 @@ public sealed partial class WheelsManager
     private Button applyButton = null!;
 
     private Component Layout() => Area(name: "Wheels workshop").Fill().Holds(
-        // With a price on each, they need a second line beside the sheet.
-        Row(8, name: "Kinds").Pin(Place.TopLeft).Holds(kinds = Wrap(8).Width(KindsWidth).OneOf(index => ChangeWheelsTuningType((WheelsTuning)Math.Max(index, 0)))
-            .Holds([.. Enum.GetNames<WheelsTuning>().Select(static kind => Choice(" ", name: kind).Says("wheels" + kind))])),
+        Row(8, name: "Kinds").Pin(Place.TopLeft).Holds(kinds = Row(8).OneOf(index => ChangeWheelsTuningType((WheelsTuning)Math.Max(index, 0)))
+            .Holds([.. Enum.GetNames<WheelsTuning>().Select(static kind => Choice(" ", name: kind).Says("wheels" + kind).Height(KindHeight))])),
         Column(16, (28, 24), name: "Wheels").OnPanel().Width(Width).Pin(Place.TopRight).Holds(
             axes = Row(8, name: "Axle").OneOf(OnWheelsAxisChanged)
                 .Holds([.. Enum.GetNames<WheelsAxis>().Select(static axis => Choice(" ", name: axis).Says("axle" + axis))]),
@@ -178,7 +179,7 @@ public sealed partial class WheelsManager
                 _ => (false, []),
             };
             toggles[i].Object.FirstInChildren<Label>()!.Text =
-                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : part.Count > 0 ? "  " + string.Join(' ', part) : "")}";
+                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : part.Count > 0 ? $"\n<size={Theme.Small}>{string.Join(' ', part)}</size>" : "")}";
         }
     }
 

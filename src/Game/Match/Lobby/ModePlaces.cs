@@ -39,9 +39,12 @@ public static class ModePlaces
 
     public static bool FollowsRoute(GameType mode) => mode is GameType.Race or GameType.Drift or GameType.SkillsTest or GameType.RedLightGreenLight;
 
+    /// <summary>The name of a map's picture.</summary>
+    public static string PictureOf(Maps map) => $"PlacePictures/{map}";
+
     /// <summary>The name of a route's picture.</summary>
     public static string PictureOf(GameType mode, Maps map, int route) =>
-        mode == GameType.SkillsTest ? $"SkilltestConfigsAtlas/{route}" : $"RoutePictures/{map}/{route}";
+        mode == GameType.SkillsTest ? $"PlacePictures/{map}_{route}" : $"RoutePictures/{map}/{route}";
 
     /// <summary>0 where the map tells nothing about the route.</summary>
     public static int LapsOf(Maps map, int route) =>

@@ -45,7 +45,7 @@ internal sealed partial class CreateMenu
             MainButton("", CreateRoom, "Create").Says("createRoom")));
 
     private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(
-        LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = "MapPictures/" + map),
+        LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = ModePlaces.PictureOf(map)),
         Title(size: Theme.Caption).Says(map.ToString()));
 
     private static Component RouteCard(Maps map, int route)

@@ -25,7 +25,7 @@ public sealed class CreateRoomScreenView : PassiveView<CreateRoomScreenView>
     {
         foreach (var map in maps)
         {
-            MapPreviews.Add(LatePicture.Make(PictureWidth, PictureWidth * 9 / 16).With(picture => picture.Path = "MapPictures/" + map));
+            MapPreviews.Add(LatePicture.Make(PictureWidth, PictureWidth * 9 / 16).With(picture => picture.Path = ModePlaces.PictureOf(map)));
             MapButtons.Holds(Choice(RoomTexts.Of(map.ToString()), name: map.ToString()));
         }
     }

@@ -85,7 +85,7 @@ internal sealed class RoomLobby : Component
         passwordIcon.Object.Active = room.HasPassword;
         roomGameTypeText.Text = RoomTexts.Of(mode.ToString());
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
-        previewInRoom.Path = "MapPictures/" + room.Map;
+        previewInRoom.Path = ModePlaces.PictureOf(room.Map);
         pathConfigInRoom.Object.Active = ModePlaces.FollowsRoute(mode);
         if (ModePlaces.FollowsRoute(mode)) pathConfigInRoom.Path = ModePlaces.PictureOf(mode, room.Map, Math.Max(0, room.PathId));
         var laps = ModePlaces.FollowsRoute(mode) ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;

@@ -36,7 +36,7 @@ internal sealed class RoomRow : Component
     public void Show(RoomModel shown)
     {
         room = shown;
-        picture.Path = "MapPictures/" + shown.Map;
+        picture.Path = ModePlaces.PictureOf(shown.Map);
         nameText.Text = RoomTexts.NameOf(shown);
         placeText.Text = RoomTexts.PlaceOf(shown);
         premiumIcon.Object.Active = shown.IsPremium;

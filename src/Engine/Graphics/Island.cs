@@ -1,0 +1,78 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>Something large in the middle of a scene: a camera goes round it from one shot to the next, and never through.</summary>
+/// <param name="place">Its middle on the ground, and which way it looks.</param>
+/// <param name="half">Half its width and half its length.</param>
+public sealed class Island(Transform place, Vector2 half)
+{
+    /// <summary>Metres that a camera keeps away from its walls.</summary>
+    private const float Room = 0.5f;
+
+    public Transform Place { get; } = place;
+
+    /// <summary>From its middle to where a camera may pass, in this direction.</summary>
+    internal float Shore(float heading)
+    {
+        var (sin, cos) = MathF.SinCos(heading);
+        return Math.Min((half.X + Room) / Math.Max(MathF.Abs(sin), 1e-4f), (half.Y + Room) / Math.Max(MathF.Abs(cos), 1e-4f));
+    }
+}
+
+/// <summary>A camera's way round an island, with its eye always as much on it as at either end.</summary>
+internal sealed class IslandWalk
+{
+    private const int Stones = 24;
+
+    private readonly Island island;
+    private readonly Spot from;
+    private readonly float detour;
+    private float way;
+
+    public IslandWalk(Island island, Vector3 position, Quaternion rotation, Vector3 goal, Quaternion goalRotation)
+    {
+        this.island = island;
+        from = Read(position, rotation);
+        var to = Read(goal, goalRotation);
+        way = Wrap(to.Heading - from.Heading);
+        // Out far enough that no step lies on the island. Where one begins or ends nearer than that there is room, or nobody would stand there.
+        for (var i = 1; i < Stones; i++)
+        {
+            var t = (float)i / Stones;
+            var missing = island.Shore(from.Heading + way * t) - Maths.Lerp(from.Radius, to.Radius, t);
+            detour = Math.Max(detour, missing / Hill(t));
+        }
+    }
+
+    /// <summary>How far round it goes: 1 is to the other side.</summary>
+    public float Turn => MathF.Abs(way) / MathF.PI;
+
+    /// <summary>Where the camera is after a share of the way to a goal, which may move meanwhile.</summary>
+    public (Vector3 Position, Quaternion Rotation) At(Vector3 goal, Quaternion goalRotation, float share)
+    {
+        var to = Read(goal, goalRotation);
+        // On from the way so far, so that a goal that passes the far side turns nobody back.
+        way += Wrap(to.Heading - from.Heading - way);
+        var heading = from.Heading + way * share;
+        var radius = Maths.Lerp(from.Radius, to.Radius, share) + detour * Hill(share);
+        var place = new Vector3(MathF.Sin(heading) * radius, Maths.Lerp(from.Height, to.Height, share), MathF.Cos(heading) * radius);
+        var look = heading + MathF.PI + from.Aside + Wrap(to.Aside - from.Aside) * share;
+        var pitch = Maths.Lerp(from.Pitch, to.Pitch, share);
+        return (island.Place.PointToWorld(place), island.Place.Rotation * Maths.FromAngles(pitch * Maths.ToDegrees, look * Maths.ToDegrees, 0));
+    }
+
+    private static float Hill(float t) => 4 * t * (1 - t);
+
+    private static float Wrap(float angle) => MathF.IEEERemainder(angle, MathF.Tau);
+
+    private Spot Read(Vector3 position, Quaternion rotation)
+    {
+        var place = island.Place.PointToLocal(position);
+        var way = Vector3.Transform(Vector3.UnitZ, Quaternion.Inverse(island.Place.Rotation) * rotation);
+        var heading = MathF.Atan2(place.X, place.Z);
+        return new Spot(heading, new Vector2(place.X, place.Z).Length(), place.Y,
+            Wrap(MathF.Atan2(way.X, way.Z) - heading - MathF.PI), -MathF.Asin(Math.Clamp(way.Y, -1, 1)));
+    }
+
+    /// <param name="Aside">How far the eye is turned away from the island's middle.</param>
+    private readonly record struct Spot(float Heading, float Radius, float Height, float Aside, float Pitch);
+}

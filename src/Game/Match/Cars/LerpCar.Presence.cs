@@ -1,0 +1,34 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Game.Match.Cars;
+
+// How much of the car is there for the eye.
+public sealed partial class LerpCar
+{
+    private readonly List<MeshRenderer> faded = [];
+
+    /// <summary>At 0 one sees neither the car nor who sits in it nor what stands over it, and only its shadow is left.</summary>
+    public float Presence
+    {
+        get;
+        set
+        {
+            if (value >= 1 && field >= 1) return;
+            field = value;
+            // Parts are built late, and people get out: who has left the car is there again.
+            foreach (var part in faded) part.Presence = 1;
+            faded.Clear();
+            if (value < 1) Object.GetInChildren(faded, hidden: true);
+            foreach (var part in faded) part.Presence = value;
+            panels.Alive()?.IsSeen = value > 0.5f;
+        }
+    } = 1;
+
+    /// <summary>The room that the car takes, from its own view.</summary>
+    /// <param name="around">Metres more on each side.</param>
+    internal Bounds Room(float around)
+    {
+        var (middle, half) = ((Vector3)Skin.CarConfig.triggerTRS.position, TriggerSize / 2 + new Vector3(around));
+        return new Bounds(middle - half, middle + half);
+    }
+}

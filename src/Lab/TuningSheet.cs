@@ -1,0 +1,92 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Views;
+using Orvo.Places;
+using Orvo.Places.Halls;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// Every close-up of the tuning, in the garage and beside the panels that the player has open there. --sheet FOLDER saves a picture of all of them
+/// for each car there and ends; --car NAME,NAME chooses some.
+/// </summary>
+[Scene("TuningSheet")]
+public static class TuningSheet
+{
+    public static IEnumerable Build()
+    {
+        foreach (var step in OldGarage.Build()) yield return step;
+        new SceneObject("Photographer").Add<TuningPhotographer>();
+    }
+}
+
+/// <summary>Opens one kind of tuning after the other, from either side of the car.</summary>
+public sealed class TuningPhotographer : Photographer
+{
+    private const int Columns = 4;
+    private const float FromTheLeft = 120, FromTheRight = 240;
+
+    private static readonly TunningType[] Kinds =
+    [
+        TunningType.gls, TunningType.bHood, TunningType.discs, TunningType.acsry, TunningType.plt, TunningType.bBack, TunningType.bFront, TunningType.bSide,
+        TunningType.splr, TunningType.bKit, TunningType.fWing, TunningType.rWing, TunningType.roof, TunningType.hLights, TunningType.rLights,
+        TunningType.mirrors,
+    ];
+
+    protected override IEnumerator Shoot()
+    {
+        yield return Wait.Seconds(1);
+        CarPark.Now.Extensions.Add(GarageExtension.BalancingStand);
+        var (screens, cameras, cars) = (UiController.instance!, CamGarage.Instance!, CarManager.instance!);
+        foreach (var id in Models)
+        {
+            var car = new CarInfo { carId = id, carName = id };
+            (CarPark.Now.Cars, CarPark.Now.Tuning[id]) = (new() { [id] = car }, new CarInstanceTuning());
+            // Another one may still be on its way.
+            while (cars.currentCarId != id)
+            {
+                var building = cars.CreateCar(car);
+                yield return Wait.Until(() => building.IsCompleted);
+                yield return null;
+            }
+            yield return Wait.Seconds(4);
+            var sheet = new PictureSheet(Screen.Width / 2, Screen.Height / 2, Columns);
+            foreach (var heading in new[] { FromTheLeft, FromTheRight })
+                foreach (var kind in Kinds)
+                {
+                    screens.SwitchScreen(ScreenId.BodyTuning);
+                    cameras.OrbitCam.X.Value = heading;
+                    screens.ShowTuningGroups(kind);
+                    cameras.ActivateGarageTuningCam((int)kind);
+                    if (heading == FromTheRight && cameras.TuningCamera?.View.Index == (int)kind) continue;
+                    Console.WriteLine($"{id} {kind}: {cameras.TuningCamera?.View.Index}");
+                    yield return Wait.Seconds(1.5f);
+                    Renderer.Rests = false;
+                    for (var frame = 0; frame < 3; frame++) yield return null;
+                    yield return Wait.EndOfFrame;
+                    sheet.Add(Halve(Renderer.Capture()));
+                    Renderer.Rests = true;
+                }
+            sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), id + ".png"));
+        }
+    }
+
+    private static Texture Halve(Texture picture)
+    {
+        var (pixels, width, height) = (picture.Pixels!, picture.Width / 2, picture.Height / 2);
+        var made = new byte[width * height * 4];
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                for (var part = 0; part < 4; part++)
+                {
+                    var from = (y * 2 * picture.Width + x * 2) * 4 + part;
+                    var below = from + picture.Width * 4;
+                    made[(y * width + x) * 4 + part] =
+                        (byte)((pixels[from] + pixels[from + 4] + pixels[below] + pixels[below + 4]) / 4);
+                }
+        return new Texture(width, height, made);
+    }
+}

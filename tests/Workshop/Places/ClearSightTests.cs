@@ -1,0 +1,61 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>The player behind his car, and a rival who comes too near.</summary>
+public sealed class ClearSightTests : WholeGame
+{
+    private const double Frame = 1 / 30.0;
+
+    [Fact]
+    public void A_rival_who_hides_the_players_car_fades_with_all_he_has_except_from_photographs()
+    {
+        ModeWithBots.CreateRoom();
+        Scenes.Load("Desert");
+        Play(() => GameManager.Instance?.currentGameMode.listOfCars is { Count: 4 } cars && cars.TrueForAll(static car => car.Skin.IsInitialize), 60);
+        ((TrainingRace)GameManager.Instance!.currentGameMode).OnSelectControlType();
+        Play(static () => GameManager.Instance.currentGameMode.gameState == GameState.Started, 20);
+        var own = MatchCarSpawner.Instance!.PlayerCarLerpCar!;
+        var rival = GameManager.Instance.currentGameMode.listOfCars.Find(car => car != own)!;
+        foreach (var hull in rival.Object.GetInChildren<Collider>()) hull.Enabled = false;
+
+        foreach (var (x, z, hides) in new[] { (0f, -5.5f, true), (0.4f, -0.5f, true), (2.6f, -1, false), (0, 6, false), (0, -14, false) })
+        {
+            Stand(x, z, 0.6);
+            Assert.True(rival.Presence == (hides ? 0 : 1), $"Of a rival {x} m aside and {z} m ahead one sees {rival.Presence:P0}.");
+        }
+        Assert.True(Seen().Length > 9, "A car consists of more: " + string.Join(", ", Seen()));
+        Stand(0, -5.5f, 0.6);
+        Assert.Empty(Seen());
+
+        Tarvo_Camera.Instance!.ChangeCamera(5);
+        Stand(0, -5.5f, 0.6);
+        Assert.Equal(1, rival.Presence);
+        Assert.All(rival.Object.GetInChildren<MeshRenderer>(hidden: true), static part => Assert.Equal(1, part.Presence));
+
+        // Whatever is where he is, and no part of the map.
+        string[] Seen()
+        {
+            var room = new Bounds(rival.TriggerSize / -2, rival.TriggerSize / 2);
+            return [.. Scenes.All<MeshRenderer>().Where(part => part is { Presence: > 0, Mesh: not null, Shadows: not Shadows.Only }
+                && part.WorldBounds.Size.Length() < 7 && room.Contains(rival.Transform.PointToLocal(part.WorldBounds.Center)))
+                .Select(static part => part.Object.Name)];
+        }
+
+        void Stand(float x, float z, double seconds) => Play(() =>
+        {
+            rival.Rigidbody.Place(own.Transform.PointToWorld(new Vector3(x, 0, z)), own.Transform.Rotation);
+            return false;
+        }, seconds);
+    }
+
+    private static void Play(Func<bool> until, double seconds)
+    {
+        for (var time = 0.0; time < seconds && !until(); time += Frame) Loop.Advance(Frame);
+    }
+}
