@@ -30,6 +30,7 @@ public partial class UpdateLogController
             made.previousPageButtonGO = Button("", made.PreviousPage, "previousPage").Says("updateLogBack").Height(Theme.MainTouch)
                 .Pin(Place.BottomLeft, 80, 48),
             made.nextPageButtonGO = MainButton("", made.NextPage, "nextPage").Says("updateLogNext").Pin(Place.BottomRight, -80, 48),
+            IconButton(Icon.Close, () => made.Object.Active = false, "Close news").AsBack().Pin(Place.TopRight, -48, -40),
             made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle, 0, -40).Hidden());
     }
 

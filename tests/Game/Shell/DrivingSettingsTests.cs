@@ -81,6 +81,19 @@ public sealed class DrivingSettingsTests : World
     }
 
     [Fact]
+    public void A_gamepad_leaves_the_drive_from_the_settings()
+    {
+        var hasLeft = false;
+        settings.Open();
+        PlaySeconds(0.5f);
+        Assert.Null(Eyes.Find("Leave the drive"));
+        settings.Leave = () => hasLeft = true;
+        PlaySeconds(0.5f);
+        settings.Object.GetInChildren<Button>().Single(static button => button.Object.Name == "Leave the drive").Click();
+        Assert.Equal((true, false), (hasLeft, settings.IsOpen));
+    }
+
+    [Fact]
     public void While_buttons_are_arranged_all_are_there_and_then_what_was_there_before()
     {
         settings.CustomizatorButton(true);
