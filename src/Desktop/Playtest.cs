@@ -8,8 +8,10 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Online;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Desktop;
 
@@ -177,6 +179,20 @@ internal sealed class Playtest : Component
                 if (Current<IGarageScreens>.It is { } screens) screens.SwitchScreen((int)command.Number(0));
                 else command.Fail("there is no garage here");
                 yield return null;
+                break;
+            case "put":
+                // The player's car, at X Y Z; turned by so many degrees, and tipped over.
+                if (MatchCarSpawner.Instance?.PlayerCarController is not { } driven)
+                {
+                    command.Fail("there is no match with a car");
+                    break;
+                }
+                var turn = Maths.FromAngles(new Vector3(0, command.Count > 3 ? command.Number(3) : 0, command.Count > 4 ? command.Number(4) : 0));
+                driven.Respawn(new Transformation(new Vector3(command.Number(0), command.Number(1), command.Number(2)), turn));
+                break;
+            case "line":
+                // To the rooms: "cut" or "good". A script that cuts it says "line good" first, before the player connects.
+                (RoomClient.Current.Line ??= new LineQuality()).Cut = command.Text(0) == "cut";
                 break;
             case "shop":
                 // Whoever plays by script need not earn everything first.
