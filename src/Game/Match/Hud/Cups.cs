@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Routes;
@@ -30,7 +31,7 @@ internal static class Cups
                     room.Get<int>(RoomPropsKey.PATH_KEY));
                 return Time(course is null ? null : [course.goldMedalTime, course.silverMedalTime, course.bronzeMedalTime]);
             case GameType.Drift when route is not null:
-                return $"{Say("cupPoints")} {(medal switch { 0 => route.goldMedalPoints, 1 => route.silverMedalPoints, _ => route.bronzeMedalPoints })}";
+                return $"{Say("cupPoints")} {RollingNumber.Grouped(medal switch { 0 => route.goldMedalPoints, 1 => route.silverMedalPoints, _ => route.bronzeMedalPoints })}";
             case GameType.Crown: return Say(medal == 0 ? "neverCrown" : $"cupCrown_{medal}");
             case GameType.Bomb: return Say($"pickedBomb_{medal}");
             case GameType.Hunt: return $"{Say("knockOut")} {KnockedGears[medal]}";

@@ -105,7 +105,7 @@ public sealed partial class UIObject
         NotificationPanel = NotificationPanel.Make().Pin(Place.Top, 0, -220),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
-        Counter = Counter.Make().Pin(Place.Middle, 0, 60),
+        Counter = Counter.Make().Pin(Place.Middle, 0, 230),
         respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
             .Pin(Place.Top, 0, -200).Hidden().Holds(
             respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()));

@@ -61,8 +61,10 @@ public sealed partial class UIObject
 
     private Component Standings() => Column(10, name: "Standings").Width(400).Pin(Place.TopLeft, 40, -32)
         .With(column => leftTopPlayersLabelsParent = column.Object).Holds(
-            placeBlock = Row(4, across: Align.End, name: "Place").Height(124).Hidden().Holds(
-                placeText = Title("", 136, Theme.Text).Shadowed(),
-                totalText = Title("", 64, Theme.Muted).Shadowed().Height(92)),
+            placeBlock = Row(name: "Place").Hidden().Holds(
+                Row(4, new Edges(24, 0, 30, 0), across: Align.End).On(HudLook.Glass, Theme.CardRadius)
+                    .With(static plate => plate.Object.Get<Image>()!.Lean = Theme.Lean).Height(116).Holds(
+                        placeText = Title("", 124, Theme.Text).With(HudLook.Digits).Shadowed().Height(116),
+                        totalText = Title("", 60, Theme.Muted).Shadowed().Height(88))),
             labels = Column(6, name: "Players"));
 }

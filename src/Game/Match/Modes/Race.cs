@@ -13,6 +13,7 @@ namespace Orvo.Game.Match.Modes;
 public sealed class Race : TimedMode
 {
     private int _maxCurrentLap;
+    private double startedAt;
 
     private static PathManager Path => PathManager.instance!;
 
@@ -22,6 +23,7 @@ public sealed class Race : TimedMode
     public override void StartGame()
     {
         base.StartGame();
+        startedAt = Client.ServerTime - gameTime;
         Path.OnLapChenged += OnLapChanged;
         Probes.Add("standings", () => string.Join(", ", listOfCars.Where(static car => !car.IsDestroyed).Select(Standing)));
         if (UIObject.instance is not { } hud) return;
@@ -34,6 +36,13 @@ public sealed class Race : TimedMode
         if (gameState == GameState.Ended) return;
         base.EndGame();
         Path.OnLapChenged -= OnLapChanged;
+    }
+
+    // A game that was held up loses the time, since the others drove on: who comes in first has the best time on every screen.
+    protected override void OnPhysicsStep()
+    {
+        base.OnPhysicsStep();
+        if (gameState != GameState.Connection && !Client.Offline) gameTime = Math.Max(gameTime, (float)(Client.ServerTime - startedAt));
     }
 
     protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => b.CurrentPathValue.CompareTo(a.CurrentPathValue));

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Routes;
@@ -8,7 +9,11 @@ namespace Orvo.Game.Match.Routes;
 /// <summary>The line at the end of a route, under a lit arch.</summary>
 public sealed class PathFinish : Component
 {
+    private const float FadeSeconds = 0.4f;
+
     private readonly HashSet<CarTag> crossed = [];
+    private List<MeshRenderer>? arch;
+    private float presence = 1;
 
     public event Action? OnFinished;
     /// <summary>The training race counts everybody who comes in.</summary>
@@ -17,6 +22,18 @@ public sealed class PathFinish : Component
     static PathFinish() => Loop.Restarted += static () => CarFinished = null;
 
     public bool EndsGame { get; set; } = true;
+
+    // The last shot circles the car right behind the line, and the posts of the arch would stand in its way.
+    protected override void OnLateFrame()
+    {
+        var isFilmed = StartCam.Instance is { FinishCam.Active: true } or { FinishcTraningRace.Active: true };
+        var now = Maths.MoveTowards(presence, isFilmed ? 0 : 1, Clock.FrameTime / FadeSeconds);
+        if (now == presence) return;
+        presence = now;
+        // The flag on the road stays.
+        arch ??= Object.GetInChildren<MeshRenderer>().FindAll(static part => part.WorldBounds.Size.Y > 0.1f);
+        foreach (var part in arch) part.Presence = now;
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {
