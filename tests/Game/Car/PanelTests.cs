@@ -61,6 +61,29 @@ public sealed class PanelTests : World
     public void Popularity_earns_a_frame(int level, int frame) => Assert.Equal($"Frame{frame}", NamePlate.FrameFor(level));
 
     [Fact]
+    public void A_name_behind_another_one_fades_until_it_can_be_read()
+    {
+        new SceneObject("Camera").Add<Camera>().Transform.Position = new Vector3(0, 2, -10);
+        Fit();
+        var near = Panels.PlayerNamePanel;
+        var other = new SceneObject("Other car").Add<RoomCar>();
+        other.CarUI.Init(other, new CarConfig("WREN") { uiElementsPoints = [At(-1.4f, 1, 0), At(0, 2, 0), At(0, 1.2f, 1.5f)] });
+        var far = other.CarUI.PlayerNamePanel;
+        other.Transform.Position = new Vector3(0.3f, 0, 8);
+        PlaySeconds(0.5);
+        Assert.Equal((1, 0), (Seen(near), Seen(far)));
+        other.Transform.Position = new Vector3(9, 0, 8);
+        PlaySeconds(0.5);
+        Assert.Equal((1, 1), (Seen(near), Seen(far)));
+        // Whoever comes closer is the one to read.
+        other.Transform.Position = new Vector3(0, 0, -3);
+        PlaySeconds(0.5);
+        Assert.Equal((0, 1), (Seen(near), Seen(far)));
+
+        static float Seen(PlayerNamePanel name) => name.Object.FirstInChildren<NamePlate>()!.Object.Get<Group>()!.Alpha;
+    }
+
+    [Fact]
     public void Emojis_come_one_after_the_other_and_give_the_place_back_to_who_has_a_right_to_it()
     {
         Fit();

@@ -12,12 +12,20 @@ public sealed class NamePlate : Component
 {
     private const int LevelsOfFrame = 10, Frames = 5;
 
+    private Rect row = null!;
     private Image frameImage = null!;
     private CareerRank rankImage = null!;
     private Label nickNameText = null!;
     private PlayerClanTagView clanTag = null!;
     private Label _roleStar = null!;
     private Color _defaultTextColor;
+
+    internal Group Group { get; private set; } = null!;
+
+    /// <summary>Metres ahead of the camera, and the corners in the picture.</summary>
+    internal float Away { get; private set; }
+    internal Vector2 Low { get; private set; }
+    internal Vector2 High { get; private set; }
 
     public Color TextColor { set => nickNameText.Color = value; }
 
@@ -27,7 +35,10 @@ public sealed class NamePlate : Component
     public static NamePlate Make()
     {
         var made = New<NamePlate>("plate").Pin(Place.Middle);
-        made.Holds(Row(16, new Edges(14, 8, 26, 8)).On(Theme.Ink.WithAlpha(0.62f), 14).Pin(Place.Middle).Holds(
+        made.Group = made.Object.Add<Group>(static group => group.CatchesTouches = false);
+        var row = Row(16, new Edges(14, 8, 26, 8)).On(Theme.Ink.WithAlpha(0.62f), 14).Pin(Place.Middle);
+        made.row = row.Object.Get<Rect>()!;
+        made.Holds(row.Holds(
             Area(92, 92, "badge").Size(92, 92).Holds(
                 made.frameImage = Picture(null, name: "frame").Fill(),
                 made.rankImage = CareerRank.Make(64).Pin(Place.Middle)),
@@ -63,4 +74,16 @@ public sealed class NamePlate : Component
         clanTag.SetActive(false);
         _roleStar.Object.Active = false;
     }
+
+    internal void Measure(Camera camera)
+    {
+        var (left, bottom, width, height) = row.Local;
+        var (low, high) = (camera.ToScreen(row.Transform.PointToWorld(new Vector3(left, bottom, 0))),
+            camera.ToScreen(row.Transform.PointToWorld(new Vector3(left + width, bottom + height, 0))));
+        (Low, High, Away) = (new Vector2(low.X, low.Y), new Vector2(high.X, high.Y), Math.Min(low.Z, high.Z));
+    }
+
+    protected override void OnEnabled() => NameCrowd.Add(this);
+    protected override void OnDisabled() => NameCrowd.Remove(this);
+    protected override void OnLateFrame() => NameCrowd.Arrange();
 }

@@ -23,7 +23,11 @@ public sealed class CongregationModeButton : Component
     internal static CongregationModeButton Make()
     {
         var button = Button("", name: "Parked car").With(static button => button.TakesFocus = false);
-        button.Label!.Plain = true;
+        (button.Label!.Plain, button.Label.Overflow) = (true, Overflow.Dots);
+        var sign = Sign(Icon.Car, Theme.Caption, Theme.Accent);
+        button.Holds(sign);
+        sign.Transform.ToFirst();
+        button.Label.Grow();
         return button.Object.Add<CongregationModeButton>(made => made.button = button);
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class PlayerLabel
     {
         if (shownPoints == points) return;
         shownPoints = points;
-        value0.Text = RollingNumber.Grouped(points);
+        ShowValue(RollingNumber.Grouped(points));
     }
 
     /// <summary>Marks the row of a player who speaks, and answers whether he does.</summary>

@@ -19,7 +19,7 @@ public sealed partial class PlayerLabel : Component
 
     /// <summary>False marks a player whose line broke.</summary>
     public bool connection { set => connectionIndicator.Object.Active = !value; }
-    public string TimeGame { set => value0.Text = value; }
+    public string TimeGame { set => ShowValue(value); }
 
     public void SetPosition(int place)
     {
@@ -44,8 +44,15 @@ public sealed partial class PlayerLabel : Component
                 .Size(36, 38),
             row.nickname = Text(NameOf(car), Theme.Small, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
             row.connectionIndicator = Sign(Icon.Warning, Theme.Normal, Theme.Bad).Hidden(),
-            row.value0 = Text("", Theme.Small, Theme.Text, Align.End).With(static label => label.FixedDigits = true).Size(90, 38)));
+            row.value0 = Text("", Theme.Small, Theme.Text, Align.End).With(static label => label.FixedDigits = true).Size(90, 38).Hidden()));
         return row;
+    }
+
+    // Until there is something to tell, the name has the room.
+    private void ShowValue(string text)
+    {
+        value0.Text = text;
+        value0.Object.Active = text.Length > 0;
     }
 
     [GeneratedRegex(@"(\[\/?\w{1,5}\])|(\[\w{7,}\])")]

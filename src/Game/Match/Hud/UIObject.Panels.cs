@@ -107,6 +107,6 @@ public sealed partial class UIObject
             .With(label => waitingLabel = label.Object),
         Counter = Counter.Make().Pin(Place.Middle, 0, 230),
         respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
-            .Pin(Place.Top, 0, -200).Hidden().Holds(
+            .Pin(Place.Top, 0, -188).Hidden().Holds(
             respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()));
 }
