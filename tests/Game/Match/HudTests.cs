@@ -80,6 +80,41 @@ public sealed class HudTests : World
         Assert.False(hud.Counter.Object.Active);
     }
 
+    // The car stands below them, with what hangs over its roof.
+    [Theory]
+    [InlineData(1280, 720, false)]
+    [InlineData(1920, 1080, true)]
+    [InlineData(3440, 1440, false)]
+    public void Time_hint_messages_and_the_large_number_stand_one_below_the_other(int width, int height, bool isRace)
+    {
+        const float HalfALetter = 0.4f;
+        var unit = height / Canvas.Height;
+        Screen.Resize(width, height);
+        hud.infoLabels[0].SetActive(true);
+        hud.ShowRacePanel(isRace);
+        if (!isRace) hud.ShowHint(LocalizationService.Instance.GetTextByKey("BombTrue"));
+        hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("ridBomb"), 5);
+        hud.ShowTimer(0);
+        PlaySeconds(1);
+        var number = hud.Counter.Object.GetInChildren<Label>().Single();
+        (float Top, float Bottom)[] seen =
+        [
+            Ends(hud.infoLabels[0]), Ends(isRace ? hud.RacePanel : Named("Hint")), Ends(Named("Notification")),
+            (number.Transform.Position.Y + number.Size * HalfALetter * unit, 0),
+        ];
+        for (var i = 1; i < seen.Length; i++)
+            Assert.True(seen[i].Top < seen[i - 1].Bottom, $"Number {i} begins at {seen[i].Top}, the one above ends at {seen[i - 1].Bottom}.");
+
+        (float Top, float Bottom) Ends(Component thing)
+        {
+            var rect = thing.Object.Get<Rect>()!;
+            var bottom = thing.Transform.Position.Y + rect.Local.Bottom * unit;
+            return (bottom + rect.Height * unit, bottom);
+        }
+
+        static Component Named(string name) => Scenes.All<Rect>().First(rect => rect.Object.Name == name && rect.Object.Get<Group>() is not { Alpha: 0 });
+    }
+
     // A record of yesterday allows all videos; loyal buyers see fewer.
     [Theory]
     [InlineData(0, 9, 25, true)]

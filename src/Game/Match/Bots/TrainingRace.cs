@@ -101,7 +101,7 @@ public sealed partial class TrainingRace : GameMode
         ReportDemoRaceMetrics("StartDemoRace");
         Hud.gameUI.Active = true;
         Hud.infoLabels[1].SetActive(true);
-        Hud.RacePanel.SetActive(true);
+        Hud.ShowRacePanel(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
     }
 

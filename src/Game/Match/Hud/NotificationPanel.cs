@@ -61,7 +61,7 @@ public sealed class NotificationPanel : Component
 
     internal static NotificationPanel Make()
     {
-        var made = New<NotificationPanel>("Notifications").Size(1100, 200);
+        var made = New<NotificationPanel>("Notifications").Size(1100, 66);
         made.Holds(made.flash = Shape(Theme.Accent.WithAlpha(0), 60, "Flash").With(static light => light.Soft = 60).Size(1000, 110).Pin(Place.Middle));
         for (var i = 0; i < Pool; i++) made.Holds(made.notifications[i] = Notification.Make());
         return made;

@@ -42,7 +42,8 @@ public sealed partial class PlayerLabel
         bgLine ??= Add(Shape(Color.White, 3, "bgLine").Size(8, 36), 0);
         bgLine.Object.Active = value is 0 or 1;
         bgLine.Color = value == 0 ? settings.huntersColor : settings.winnerOfHuntColor;
-        nickname.Color = value is 0 or 1 ? bgLine.Color : IsMember ? settings.clubMembershipNickColor : settings.standardTextColor;
+        // On the bright plate of the player's own row only white can be read.
+        nickname.Color = value is 0 or 1 && ownerCar is not { IsMine: true } ? bgLine.Color : IsMember ? settings.clubMembershipNickColor : settings.standardTextColor;
     }
 
     public void SetSecondValue(string text) => (value1 ??= Add(Value("value1"))).Text = text;

@@ -37,6 +37,6 @@ public sealed partial class UIObject
         NotificationPanel.ShowNotification(Say(text), SecondsOfReminder);
     }
 
-    private Component Hint() => infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.Glass, Theme.CardRadius).Pin(Place.Top, 0, -128).Hidden()
+    private Component Hint() => infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.Glass, Theme.CardRadius).Hidden()
         .Holds(Sign(Icon.Info, Theme.Caption, Theme.Accent), infoGameText = Text("", Theme.Normal));
 }

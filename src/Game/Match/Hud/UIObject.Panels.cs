@@ -13,7 +13,7 @@ public sealed partial class UIObject
     private const float SecondsOfGo = 2;
 
     private int shownLap;
-    private Component respawnWarning = null!;
+    private Component respawnWarning = null!, roomForRace = null!;
     private Label respawnWarningText = null!, InfoMoneyText = null!;
 
     /// <summary>The time or whatever else a mode counts first, then the way and the lap.</summary>
@@ -66,6 +66,13 @@ public sealed partial class UIObject
         ShowDashboard(true);
     }
 
+    /// <summary>Messages make room for it.</summary>
+    public void ShowRacePanel(bool shown)
+    {
+        RacePanel.SetActive(shown);
+        roomForRace.Object.Active = shown;
+    }
+
     /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
     public void WarnOfWay(int? seconds)
     {
@@ -100,13 +107,17 @@ public sealed partial class UIObject
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
-        Hint(),
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
-        NotificationPanel = NotificationPanel.Make().Pin(Place.Top, 0, -220),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
-        Counter = Counter.Make().Pin(Place.Middle, 0, 230),
-        respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
-            .Pin(Place.Top, 0, -188).Hidden().Holds(
-            respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()));
+        // Above the player's car.
+        Counter = Counter.Make().Pin(Place.Middle, 0, 190),
+        // One below the other, and all above the large number.
+        Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(
+            roomForRace = Area(name: "Race").Size(1, 110).Hidden(),
+            Hint(),
+            respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
+                .Hidden().Holds(
+                respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()),
+            NotificationPanel = NotificationPanel.Make()));
 }
