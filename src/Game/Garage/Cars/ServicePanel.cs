@@ -14,6 +14,8 @@ public sealed class ServicePanel : Component, IScreenPart
     private static readonly (CarService Service, string Text, string Sign)[] Services =
         [(CarService.Oil, "oil", Icon.Fuel), (CarService.Tires, "tires", Icon.Speed)];
 
+    private const float RenewWidth = 196;
+
     private readonly (DamageSlider Level, Button Renew)[] rows = new (DamageSlider, Button)[Services.Length];
     private Label drive = null!;
     private Button all = null!;
@@ -47,7 +49,7 @@ public sealed class ServicePanel : Component, IScreenPart
     private Component Service((CarService Service, string Text, string Sign) entry, int index)
     {
         var row = rows[index] = (DamageSlider.Make(entry.Text, entry.Sign),
-            Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(170));
+            Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(RenewWidth));
         return Row(18).Holds(row.Level.Grow(), row.Renew);
     }
 
@@ -63,7 +65,8 @@ public sealed class ServicePanel : Component, IScreenPart
             level.SetValue((int)(cars.LevelOf(service) * 100), damage: false);
             renew.Usable = cars.IsDue(service);
             var isFree = ADS_Manager.Instance.IsRewardedLoaded && CarManager.CanChangeOilOrTiresAdsForType(service);
-            renew.Text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));
+            var text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));
+            renew.Text = $"<size={Theme.Small}>{text}</size>";
         }
         all.Object.Active = rows.All(static row => row.Renew.Usable);
         all.Text = $"{Texts("renewAll")}  {Silver(cars.totalPrice)}";
