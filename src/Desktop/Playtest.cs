@@ -364,7 +364,7 @@ internal sealed partial class Playtest : Component
         public T One<T>(int index) where T : struct, Enum =>
             Enum.TryParse<T>(Text(index), ignoreCase: true, out var one)
                 ? one
-                : throw new FormatException($"\"{Text(index)}\" is none of {string.Join(", ", Enum.GetNames<T>())}");
+                : throw new FormatException($"there is no {typeof(T).Name.ToLowerInvariant()} \"{Text(index)}\"");
 
         public string? Try(Action action)
         {

@@ -271,9 +271,16 @@ public static partial class Focus
                 : float.PositiveInfinity)
             ?? Found.Find(static control => control is Button { IsMain: true })
             // A screen begins at its top left, but not with its way out.
-            ?? FindBest(static control => control is Button { GoesBack: true } ? float.PositiveInfinity : Bounds(control).Middle.X - Bounds(control).Middle.Y * 2)
+            ?? ChosenBeside(
+                FindBest(static control => control is Button { GoesBack: true } ? float.PositiveInfinity : Bounds(control).Middle.X - Bounds(control).Middle.Y * 2))
             ?? Found.FirstOrDefault();
     }
+
+    /// <summary>Of several to choose from, such as tabs, the one that is chosen.</summary>
+    private static Control? ChosenBeside(Control? control) =>
+        control is Toggle && control.Object.GetInParents<ToggleGroup>() is { } group
+            ? Found.Find(other => other is Toggle { Value: true } && other.Object.GetInParents<ToggleGroup>() == group) ?? control
+            : control;
 
     private static Control? FindBest(Func<Control, float> distance)
     {

@@ -104,6 +104,14 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Tabs_begin_with_the_one_that_is_open()
+    {
+        Show(Choices(1, null, "a", "b", "c").Pin(Place.Middle));
+        Press(Key.Down);
+        Assert.Equal("b", ((Toggle)Focus.Current!).Object.FirstInChildren<Label>()!.Text);
+    }
+
+    [Fact]
     public void Arrows_pass_a_colour_by_until_it_is_taken_up()
     {
         ColorPicker picker;
