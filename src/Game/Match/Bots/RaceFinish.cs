@@ -19,7 +19,7 @@ public sealed class RaceFinish
     {
         var rows = finished.ConvertAll(static entry => Row(entry.Car, entry.Time));
         foreach (var car in cars)
-            if (!finished.Exists(entry => entry.Car == car)) rows.Add(Row(car, time += Draw.Int(1, 3)));
+            if (!finished.Exists(entry => entry.Car == car)) rows.Add(Row(car, time += Draw.Float(1, 3)));
         return rows;
     }
 
