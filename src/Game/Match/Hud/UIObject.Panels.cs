@@ -111,7 +111,7 @@ public sealed partial class UIObject
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
         // Above the player's car.
-        Counter = Counter.Make().Pin(Place.Middle, 0, 190),
+        Counter = Counter.Make().Pin(Place.Middle, 0, 230),
         // One below the other, and all above the large number.
         Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(
             roomForRace = Area(name: "Race").Size(1, 110).Hidden(),
