@@ -188,15 +188,11 @@ internal sealed partial class Playtest : Component
                 else command.Fail("there is no garage here");
                 yield return null;
                 break;
-            case "put":
-                // The player's car, at X Y Z; turned by so many degrees, and tipped over.
-                if (MatchCarSpawner.Instance?.PlayerCarController is not { } driven)
-                {
-                    command.Fail("there is no match with a car");
-                    break;
-                }
-                var turn = Maths.FromAngles(new Vector3(0, command.Count > 3 ? command.Number(3) : 0, command.Count > 4 ? command.Number(4) : 0));
-                driven.Respawn(new Transformation(new Vector3(command.Number(0), command.Number(1), command.Number(2)), turn));
+            case "tip":
+                // The player's car, onto its roof.
+                if (MatchCarSpawner.Instance?.PlayerCarController is { } driven)
+                    driven.Respawn(new Transformation(driven.Transform.Position, driven.Transform.Rotation * Maths.FromAngles(0, 0, 180)));
+                else command.Fail("there is no match with a car");
                 break;
             case "line":
                 // To the rooms: "cut" or "good". A script that cuts it says "line good" first, before the player connects.

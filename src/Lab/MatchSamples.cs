@@ -25,7 +25,7 @@ internal static class MatchSamples
         hud.infoLabels[2].SetActive(true);
         hud.ShowLap(2, 3);
         hud.NotificationPanel.ShowNotification("Nitro is full", 60);
-        hud.PopUp(new Message { nickname = Names[1], text = "Увидимся на финише!" });
+        hud.PopUp(new Message { nickname = Names[1], text = "Увидимся на финише, а потом ещё раз вокруг каньона, если ни у кого не кончится бензин" });
     });
 
     [Sample("Match.Drift")]

@@ -76,6 +76,12 @@ public abstract partial class GameMode
             View.Call(To.All, SpawnBooster, slot, realAvailableBoosters[Random.Shared.Next(realAvailableBoosters.Count)], false);
     }
 
+    /// <summary>Whoever comes later finds what lies there already.</summary>
+    private void ShowPickupsTo(RoomPlayer guest)
+    {
+        foreach (var (slot, lying) in spawnedBoosters) View.Call(guest, SpawnBooster, slot, lying.boosterType, lying.onlyLocalDestroy);
+    }
+
     /// <param name="player">Who took it; none when its time ran out. One that everybody takes for himself goes only for its own taker.</param>
     public void DestroyBooster(int slot, RoomPlayer? player = null)
     {

@@ -84,7 +84,11 @@ public abstract partial class GameMode
         return dealt;
     }
 
-    protected virtual void OnPlayerJoinedRoom(RoomPlayer player) => Current<IMatchChat>.It?.OnPlayerConnected(player);
+    protected virtual void OnPlayerJoinedRoom(RoomPlayer player)
+    {
+        Current<IMatchChat>.It?.OnPlayerConnected(player);
+        if (IsMaster) ShowPickupsTo(player);
+    }
 
     /// <summary>Runs with the player's own farewell, and again when the room notices; the second time nothing is left to do.</summary>
     public virtual void OnPlayerLeftRoom(RoomPlayer player)

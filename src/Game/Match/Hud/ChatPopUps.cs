@@ -24,12 +24,12 @@ public sealed class ChatPopUps : Component
 
     internal static ChatPopUps Make()
     {
-        var made = New<ChatPopUps>("Chat messages").Size(620, 110);
+        var made = New<ChatPopUps>("Chat messages").Size(620, 150);
         return made.Holds(Row(16, (24, 14), name: "Message").On(HudLook.Glass, Theme.CardRadius).Fill().Hidden().Holds(
             made.sign = Sign(Icon.Chat, Theme.Caption, Theme.Accent),
             Column(2).Grow().Holds(
                 made.nickname = Line(Theme.Small),
-                made.text = Line(Theme.Normal))));
+                made.text = Line(Theme.Normal).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(76))));
 
         // What players write is never read as tags.
         static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow) = (true, Overflow.Dots)).Width(520);
