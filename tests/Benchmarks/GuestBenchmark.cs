@@ -86,7 +86,7 @@ internal abstract class GuestBenchmark : Benchmark
         // What the others have done waits for the map.
         client.RoomJoined += () => client.Paused = GameManager.Instance is null;
         if (number > 0) client.JoinRoom(Room);
-        else client.CreateRoom(Room, new RoomOptions { MaxPlayers = 8, PlayerLifetime = 60_000 }, new PropertyTable
+        else client.CreateRoom(Room, new RoomOptions { MaxPlayers = 10, PlayerLifetime = 60_000 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)Mode,
             [RoomPropsKey.MAP_KEY] = (int)Map,

@@ -35,7 +35,7 @@ internal sealed class HunterBenchmark : GuestBenchmark
 
     protected override void Obey(string order) => driver.Enabled = order != "rest";
 
-    private static void Build()
+    internal static void Build()
     {
         Wall(Vector3.Zero, new Vector3(2 * Side, 1, 2 * Side));
         foreach (var way in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])

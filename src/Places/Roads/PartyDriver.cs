@@ -15,6 +15,9 @@ public sealed class PartyDriver : Component
     /// <summary>Kilometres an hour in a bend of one radian, and what he at least drives; metres a second squared that his brakes are good for.</summary>
     private const float PaceOfBends = 42, Slowest = 26, Braking = 6;
 
+    /// <summary>Metres from the middle of his narrowest circle; what lies inside it he would go round for ever.</summary>
+    private const float NarrowestCircle = 8;
+
     private Tarvo_CarControllerV3 car = null!;
     private NavAgent navigator = null!;
     private float stuckFor, backFor;
@@ -42,6 +45,8 @@ public sealed class PartyDriver : Component
         navigator.Destination = goal;
         var way = Transform.DirectionToLocal(navigator.HasPath ? navigator.DesiredVelocity : goal - Transform.Position);
         var bend = MathF.Atan2(way.X, way.Z);
+        var next = Transform.DirectionToLocal((navigator.HasPath ? navigator.Ahead[0] : goal) - Transform.Position);
+        if (Vector2.Distance(new(MathF.Abs(next.X), next.Z), new(NarrowestCircle, 0)) < NarrowestCircle - 1) bend = 0;
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
         var isBack = backFor > 0;

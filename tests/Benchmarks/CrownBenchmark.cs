@@ -1,0 +1,95 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Globalization;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Server.Rooms;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>
+/// Ten games, each a process of its own, are after one crown for five minutes, or until somebody has worn it long enough. Two lines break. All must
+/// name the same wearer, but for the moment in which the word travels, and the same times in the end.
+/// </summary>
+internal sealed class CrownBenchmark : Benchmark
+{
+    private const int Players = 10;
+    private const double Seconds = 330, Calm = 10;
+
+    public override string Name => "crown";
+
+    public override void Run(Action<string, double> print)
+    {
+        using var service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System);
+        service.Start(0, IPAddress.Loopback);
+        var players = new List<Player>();
+        try
+        {
+            for (var i = 0; i < Players; i++)
+            {
+                players.Add(new Player(i, service));
+                // The first one opens the room.
+                while (i == 0 && !players[0].HasEntered) Thread.Sleep(100);
+            }
+            while (players.Any(static player => player.Reports.IsEmpty)) Thread.Sleep(100);
+
+            var watch = Stopwatch.StartNew();
+            At(60, () => players[3].Tell("drop"));
+            At(120, () => players[6].Tell("drop"));
+            At(Seconds, static () => { });
+            players.ForEach(static player => player.Tell("rest"));
+            At(watch.Elapsed.TotalSeconds + Calm, static () => { }, always: true);
+
+            void At(double moment, Action act, bool always = false)
+            {
+                while (watch.Elapsed.TotalSeconds < moment && (always || players.Exists(static player => player.Reports.Last().IsPlaying))) Thread.Sleep(100);
+                act();
+            }
+        }
+        finally
+        {
+            foreach (var player in players) player.End();
+        }
+
+        var seen = players.ConvertAll(static player => player.Reports.ToList());
+        print("seconds", seen[0].Last(static report => report.IsPlaying).Time - seen[0][0].Time);
+        print("wearers", seen[0].Zip(seen[0].Skip(1)).Count(static pair => pair.First.Wearer != pair.Second.Wearer));
+        print("disagree.longest.s", LongestDispute(seen));
+        var last = seen.ConvertAll(static reports => reports[^1].Times);
+        print("times.apart.s", last[0].Keys.Max(car => last.Max(times => times.GetValueOrDefault(car)) - last.Min(times => times.GetValueOrDefault(car))));
+        print("worn.s", last[0].Values.Sum());
+        print("players.left", last.Min(static times => times.Count));
+    }
+
+    /// <summary>For how long at least two of them named different wearers.</summary>
+    private static double LongestDispute(List<List<Report>> seen)
+    {
+        var (longest, since) = (0.0, double.NaN);
+        var end = seen.Min(static reports => reports.Last(static report => report.IsPlaying).Time);
+        for (var time = seen.Max(static reports => reports[0].Time); time < end; time += 0.1)
+        {
+            var wearers = seen.ConvertAll(reports => reports.FindLast(report => report.Time <= time)!.Wearer);
+            if (wearers.TrueForAll(wearer => wearer == wearers[0])) since = double.NaN;
+            else if (double.IsNaN(since)) since = time;
+            if (time - since > longest) longest = time - since;
+        }
+        return longest;
+    }
+
+    /// <summary>What a player sees in one moment.</summary>
+    private sealed record Report(double Time, bool IsPlaying, int Wearer, Dictionary<int, double> Times);
+
+    private sealed class Player(int number, RoomService service) : Guest(WearerBenchmark.Only, number, service)
+    {
+        public ConcurrentQueue<Report> Reports { get; } = [];
+
+        protected override void Hear(string line)
+        {
+            if (line.Split('|') is [var time, var state, var wearer, var times])
+                Reports.Enqueue(new Report(Read(time), state == "Started", (int)Read(wearer), times.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                    .Select(static word => word.Split(':')).ToDictionary(static word => (int)Read(word[0]), static word => Read(word[1]))));
+        }
+
+        private static double Read(string text) => double.Parse(text, CultureInfo.InvariantCulture);
+    }
+}
