@@ -18,6 +18,9 @@ public abstract class Wait
     /// <summary>Waits for work that is done elsewhere; its error, if any, is thrown in the routine.</summary>
     public static Wait For(Task task) => new TaskWait(task);
 
+    /// <summary>A routine has yielded it.</summary>
+    internal virtual void Begin() { }
+
     /// <summary>The routine goes on.</summary>
     internal virtual void End() { }
 
@@ -31,7 +34,7 @@ public abstract class Wait
         // Many routines look around ten times a second for as long as a match lasts.
         private static readonly Stack<TimeWait> Spare = new();
 
-        private bool real;
+        private bool real, isYielded;
         private double end;
 
         internal override bool IsOver => (real ? Clock.RealTime : Clock.Time) >= end - 1e-6;
@@ -39,9 +42,12 @@ public abstract class Wait
         public static TimeWait For(float seconds, bool real)
         {
             if (!Spare.TryPop(out var wait)) wait = new TimeWait();
-            (wait.real, wait.end) = (real, (real ? Clock.RealTime : Clock.Time) + seconds);
+            (wait.real, wait.isYielded, wait.end) = (real, false, (real ? Clock.RealTime : Clock.Time) + seconds);
             return wait;
         }
+
+        // Afterwards it may belong to somebody else, whose time would change.
+        internal override void Begin() => isYielded = isYielded ? throw new InvalidOperationException("A wait for a time can be yielded only once.") : true;
 
         internal override void End() => Spare.Push(this);
     }
@@ -148,6 +154,7 @@ public sealed class Routine
                     calls.Push(nested);
                     continue;
                 }
+                (steps.Current as Wait)?.Begin();
                 waiting = steps.Current is Task task ? Wait.For(task) : steps.Current;
                 if (!stopped) return;
             }

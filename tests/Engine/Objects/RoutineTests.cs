@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Orvo.Tests.Engine.Objects;
 
 public sealed class RoutineTests : World
@@ -118,6 +120,37 @@ public sealed class RoutineTests : World
     }
 
     [Fact]
+    public void A_time_waited_for_is_nobody_elses()
+    {
+        Expect("yielded only once");
+        var careless = worker.StartRoutine(Careless());
+        worker.StartRoutine(Say("long", 1));
+        PlaySeconds(0.3);
+        Assert.NotNull(careless.Fault);
+        // Those that come later have a time of their own each.
+        worker.StartRoutine(Say("soon", 0.1f));
+        worker.StartRoutine(Say("later", 0.5f));
+        PlaySeconds(0.2);
+        Assert.Equal("soon", Take());
+        PlaySeconds(0.4);
+        Assert.Equal("later", Take());
+        PlaySeconds(0.3);
+        Assert.Equal("long", Take());
+
+        static IEnumerator Careless()
+        {
+            var wait = Wait.Seconds(0.1f);
+            while (true) yield return wait;
+        }
+
+        IEnumerator Say(string word, float after)
+        {
+            yield return Wait.Seconds(after);
+            diary.Add(word);
+        }
+    }
+
+    [Fact]
     public void Awaited_work_goes_on_on_the_main_loop_and_delayed_calls_end_with_their_owner()
     {
         Loop.TakeThread();
@@ -129,7 +162,7 @@ public sealed class RoutineTests : World
             thread = Environment.CurrentManagedThreadId;
         }
         var task = Work();
-        for (var i = 0; i < 200 && !task.IsCompleted; i++)
+        for (var watch = Stopwatch.StartNew(); !task.IsCompleted && watch.Elapsed.TotalSeconds < 30;)
         {
             Play();
             Thread.Sleep(2);

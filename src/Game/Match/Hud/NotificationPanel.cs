@@ -82,7 +82,7 @@ public sealed class NotificationPanel : Component
             shown.Come(message.Text, message.Icon);
             if (message.Clip.Length > 0) Play(message.Clip);
             if (message.Controller is { } controller)
-                for (var awaiter = controller.CreateAwaiter(); controller.IsNotificationActive(); shown.Text = controller.GetText()) yield return awaiter;
+                for (; controller.IsNotificationActive(); shown.Text = controller.GetText()) yield return controller.CreateAwaiter();
             else
                 yield return Wait.Seconds(message.Duration);
             shown.Leave();
