@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>The large number in the middle of the driving screen.</summary>
+/// <summary>The large number in the driving screen.</summary>
 public sealed class Counter : Component
 {
     private Label text = null!;
@@ -35,7 +35,7 @@ public sealed class Counter : Component
 
     internal static Counter Make()
     {
-        var made = New<Counter>("Counter").Size(900, 420).Hidden();
+        var made = New<Counter>("Counter").Size(900, 280).Hidden();
         return made.Holds(made.text = Title("", 340, Theme.Text, Align.Middle).Shadowed().Fill());
     }
 }

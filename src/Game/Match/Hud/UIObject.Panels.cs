@@ -110,14 +110,13 @@ public sealed partial class UIObject
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
-        // Above the player's car.
-        Counter = Counter.Make().Pin(Place.Middle, 0, 230),
-        // One below the other, and all above the large number.
+        // One below the other, and all above the player's car.
         Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(
             roomForRace = Area(name: "Race").Size(1, 110).Hidden(),
             Hint(),
             respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
                 .Hidden().Holds(
                 respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()),
-            NotificationPanel = NotificationPanel.Make()));
+            NotificationPanel = NotificationPanel.Make(),
+            Counter = Counter.Make()));
 }
