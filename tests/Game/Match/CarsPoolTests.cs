@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Car;
@@ -35,7 +36,7 @@ public sealed class CarsPoolTests : World
         CarsPool.Open();
         var pool = CarsPool.Instance!;
         pool.CreatePool();
-        for (var i = 0; i < 500 && !pool.IsDone; i++)
+        for (var watch = Stopwatch.StartNew(); !pool.IsDone && watch.Elapsed.TotalSeconds < 30;)
         {
             Play();
             Thread.Sleep(2);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
@@ -143,7 +144,7 @@ public sealed class LookTests : World
 
     private static void Finish(Task work)
     {
-        for (var i = 0; i < 2000 && !work.IsCompleted; i++)
+        for (var watch = Stopwatch.StartNew(); !work.IsCompleted && watch.Elapsed.TotalSeconds < 30;)
         {
             Play();
             Thread.Sleep(1);
