@@ -25,14 +25,7 @@ internal sealed class CrownBenchmark : Benchmark
         var players = new List<Player>();
         try
         {
-            for (var i = 0; i < Players; i++)
-            {
-                players.Add(new Player(i, service));
-                // The first one opens the room.
-                while (i == 0 && !players[0].HasEntered) Thread.Sleep(100);
-            }
-            while (players.Any(static player => player.Reports.IsEmpty)) Thread.Sleep(100);
-
+            Guest.Gather(players, Players, number => new Player(number, service));
             var watch = Stopwatch.StartNew();
             At(60, () => players[3].Tell("drop"));
             At(120, () => players[6].Tell("drop"));

@@ -19,7 +19,11 @@ internal abstract class Guest
         {
             if (said.Data == GuestBenchmark.Knock) Tell($"{service.Port} {service.Admit($"guest{number}")}");
             else if (said.Data == GuestBenchmark.Entered) HasEntered = true;
-            else if (said.Data is { } line) Hear(line);
+            else if (said.Data is { } line)
+            {
+                Hear(line);
+                HasTold = true;
+            }
         };
         Tell(number.ToString(CultureInfo.InvariantCulture));
         process.BeginOutputReadLine();
@@ -27,8 +31,23 @@ internal abstract class Guest
 
     public bool HasEntered { get; private set; }
 
+    /// <summary>He plays, and has told of it.</summary>
+    public bool HasTold { get; private set; }
+
     /// <summary>He was told to leave, or was killed.</summary>
     public bool IsGone { get; private set; }
+
+    /// <summary>Fills a room, and waits until all in it play.</summary>
+    public static void Gather<T>(List<T> guests, int count, Func<int, T> invite) where T : Guest
+    {
+        for (var i = 0; i < count; i++)
+        {
+            guests.Add(invite(i));
+            // The first one opens the room.
+            while (!guests[0].HasEntered) Thread.Sleep(100);
+        }
+        while (guests.Exists(static guest => !guest.HasTold)) Thread.Sleep(100);
+    }
 
     public void Tell(string line)
     {
