@@ -40,6 +40,44 @@ public sealed class LightingTests : Studio
     });
 
     [Fact]
+    public void SmokeIsDarkerInTheShadeAndBrighterBesideALamp() => Draw(() =>
+    {
+        var sky = new SceneObject("Sky").Add<Sky>();
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 2, -4);
+        camera.Transform.LookAt(new Vector3(0, 2, 2));
+        var roof = Put(Shapes.Box(new Vector3(4, 0.2f, 4)), new Material("Lit"), new Vector3(0, 8, -4));
+        var lamp = new SceneObject("Lamp").Add<Light>(light => (light.Kind, light.Range, light.Strength) = (LightKind.Point, 10, 4));
+        lamp.Transform.Position = new Vector3(0, 3, 1);
+        var smoke = new SceneObject("Smoke").Add<Particles>(smoke => (smoke.Material, smoke.ReceivesShadows, smoke.Rate) = (new Material("Particles/Smoke"), true, 0));
+        for (var i = 0; i < 12; i++) smoke.Emit(new Vector3(0, 2, 2), Vector3.Zero, size: 1.5f, life: 100, color: Color.White);
+
+        try
+        {
+            foreach (var level in new[] { QualityLevel.Low, QualityLevel.High })
+            {
+                Quality.Level = level;
+                var (shaded, open) = (Look(SunBehind, hasRoof: true, hasLamp: false), Look(SunBehind, hasRoof: false, hasLamp: false));
+                Assert.True(shaded < open - 15, $"{level}: {shaded} in the shade, {open} in the sun");
+                var (dark, lit) = (Look(SkyLook.AtNight, hasRoof: false, hasLamp: false), Look(SkyLook.AtNight, hasRoof: false, hasLamp: true));
+                Assert.True(lit > dark + 15, $"{level}: {lit} beside the lamp, {dark} without");
+            }
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+
+        int Look(SkyLook look, bool hasRoof, bool hasLamp)
+        {
+            (sky.Look, roof.Shadows, lamp.Enabled) = (look, hasRoof ? Shadows.On : Shadows.Off, hasLamp);
+            Play(2);
+            var picture = Renderer.Capture();
+            return Pixel(picture, picture.Width / 2, picture.Height / 2).G;
+        }
+    });
+
+    [Fact]
     public void AShadowLeavesWithWhatThrewItHoweverLongItStood() => Draw(() =>
     {
         new SceneObject("Sky").Add<Sky>().Look = SunBehind;

@@ -50,6 +50,8 @@ float sunlight()
         for (int x = -1; x <= 1; x++)
             light += float((2 - abs(x)) * (2 - abs(y))) * textureLod(sunShadow, vec3(spot + vec2(x, y) * 2.2 * shadowMap.zw, sunDepth), 0.0);
     light /= 16.0;
+#elif defined(SMOKE)
+    float light = textureLod(sunShadow, vec3(spot, sunDepth), 0.0);
 #else
     // One look decides where there is all or no light. Only along edges four more, one at each corner of the texel, join nine into a smooth curve.
     // A processor runs through a loop for every pixel at least once, whatever its condition says: so the first look is part of it.
@@ -140,22 +142,6 @@ void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 br
 #ifdef GLOSSY
         bright += light * highlight(n, view, way, max(roughness, 0.12));
 #endif
-    }
-}
-#endif
-
-#ifdef LAMPS
-// For what has no sides, such as smoke.
-void addLampsAround(inout vec3 light)
-{
-    for (int i = 0; i < lampCount; i++)
-    {
-        int at = lampList[i] * 3;
-        vec4 where = lamps[at], color = lamps[at + 1], cone = lamps[at + 2];
-        vec3 way = where.xyz - place;
-        float distance = dot(way, way), reach = max(1.0 - distance * where.w, 0.0);
-        float beam = clamp(dot(-way, cone.xyz) * inversesqrt(distance) + color.w, 0.0, 1.0);
-        light += color.rgb * (reach * reach * beam * beam * 0.3 / (distance + 2.0));
     }
 }
 #endif

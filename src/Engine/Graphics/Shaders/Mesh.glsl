@@ -52,7 +52,7 @@ out vec3 place;
 out vec3 normal;
 out vec4 tint;
 out vec4 air;
-#ifdef LIT_CORNERS
+#if defined(LIT_CORNERS) || defined(SMOKE)
 out vec3 softLight;
 out vec3 directLight;
 #endif
@@ -171,6 +171,9 @@ void main()
     air = vec4(mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun), gl_Position.w);
 #ifdef SMOKE
     above = inTangent.w > 0.5 ? 9.0 : world.y - dot(inTangent.xyz, vec3(1.0, world.xz));
+    drift(world, view, tint, air, softLight, directLight);
+    // Too faint to be seen, all four corners alike.
+    if (tint.a < 0.004) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
 #endif
 #ifdef BAKED
     baked = inTangent.xy;
