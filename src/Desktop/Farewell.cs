@@ -9,10 +9,9 @@ namespace Orvo.Desktop;
 internal sealed class Farewell : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    private readonly ManualResetEventSlim over = new();
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration ended;
-    private readonly Timer last = new(static _ => Leave());
-    private int asked;
 
     public Farewell()
     {
@@ -22,21 +21,17 @@ internal sealed class Farewell : IDisposable
 
     public void Dispose()
     {
+        over.Set();
         interrupted.Dispose();
         ended.Dispose();
-        last.Dispose();
     }
 
+    // It has a thread of its own, however busy all others are, and stays because Windows ends the program when it returns.
     private void End(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        if (Interlocked.Exchange(ref asked, 1) == 1) return;
-        last.Change(Patience, Timeout.InfiniteTimeSpan);
         Loop.Post(App.Quit);
-    }
-
-    private static void Leave()
-    {
+        if (over.Wait(Patience)) return;
         Store.Main.Save();
         Store.Device.Save();
         App.Leave(1);
