@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
@@ -30,8 +29,7 @@ internal static class Game
         MadeThings.Folder = options.Made ?? Path.Combine(data, "made");
         // A helper behind the scenes keeps nothing that another could spoil.
         using var claim = options.Hidden ? null : Claim(data);
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var farewell = new Farewell();
         using var services = new Services(options.Servers, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
@@ -76,13 +74,6 @@ internal static class Game
         Store.Main.Save();
         Store.Device.Save();
         return playtest?.Close() ?? 0;
-    }
-
-    // Ctrl+C and a computer that shuts down close the game like its window does.
-    private static void End(PosixSignalContext signal)
-    {
-        signal.Cancel = true;
-        Loop.Post(App.Quit);
     }
 
     private static void Open(string folder)

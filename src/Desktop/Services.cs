@@ -18,6 +18,7 @@ internal sealed class Services : IDisposable
     // The main loop has ended, so what the server still has to do must not wait for it.
     public void Dispose()
     {
-        if (inside is not null) Task.Run(async () => await inside.DisposeAsync()).Wait(Patience);
+        // One that still starts has been trusted with nothing yet.
+        if (inside is { Ready.IsCompleted: true }) Task.Run(async () => await inside.DisposeAsync()).Wait(Patience);
     }
 }

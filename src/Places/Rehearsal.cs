@@ -35,7 +35,7 @@ public static class Rehearsal
                 while (Console.In.Read() >= 0)
                 {
                 }
-                Environment.Exit(0);
+                App.Leave(0);
             })
             { IsBackground = true }.Start();
             StartRoutine(Work());

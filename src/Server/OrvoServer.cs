@@ -16,7 +16,7 @@ public sealed class OrvoServer : IAsyncDisposable
             string[] place = networkPort is { } port
                 ? ["--urls", $"{(secure ? "https" : "http")}://0.0.0.0:{port}"]
                 : ["--urls", "http://127.0.0.1:0", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1"];
-            var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"]);
+            var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"], inside: true);
             await app.StartAsync();
             return app;
         });
@@ -40,9 +40,11 @@ public sealed class OrvoServer : IAsyncDisposable
     }
 
     /// <summary>All services of this server, one line each.</summary>
-    internal static WebApplication Build(string[] args)
+    /// <param name="inside">Whether the program around it says when it ends, and hears Ctrl+C and the like itself.</param>
+    internal static WebApplication Build(string[] args, bool inside = false)
     {
         var builder = WebApplication.CreateBuilder(args);
+        if (inside) builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https =>
         {
             if (builder.Configuration.GetSection("Kestrel:Certificates:Default").Exists()) return;
@@ -61,4 +63,11 @@ public sealed class OrvoServer : IAsyncDisposable
 
     // Whoever starts the server need not stay to hear that it runs.
     private async Task<Uri> GetAddress() => new UriBuilder((await running.ConfigureAwait(false)).Urls.First()) { Host = "127.0.0.1" }.Uri;
+
+    private sealed class GuestLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
 }

@@ -41,7 +41,9 @@ public static class MadeThings
         try
         {
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
-            foreach (var old in Directory.EnumerateFiles(Path.GetDirectoryName(file)!, others))
+            // Halves are of games that ended while they wrote.
+            string[] kinds = [others, others + ".*.half"];
+            foreach (var old in kinds.SelectMany(kind => Directory.EnumerateFiles(Path.GetDirectoryName(file)!, kind)))
                 if (DateTime.UtcNow - File.GetLastWriteTimeUtc(old) > Patience) File.Delete(old);
         }
         catch (Exception busy) when (busy is IOException or UnauthorizedAccessException)

@@ -135,7 +135,7 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(player, again);
     }
 
-    /// <summary>Ctrl+C in a terminal, or a computer that shuts down.</summary>
+    /// <summary>Ctrl+C in a terminal, or a computer that shuts down: here while the server inside still starts.</summary>
     [Fact(Timeout = 60_000)]
     public async Task The_game_ends_when_the_system_asks_it_to()
     {
@@ -145,8 +145,9 @@ public sealed class ProgramTests : IDisposable
         {
             while (!File.Exists(server)) await Task.Delay(50, TestContext.Current.CancellationToken);
             Process.Start("kill", ["-TERM", program.Id.ToString()]);
+            await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
         });
-        Assert.Contains("the game ended here", output);
+        Assert.DoesNotContain("Hosting failed", output);
         Assert.Equal(1, result);
     }
 

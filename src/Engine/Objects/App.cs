@@ -1,12 +1,13 @@
 using System.Globalization;
 using System.Net.NetworkInformation;
 using System.Reflection;
+using System.Runtime.InteropServices;
 using SDL;
 
 namespace Orvo.Engine;
 
 /// <summary>The program and the computer it runs on.</summary>
-public static class App
+public static partial class App
 {
     private const string InstallKey = "installId";
 
@@ -23,7 +24,7 @@ public static class App
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? typeof(App).Assembly.GetName().Version!.ToString(3);
 
-    public static string System => global::System.Runtime.InteropServices.RuntimeInformation.OSDescription;
+    public static string System => RuntimeInformation.OSDescription;
 
     /// <summary>The English name of the system's language: "Russian".</summary>
     public static string Language
@@ -102,6 +103,14 @@ public static class App
         Quitting?.Invoke();
     }
 
+    /// <summary>Ends the program at once, whatever its threads are doing.</summary>
+    public static void Leave(int status)
+    {
+        // Elsewhere the usual way takes native libraries apart while other threads still work in them.
+        if (OperatingSystem.IsWindows()) Environment.Exit(status);
+        else LeaveAsIs(status);
+    }
+
     /// <summary>Tells that the window got or lost the keyboard.</summary>
     public static void NoticeFocus(bool has)
     {
@@ -116,6 +125,9 @@ public static class App
         Paused?.Invoke(true);
         Paused?.Invoke(false);
     }
+
+    [LibraryImport("libc", EntryPoint = "_exit")]
+    private static partial void LeaveAsIs(int status);
 }
 
 public enum BatteryState { Unknown, None, Discharging, Charging, Full }
