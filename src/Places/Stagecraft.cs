@@ -49,7 +49,7 @@ public static class Stagecraft
     public static void Neon(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
-        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9));
         canvas.DrawRoundRect(24, 20, 80, 88, 20, 20, paint);
     }
 

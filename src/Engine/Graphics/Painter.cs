@@ -56,6 +56,7 @@ internal static class Painter
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);
         gl.BlitFramebuffer(0, 0, target.Width, target.Height, 0, 0, target.Width, target.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        SoftwareCard.KeepCopySignal();
         return copy;
     }
 }

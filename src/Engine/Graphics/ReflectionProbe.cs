@@ -99,7 +99,7 @@ public sealed class ReflectionProbe : Component
         Transform.Rotation = turn;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
-        gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        DrawnSizes.Make(TextureTarget.TextureCubeMap, cube.Id, Size, Size);
         atWork = null;
     }
 
@@ -115,6 +115,7 @@ public sealed class ReflectionProbe : Component
         for (var side = 0; side < 6; side++)
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + side, 0, InternalFormat.Rgba16f, (uint)Size, (uint)Size, 0, PixelFormat.Rgba,
                 PixelType.HalfFloat, null);
+        DrawnSizes.Reserve(TextureTarget.TextureCubeMap, Size, Size, isHdr: true);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)Size, (uint)Size);

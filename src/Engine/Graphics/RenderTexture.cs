@@ -103,9 +103,13 @@ public sealed class RenderTexture : Texture, IDisposable
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, Handle);
-        if (!hasMips) gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        if (!hasMips)
+        {
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+            DrawnSizes.Reserve(TextureTarget.Texture2D, Width, Height, isHdr);
+        }
         hasMips = true;
-        gl.GenerateMipmap(TextureTarget.Texture2D);
+        DrawnSizes.Make(TextureTarget.Texture2D, Handle, Width, Height);
     }
 
     private unsafe void Create()

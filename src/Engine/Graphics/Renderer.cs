@@ -62,6 +62,7 @@ public static partial class Renderer
         Card = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader");
         Quality.Level = IsSoftware ? QualityLevel.Low : QualityLevel.High;
+        SoftwareCard.Reset();
         if (IsSoftware) SoftwareCard.KeepMemory();
         // What a mesh does not say: white, facing up.
         Gl.VertexAttrib3(1, 0f, 1f, 0f);

@@ -51,11 +51,13 @@ internal sealed class SkyCube
         for (var face = 0; face < 6; face++)
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
                 PixelType.HalfFloat, null);
+        DrawnSizes.Reserve(TextureTarget.TextureCubeMap, Side, Side, isHdr: true);
         gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
         for (var face = 0; face < 6; face++)
             gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba8, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
                 PixelType.UnsignedByte, null);
+        DrawnSizes.Reserve(TextureTarget.TextureCubeMap, Side, Side, isHdr: false);
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
@@ -83,8 +85,9 @@ internal sealed class SkyCube
         }
         foreach (var painting in (ReadOnlySpan<uint>)[cube.Id, shown.Id])
         {
+            gl.ActiveTexture(Renderer.UploadUnit);
             gl.BindTexture(TextureTarget.TextureCubeMap, painting);
-            gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+            DrawnSizes.Make(TextureTarget.TextureCubeMap, painting, Side, Side);
         }
     }
 

@@ -10,8 +10,11 @@ internal static partial class SoftwareCard
 
     /// <summary>As many passes as are painted in several pictures, so that a thread has time to come back.</summary>
     private const int KeptSignals = 1024;
+    private const int KeptCopies = 64;
     private static readonly uint[] signals = new uint[KeptSignals];
     private static int nextSignal;
+    private static readonly nint[] copies = new nint[KeptCopies];
+    private static int nextCopy;
 
     /// <summary>A picture is painted in no more passes than these.</summary>
     private const int RememberedPasses = 6;
@@ -64,6 +67,25 @@ internal static partial class SoftwareCard
         gl.BeginQuery(QueryTarget.TransformFeedbackPrimitivesWritten, signals[nextSignal]);
         gl.EndQuery(QueryTarget.TransformFeedbackPrimitivesWritten);
         nextSignal = (nextSignal + 1) % KeptSignals;
+    }
+
+    /// <summary>
+    /// The same for a picture that was copied into another one of a different size or kind, right after that. The driver does so in a pass of its own, which
+    /// is over before a query could end in it. The main thread waits until the driver has heard of all that it was told, so this is not for every pass.
+    /// </summary>
+    public static void KeepCopySignal()
+    {
+        if (!Renderer.IsSoftware) return;
+        if (copies[nextCopy] != 0) Renderer.Gl.DeleteSync(copies[nextCopy]);
+        copies[nextCopy] = Renderer.Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+        nextCopy = (nextCopy + 1) % KeptCopies;
+    }
+
+    /// <summary>Forgets what belonged to a drawing context that has gone: another one would not know it.</summary>
+    public static void Reset()
+    {
+        Array.Clear(signals);
+        Array.Clear(copies);
     }
 
     /// <summary>

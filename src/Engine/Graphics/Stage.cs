@@ -107,7 +107,13 @@ internal sealed class Stage
         var gl = Renderer.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
-        gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, parts, BlitFramebufferFilter.Nearest);
+        // One after the other, because each is a pass of its own.
+        foreach (var part in (ReadOnlySpan<ClearBufferMask>)[ClearBufferMask.ColorBufferBit, ClearBufferMask.DepthBufferBit])
+        {
+            if (!parts.HasFlag(part)) continue;
+            gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, part, BlitFramebufferFilter.Nearest);
+            SoftwareCard.KeepCopySignal();
+        }
     }
 
     private uint Depth()

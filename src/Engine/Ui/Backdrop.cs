@@ -56,6 +56,7 @@ internal static class Backdrop
             var next = Step(i, nextWidth, nextHeight);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, next.Framebuffer);
             gl.BlitFramebuffer(0, 0, width, height, 0, 0, nextWidth, nextHeight, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+            SoftwareCard.KeepCopySignal();
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, next.Framebuffer);
             (width, height) = (nextWidth, nextHeight);
         }

@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using SkiaSharp;
 
 namespace Orvo.Engine.Ui;
@@ -11,14 +12,15 @@ public sealed class Font
     public static readonly Font Icons = new("uno-fluentui-assets.ttf");
 
     private const float Em = 1000;
-    private readonly string file;
     private readonly Dictionary<int, Letter> letters = [];
     private readonly Letter?[] common = new Letter?[0x500];
-    private SKTypeface? face;
+    private readonly Lazy<SKTypeface> face;
     private float digit;
     private float? middle;
 
-    private Font(string file) => this.file = file;
+    // Pictures are drawn on many threads.
+    private Font(string file) => face = new(() => SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", file))
+        ?? throw new FileNotFoundException($"The typeface {file} is missing beside the program."));
 
     /// <summary>Height of a capital, as a part of the size.</summary>
     internal const float Capital = 0.714f;
@@ -37,9 +39,7 @@ public sealed class Font
         }
     }
 
-    private SKTypeface Face =>
-        face ??= SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", file))
-            ?? throw new FileNotFoundException($"The typeface {file} is missing beside the program.");
+    private SKTypeface Face => face.Value;
 
     internal Letter Find(int code)
     {
@@ -87,7 +87,7 @@ public sealed class Font
                 paint.StrokeWidth = stroke;
                 paint.StrokeJoin = SKStrokeJoin.Round;
             }
-            if (blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+            if (blur > 0) paint.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur));
             canvas.Translate(shift, 0);
             canvas.DrawPath(path, paint);
             return bounds;

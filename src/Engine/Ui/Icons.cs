@@ -108,8 +108,8 @@ public sealed class IconSheet
             using var paint = new SKPaint { IsAntialias = true };
             paint.Color = Paint(color * 0.55f);
             canvas.DrawCircle(0.5f, 0.5f, 0.47f, paint);
-            paint.Shader = SKShader.CreateLinearGradient(new(0.2f, 0.05f), new(0.8f, 0.95f),
-                [Paint(Color.Lerp(color, Color.White, 0.45f)), Paint(color), Paint(color * 0.8f)], SKShaderTileMode.Clamp);
+            paint.Use(SKShader.CreateLinearGradient(new(0.2f, 0.05f), new(0.8f, 0.95f),
+                [Paint(Color.Lerp(color, Color.White, 0.45f)), Paint(color), Paint(color * 0.8f)], SKShaderTileMode.Clamp));
             canvas.DrawCircle(0.5f, 0.5f, 0.42f, paint);
             paint.Shader = null;
             paint.Color = Paint(color * 0.32f);

@@ -3,12 +3,20 @@ using static SDL.SDL3;
 
 namespace Orvo.Online.Voice;
 
-/// <summary>A microphone of this computer.</summary>
+/// <summary>
+/// A microphone of this computer. The voice's own thread listens to it until the program ends, but the sound system goes with the window; so all are
+/// closed when the game quits.
+/// </summary>
 internal sealed unsafe class Microphone : ISoundInput
 {
-    private readonly SDL_AudioStream* stream;
+    private static readonly Lock guard = new();
+    private SDL_AudioStream* stream;
 
-    private Microphone(SDL_AudioStream* stream) => this.stream = stream;
+    private Microphone(SDL_AudioStream* stream)
+    {
+        this.stream = stream;
+        App.Quitting += Dispose;
+    }
 
     /// <summary>The microphones that are plugged in now, by name.</summary>
     public static List<string> Names => [.. Devices().Select(device => device.Name)];
@@ -16,6 +24,8 @@ internal sealed unsafe class Microphone : ISoundInput
     /// <summary>Opens the one of this name, or the system's choice. Null, with a line in the log, when there is none.</summary>
     public static Microphone? Open(string? name)
     {
+        using var _ = guard.EnterScope();
+        if (App.IsQuitting) return null;
         var device = SDL_AUDIO_DEVICE_DEFAULT_RECORDING;
         if (name is not null)
             foreach (var known in Devices())
@@ -33,11 +43,19 @@ internal sealed unsafe class Microphone : ISoundInput
 
     public int Read(Span<float> samples)
     {
+        using var _ = guard.EnterScope();
+        if (stream == null) return 0;
         fixed (float* data = samples)
             return Math.Max(0, SDL_GetAudioStreamData(stream, (nint)data, samples.Length * sizeof(float))) / sizeof(float);
     }
 
-    public void Dispose() => SDL_DestroyAudioStream(stream);
+    public void Dispose()
+    {
+        App.Quitting -= Dispose;
+        using var _ = guard.EnterScope();
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+    }
 
     private static List<(SDL_AudioDeviceID Id, string Name)> Devices()
     {

@@ -246,7 +246,7 @@ internal static partial class GarageHall
             StrokeCap = SKStrokeCap.Round,
             Color = SKColor.Parse(color).WithAlpha(alpha)
         };
-        if (blur > 0) pen.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        if (blur > 0) pen.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur));
         canvas.DrawText("ORVO", 512, 330, SKTextAlign.Center, font, pen);
         canvas.DrawLine(190, 400, 834, 400, pen);
         canvas.Restore();
@@ -256,7 +256,7 @@ internal static partial class GarageHall
     {
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Clear(SKColor.Parse("#EFE7D6"));
-        paint.Shader = SKShader.CreateLinearGradient(new(0, 20), new(0, 380), [SKColor.Parse(dark), SKColor.Parse(light)], SKShaderTileMode.Clamp);
+        paint.Use(SKShader.CreateLinearGradient(new(0, 20), new(0, 380), [SKColor.Parse(dark), SKColor.Parse(light)], SKShaderTileMode.Clamp));
         canvas.DrawRect(18, 18, 348, 508, paint);
         paint.Shader = null;
         paint.Color = SKColor.Parse("#FFF3DC");

@@ -245,7 +245,7 @@ internal static partial class GarageHall
             // Stains run over the edge and come in again on the other side.
             foreach (var (dx, dy) in new[] { (0, 0), (1024, 0), (-1024, 0), (0, 1024), (0, -1024) })
             {
-                stain.Shader = SKShader.CreateRadialGradient(new(x + dx, y + dy), size, [tone.WithAlpha(9), tone.WithAlpha(0)], SKShaderTileMode.Clamp);
+                stain.Use(SKShader.CreateRadialGradient(new(x + dx, y + dy), size, [tone.WithAlpha(9), tone.WithAlpha(0)], SKShaderTileMode.Clamp));
                 canvas.DrawCircle(x + dx, y + dy, size, stain);
             }
         }
@@ -279,11 +279,8 @@ internal static partial class GarageHall
     private static void City(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
-        using (var glow = new SKPaint
-        {
-            Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 512),
-            [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp)
-        })
+        using (var glow = new SKPaint().Use(SKShader.CreateLinearGradient(new(0, 60), new(0, 512),
+            [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp)))
             canvas.DrawRect(0, 0, 2048, 512, glow);
         var random = new Random(21);
         foreach (var (color, low, high, lit) in (ReadOnlySpan<(string, int, int, double)>)[("#6B5A78", 150, 300, 0), ("#3B3A5A", 110, 230, 0.16),

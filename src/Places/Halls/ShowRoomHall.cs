@@ -134,11 +134,8 @@ internal static class ShowRoomHall
     /// <summary>The light falls on the middle and fades towards the walls.</summary>
     private static void Resin(SKCanvas canvas)
     {
-        using (var light = new SKPaint
-        {
-            Shader = SKShader.CreateRadialGradient(new(256, 256), 256, [SKColors.White, SKColor.Parse("#8C8C90"), SKColor.Parse("#4C4A4C")], [0, 0.4f, 1],
-                SKShaderTileMode.Clamp),
-        })
+        using (var light = new SKPaint().Use(SKShader.CreateRadialGradient(new(256, 256), 256,
+            [SKColors.White, SKColor.Parse("#8C8C90"), SKColor.Parse("#4C4A4C")], [0, 0.4f, 1], SKShaderTileMode.Clamp)))
             canvas.DrawRect(0, 0, 512, 512, light);
         var random = new Random(9);
         using var grain = new SKPaint { IsAntialias = true };

@@ -20,9 +20,9 @@ internal static class NeonAssets
     private static void Shadow(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
-        using var soft = new SKPaint { Color = SKColors.White.WithAlpha(200), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+        using var soft = new SKPaint { Color = SKColors.White.WithAlpha(200), IsAntialias = true }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9));
         canvas.DrawRoundRect(22, 26, 84, 204, 14, 14, soft);
-        using var hard = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 3) };
+        using var hard = new SKPaint { Color = SKColors.White, IsAntialias = true }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 3));
         foreach (var y in (ReadOnlySpan<float>)[-1, 1])
             foreach (var x in (ReadOnlySpan<float>)[-1, 1])
                 canvas.DrawRoundRect(64 + x * 64 * CarShade.WheelsAcross - 9, 128 + y * 128 * CarShade.WheelsAlong - 12, 18, 24, 4, 4, hard);
@@ -40,8 +40,7 @@ internal static class NeonAssets
                 IsAntialias = true,
                 Style = SKPaintStyle.Stroke,
                 StrokeWidth = 14,
-                MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, soft),
-            };
+            }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, soft));
             canvas.DrawRoundRect(inset, inset + 6, Width - 2 * inset, Height - 2 * inset - 12, 16, 16, tube);
         }
     }
@@ -49,7 +48,7 @@ internal static class NeonAssets
     private static void Colours(SKCanvas canvas)
     {
         SKColor[] wheel = [.. Enumerable.Range(0, 7).Select(static step => SKColor.FromHsv(step * 60 % 360, 85, 100))];
-        using var paint = new SKPaint { Shader = SKShader.CreateLinearGradient(default, new SKPoint(Height, 0), wheel, SKShaderTileMode.Clamp) };
+        using var paint = new SKPaint().Use(SKShader.CreateLinearGradient(default, new SKPoint(Height, 0), wheel, SKShaderTileMode.Clamp));
         canvas.DrawPaint(paint);
     }
 }

@@ -61,7 +61,7 @@ internal static class CardPictures
             canvas.DrawPath(path, stripe);
         }
         SKColor[] glows = [Paint(Color.Lerp(color, Color.White, 0.35f).WithAlpha(0.55f)), Paint(color.WithAlpha(0))];
-        using (var glow = new SKPaint { Shader = SKShader.CreateRadialGradient(new(Width / 2f, Height * 0.42f), 170, glows, SKShaderTileMode.Clamp) })
+        using (var glow = new SKPaint().Use(SKShader.CreateRadialGradient(new(Width / 2f, Height * 0.42f), 170, glows, SKShaderTileMode.Clamp)))
             canvas.DrawPaint(glow);
         using (var foot = Fade(new(0, Height - 92), new(0, Height), Theme.Ink.WithAlpha(0), Theme.Ink.WithAlpha(0.8f)))
             canvas.DrawRect(0, Height - 92, Width, 92, foot);

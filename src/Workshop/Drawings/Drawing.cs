@@ -27,7 +27,7 @@ internal static class Drawing
     public static SKPaint Fill(Color color) => new() { IsAntialias = true, Color = Paint(color) };
 
     public static SKPaint Fade(SKPoint from, SKPoint to, params Color[] colors) =>
-        new() { IsAntialias = true, Shader = SKShader.CreateLinearGradient(from, to, [.. colors.Select(Paint)], SKShaderTileMode.Clamp) };
+        new SKPaint { IsAntialias = true }.Use(SKShader.CreateLinearGradient(from, to, [.. colors.Select(Paint)], SKShaderTileMode.Clamp));
 
     /// <summary>A star of five points, one of them up.</summary>
     public static SKPath Star(SKPoint middle, float outer, float inner)

@@ -79,12 +79,8 @@ internal static class MarkerPictures
         (fuse.Style, fuse.StrokeWidth, fuse.StrokeCap) = (SKPaintStyle.Stroke, 7, SKStrokeCap.Round);
         using var way = SKPath.ParseSvgPathData("M80 36 C86 14 104 18 106 30");
         canvas.DrawPath(way, fuse);
-        using var body = new SKPaint
-        {
-            IsAntialias = true,
-            Shader = SKShader.CreateRadialGradient(new(42, 56), 70,
-                [Paint(Color.Lerp(Theme.Bad, Color.White, 0.35f)), Paint(Theme.Bad), Paint(Theme.Bad * 0.45f)], SKShaderTileMode.Clamp),
-        };
+        using var body = new SKPaint { IsAntialias = true }.Use(SKShader.CreateRadialGradient(new(42, 56), 70,
+            [Paint(Color.Lerp(Theme.Bad, Color.White, 0.35f)), Paint(Theme.Bad), Paint(Theme.Bad * 0.45f)], SKShaderTileMode.Clamp));
         canvas.DrawCircle(56, 74, 42, body);
         using var neck = Fill(Theme.Bad * 0.6f);
         canvas.Save();

@@ -37,7 +37,7 @@ internal static class NewsPictures
         using (var sky = Fade(new(0, 0), new(0, Horizon), high, Color.Lerp(high, low, 0.55f), low)) canvas.DrawRect(0, 0, Width, Horizon + 2, sky);
         var at = new SKPoint(1240, Horizon - 70);
         SKColor[] glows = [Paint(sun.WithAlpha(0.75f)), Paint(sun.WithAlpha(0))];
-        using (var glow = new SKPaint { Shader = SKShader.CreateRadialGradient(at, 620, glows, SKShaderTileMode.Clamp) })
+        using (var glow = new SKPaint().Use(SKShader.CreateRadialGradient(at, 620, glows, SKShaderTileMode.Clamp)))
             canvas.DrawRect(0, 0, Width, Horizon + 2, glow);
         using (var disc = Fill(Color.Lerp(sun, Color.White, 0.5f))) canvas.DrawCircle(at, 74, disc);
 

@@ -67,11 +67,9 @@ internal static class Sculptor
         {
             using var shape = new SkiaSharp.SKBitmap(new SkiaSharp.SKImageInfo(side, side, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Unpremul));
             Marshal.Copy(source, 0, shape.GetPixels(), source.Length);
-            using var black = new SkiaSharp.SKPaint
-            {
-                ColorFilter = SkiaSharp.SKColorFilter.CreateBlendMode(SkiaSharp.SKColors.Black, SkiaSharp.SKBlendMode.SrcIn),
-                ImageFilter = SkiaSharp.SKImageFilter.CreateBlur(side * 0.035f, side * 0.035f),
-            };
+            using var black = new SkiaSharp.SKPaint()
+                .Use(SkiaSharp.SKImageFilter.CreateBlur(side * 0.035f, side * 0.035f))
+                .Use(SkiaSharp.SKColorFilter.CreateBlendMode(SkiaSharp.SKColors.Black, SkiaSharp.SKBlendMode.SrcIn));
             canvas.DrawBitmap(shape, 0, 0, black);
         });
     }

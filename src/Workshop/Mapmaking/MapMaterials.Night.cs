@@ -68,7 +68,7 @@ internal static partial class MapMaterials
     {
         canvas.Clear(new SKColor(70, 70, 70));
         var random = new Random(12);
-        using var paint = new SKPaint { IsAntialias = true, ImageFilter = SKImageFilter.CreateBlur(3, 3) };
+        using var paint = new SKPaint { IsAntialias = true }.Use(SKImageFilter.CreateBlur(3, 3));
         for (var i = 0; i < 150; i++)
         {
             var (x, y, wide, high) = (random.Next(256), random.Next(256), random.Next(5, 34), random.Next(4, 18));

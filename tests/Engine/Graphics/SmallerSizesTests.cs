@@ -48,4 +48,26 @@ public sealed class SmallerSizesTests : Studio
         Assert.InRange(red, 126, 130);
         Assert.Equal(red, green);
     });
+
+    [Fact]
+    public void APaintedPictureSeenFromAfarShowsTheMeanOfWhatWasPaintedLast() => Draw(() =>
+    {
+        using var target = new RenderTexture(8, 8);
+        using var painted = new RenderTexture(128, 64);
+        var camera = LookDown(target, 4);
+        Put(Shapes.Plane(8, 8), new Material("Unlit").Set("_MainTex", painted), Vector3.Zero);
+
+        foreach (var dark in (ReadOnlySpan<byte>)[0, 155])
+        {
+            var pixels = new byte[128 * 64 * 4];
+            // Broad stripes: whoever looked at the full size would meet a light one.
+            for (var i = 0; i < pixels.Length; i++) pixels[i] = i % 4 == 3 || (i / 4 + 2) % 8 < 4 ? (byte)255 : dark;
+            painted.Paint(new Material("Hidden/CarAlbedoPainter").Set("_Texture", new Texture(128, 64, pixels)));
+            camera.Render();
+
+            var (red, green, _, _) = Pixel(target.Read(), 4, 4);
+            Assert.InRange(red, (255 + dark) / 2 - 3, (255 + dark) / 2 + 3);
+            Assert.Equal(red, green);
+        }
+    });
 }
