@@ -12,6 +12,13 @@ public sealed class ResultFinishPanel : Component
     private const float SecondsBetween = 0.35f;
     private const float RowHeight = 54;
 
+    private static readonly Dictionary<Currency, string> Names = new()
+    {
+        [Currency.CP] = "casePoints",
+        [Currency.EP] = "awardEP",
+        [Currency.SP] = "awardSP",
+    };
+
     private readonly Queue<FinishAward> finishAward = [];
     private Flow rows = null!;
     private Routine? startOfFlyingText;
@@ -58,8 +65,10 @@ public sealed class ResultFinishPanel : Component
     private void Show(FinishAward award)
     {
         RollingNumber? amount = null;
-        // What one thing has brought in several currencies is told of once.
-        var caption = award.Caption == lastCaption ? "" : lastCaption = award.Caption;
+        // Where one thing has brought several currencies, the rows after the first say which.
+        var caption = award.Caption == lastCaption && award.Currency is { } more && Names.TryGetValue(more, out var name)
+            ? LocalizationService.Instance.GetTextByKey(name)
+            : lastCaption = award.Caption;
         var row = Row(10).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Currency is { } currency)
         {
