@@ -75,11 +75,13 @@ public sealed class ResultFinishPanel : Component
             var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());
             row.Holds(
                 amount = New<RollingNumber>("Amount").With(number => (number.Size, number.Align, number.Color, number.Write) =
-                    (Theme.Caption, Align.End, color, static value => "+" + RollingNumber.Grouped(value))).Size(150, RowHeight),
+                    (Theme.Caption, Align.End, color, static value => value > 0 ? "+" + RollingNumber.Grouped(value) : "")).Size(150, RowHeight),
                 Text(icon, Theme.Caption).Width(44));
         }
         rows.Holds(row);
         row.FadeIn();
+        // It rolls in from nothing: a nought would be read as the award.
+        amount?.Jump(0);
         amount?.Value = award.Amount;
     }
 }
