@@ -42,11 +42,11 @@ internal static class DollMaker
             {
                 var foot = edge[i] + Vector3.Normalize(edge[i] - other[i]) * 1.6f;
                 posts.Post(Ink, foot, 0.14f, 3.2f, 6);
-                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 8);
+                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 16);
             }
         var row = new SceneObject("Signals", parent).Transform;
         Hang(row, Porcelain, posts);
-        Hang(row, doll.timerTablo, lamps);
+        Hang(row, doll.CourseLamps, lamps);
     }
 
     /// <summary>As she stands on pictures of her map, which show nothing that moves: she has just seen somebody.</summary>

@@ -37,6 +37,21 @@ public sealed class HudTests : World
     }
 
     [Fact]
+    public void Every_award_says_what_it_is_and_one_of_nothing_is_left_out()
+    {
+        hud.AddAward("rewardForPlace", 500, Currency.SL);
+        hud.AddAward("tookSilver", 0, Currency.SL);
+        hud.AddAward("rewardForPlace", 5, Currency.CP);
+        hud.AddAward("rewardForPlace", 7, Currency.EP);
+        hud.AddAward("rewardForGold", 9, Currency.CP);
+        hud.StartTableFinishPanel();
+        PlaySeconds(4);
+        var rows = hud.Object.GetInChildren<ResultFinishPanel>().Single().Object.Find("Rows")!;
+        Assert.Equal(["For your place", "Case points", "Race-pass points", "For the gold cup"],
+            rows.Transform.Children.Select(static row => row.Object.GetInChildren<Label>().First().Text));
+    }
+
+    [Fact]
     public void Chat_and_names_are_letters_and_a_gift_has_no_sender()
     {
         hud.PopUp(new Message { nickname = "<b>Max</b>", text = "<size=900>Hi" });

@@ -54,6 +54,9 @@ void main()
     s.normal = normalize(s.normal + view * 0.8);
 #endif
     vec3 light = shine(s, view, sun);
+    // At night lit windows, signs and the ground shine at people from all sides. Who stands in better light gains next to nothing by it.
+    vec3 around = base.rgb * vec3(0.36, 0.31, 0.32) * (night.x * (0.8 + 0.2 * s.normal.y));
+    light = sqrt(light * light + around * around);
 #ifndef LIT_CORNERS
     float edge = 1.0 - max(dot(s.normal, view), 0.0);
 #ifdef SKIN

@@ -34,6 +34,9 @@ public sealed partial class KillerDoll
     /// <summary>The disc in its hand that tells the light; its colour is the material's.</summary>
     public Material timerTablo { get; } = new Material("Unlit/Color") { Name = "Signal" }.Set("_Color", new Color(0, 1, 0));
 
+    /// <summary>The lamps along the course, which tell the same.</summary>
+    public Material CourseLamps { get; } = new Material("Lamp") { Name = "Course lamps" }.Set("_Color", new Color(0, 1, 0)).Set("_Intensity", 0.6f);
+
     /// <summary>It looks for cars that move.</summary>
     public bool IsWatching { get; private set; }
 

@@ -206,5 +206,9 @@ public sealed partial class RedLightGreenLight
         killerDoll.HeadYaw = goal;
     }
 
-    private void Show(Color light) => killerDoll!.timerTablo.Set("_Color", light);
+    private void Show(Color light)
+    {
+        killerDoll!.timerTablo.Set("_Color", light);
+        killerDoll.CourseLamps.Set("_Color", light);
+    }
 }

@@ -12,6 +12,13 @@ public sealed class ResultFinishPanel : Component
     private const float SecondsBetween = 0.35f;
     private const float RowHeight = 54;
 
+    private static readonly Dictionary<Currency, string> Names = new()
+    {
+        [Currency.CP] = "casePoints",
+        [Currency.EP] = "awardEP",
+        [Currency.SP] = "awardSP",
+    };
+
     private readonly Queue<FinishAward> finishAward = [];
     private Flow rows = null!;
     private Routine? startOfFlyingText;
@@ -58,19 +65,23 @@ public sealed class ResultFinishPanel : Component
     private void Show(FinishAward award)
     {
         RollingNumber? amount = null;
-        // What one thing has brought in several currencies is told of once.
-        var caption = award.Caption == lastCaption ? "" : lastCaption = award.Caption;
+        // Where one thing has brought several currencies, the rows after the first say which.
+        var caption = award.Caption == lastCaption && award.Currency is { } more && Names.TryGetValue(more, out var name)
+            ? LocalizationService.Instance.GetTextByKey(name)
+            : lastCaption = award.Caption;
         var row = Row(10).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Currency is { } currency)
         {
             var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());
             row.Holds(
                 amount = New<RollingNumber>("Amount").With(number => (number.Size, number.Align, number.Color, number.Write) =
-                    (Theme.Caption, Align.End, color, static value => "+" + RollingNumber.Grouped(value))).Size(150, RowHeight),
+                    (Theme.Caption, Align.End, color, static value => value > 0 ? "+" + RollingNumber.Grouped(value) : "")).Size(150, RowHeight),
                 Text(icon, Theme.Caption).Width(44));
         }
         rows.Holds(row);
         row.FadeIn();
+        // It rolls in from nothing: a nought would be read as the award.
+        amount?.Jump(0);
         amount?.Value = award.Amount;
     }
 }
