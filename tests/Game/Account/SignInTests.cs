@@ -210,12 +210,12 @@ public sealed class SignInTests : SignInWorld
         Store.Main.Set("specialCarPacks", new List<ChangeCarPackData>
         {
             new() { changeId = 1, expirationDate = DateTime.UtcNow.AddDays(-1) },
-            new() { changeId = 2, expirationDate = DateTime.UtcNow.AddSeconds(0.5) },
+            new() { changeId = 2, expirationDate = DateTime.UtcNow.AddHours(1) },
             new() { changeId = 3, expirationDate = DateTime.UtcNow.AddDays(1) },
         });
         SignIn();
         Assert.Equal([2, 3], PlayfabController.userChangeCarPackData.Select(static offer => offer.changeId));
-        Thread.Sleep(600);
+        PlayfabController.userChangeCarPackData[0].expirationDate = DateTime.UtcNow;
         PlaySeconds(5);
         Assert.Equal((1, 3), (updates, Assert.Single(PlayfabController.userChangeCarPackData).changeId));
         Assert.Single(Store.Main.Get<List<ChangeCarPackData>>("specialCarPacks")!);

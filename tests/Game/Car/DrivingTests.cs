@@ -99,14 +99,17 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             car = Car(Power.Plain, 60);
             ground.Get<BoxCollider>()!.Surface = Surface.Named(surface);
             holds[surface] = 0;
+            // Rough ground shakes the wheels at random, so what counts is the hold over half a second.
+            var recent = new Queue<float>();
             for (var time = 0f; time < 4; time += Frame)
             {
                 (car.steerInput, car.gasInput) = (time / 4, car.Speed < 60 ? 0.5f : 0);
                 var before = car.RigidBody.Velocity;
-                PlaySeconds(Frame * 5);
-                time += Frame * 4;
-                var side = Vector3.Dot(car.RigidBody.Velocity - before, Vector3.Normalize(new Vector3(before.Z, 0, -before.X))) / (Frame * 5) / 9.81f;
-                holds[surface] = Math.Max(holds[surface], side);
+                Play();
+                recent.Enqueue(Vector3.Dot(car.RigidBody.Velocity - before, Vector3.Normalize(new Vector3(before.Z, 0, -before.X))) / Frame / 9.81f);
+                if (recent.Count < 25) continue;
+                holds[surface] = Math.Max(holds[surface], recent.Average());
+                recent.Dequeue();
             }
             output.WriteLine($"{surface}: {stops[surface]:0} m from 100 km/h, {holds[surface]:0.00} g in a bend");
         }

@@ -32,10 +32,11 @@ public sealed class WearTests : TestTrack
         var car = Car(car => car.Object.Add<RoomCarStandIn>());
         Assert.True(car.Tacom.Init(car, useAsync: false).IsCompletedSuccessfully);
         car.gasInput = 1;
-        var seconds = 0;
-        for (; !car.Tacom.isOverheated && seconds < 200; seconds++) PlaySeconds(1);
+        // A quick server cools the engine within a few frames.
+        var seconds = 0f;
+        for (; !car.Tacom.isOverheated && seconds < 200; seconds += Frame) Play();
         Assert.InRange(seconds, 40, 90);
-        for (var wait = 0; car.Tacom.isOverheated && wait < 3000; wait++) Wait();
+        while (car.Tacom.isOverheated) Wait();
 
         Assert.InRange(car.Tacom.Overheat, 0, 1);
         Assert.Contains("overheat", match.Told);

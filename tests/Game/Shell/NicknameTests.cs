@@ -54,18 +54,18 @@ public sealed class NicknameTests : SignInWorld
         Assert.Equal(("Bob", 5), (Shown(), Purse.Now.Gold));
         Assert.Equal(asked, backend.Asked.Count);
 
-        string Shown() => field.Object.FirstInChildren<TextInput>()!.Text;
+        TextInput Input() => field.Object.FirstInChildren<TextInput>()!;
+
+        string Shown() => Input().Text;
 
         void Change(string name)
         {
             field.SetNickname(name);
             Play(2);
             Scenes.Find("yesButton", hidden: false)!.Get<Button>()!.Click();
-            for (var i = 0; i < 50; i++)
-            {
-                Play();
-                Thread.Sleep(2);
-            }
+            // The dialog closes, and the field rests until the server has answered.
+            PlaySeconds(1);
+            PlayUntil(() => Input().Usable);
         }
     }
 }

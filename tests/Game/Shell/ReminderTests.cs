@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
@@ -55,12 +56,22 @@ public sealed class ReminderTests : World
         _ = NotificationManager.Instance;
         Passes.Now.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 10).Select(static _ => new CareerLevel { levelUpPrice = 100 })] };
         Passes.Now.Career = new Career { totalExperience = 450 };
-        var warning = TimeSpan.FromHours(OrvoSettings.Instance.vipEndsBeforeInHours);
-        Passes.Now.Vip = new VIP { status = true, duration = (ulong)warning.TotalMilliseconds + 300, lastChangeTime = DateTime.UtcNow.ToString("o") };
+        RemindIn(3600);
         PlaySeconds(2);
         Assert.False(Eyes.See("Renew your VIP status"));
-        Thread.Sleep(350);
-        PlaySeconds(2);
+        RemindIn(1);
+        for (var watch = Stopwatch.StartNew(); !Eyes.See("Renew your VIP status") && watch.Elapsed.TotalSeconds < 30;)
+        {
+            Play();
+            Thread.Sleep(1);
+        }
         Assert.True(Eyes.See("Renew your VIP status"));
+
+        static void RemindIn(double seconds) => Passes.Now.Vip = new VIP
+        {
+            status = true,
+            duration = (ulong)TimeSpan.FromHours(OrvoSettings.Instance.vipEndsBeforeInHours).Add(TimeSpan.FromSeconds(seconds)).TotalMilliseconds,
+            lastChangeTime = DateTime.UtcNow.ToString("o")
+        };
     }
 }
