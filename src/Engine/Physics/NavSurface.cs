@@ -33,6 +33,9 @@ public sealed partial class NavSurface
     private readonly List<int> cells = [];
     private int search;
 
+    /// <summary>What lies this much higher or lower is another level.</summary>
+    private float Clearance => step * 2 + 1;
+
     private NavSurface(Bounds area, float cell, float step)
     {
         (corner, this.cell, this.step) = (area.Min, cell, step);
@@ -78,11 +81,8 @@ public sealed partial class NavSurface
         bool HasWall(Vector3 here, Vector3 there)
         {
             var (low, high) = here.Y < there.Y ? (here, there) : (there, here);
-            return Meets(low, high) || Meets(high, low) || high.Y - low.Y > Kerb / 2 && Meets(low, high with { Y = low.Y });
+            return Meets(low, high, layers) || Meets(high, low, layers) || high.Y - low.Y > Kerb / 2 && Meets(low, high with { Y = low.Y }, layers);
         }
-
-        bool Meets(Vector3 from, Vector3 to) => PhysicsWorld.Ray(from + Vector3.UnitY * Kerb, to - from, Vector3.Distance(from, to) + Kerb, out var hit, layers)
-            && hit.Body is null && MathF.Abs(hit.Normal.Y) < Slope;
 
         bool HasRoom(Vector3 ground)
         {
@@ -96,10 +96,13 @@ public sealed partial class NavSurface
     }
 
     /// <summary>Whether one can stand here.</summary>
-    public bool IsOn(Vector3 point) => CellAt(point) is var at and >= 0 && room[at] > 0 && MathF.Abs(heights[at] - point.Y) < step * 2 + 1;
+    public bool IsOn(Vector3 point) => CellAt(point) is var at and >= 0 && room[at] > 0 && MathF.Abs(heights[at] - point.Y) < Clearance;
 
     /// <summary>The nearest place to stand on, within some distance.</summary>
-    public bool Nearest(Vector3 point, float within, out Vector3 found)
+    public bool Nearest(Vector3 point, float within, out Vector3 found) => Nearest(point, within, inSight: false, out found);
+
+    /// <param name="inSight">Only ground as high as the point, with no wall between.</param>
+    private bool Nearest(Vector3 point, float within, bool inSight, out Vector3 found)
     {
         found = point;
         var reach = (int)MathF.Ceiling(within / cell);
@@ -113,6 +116,8 @@ public sealed partial class NavSurface
                 var place = Middle(at);
                 var distance = Vector3.DistanceSquared(place, point);
                 if (distance >= best || distance > (within + cell) * (within + cell)) continue;
+                // Seen from there, since whoever asks may stand in his own way.
+                if (inSight && (MathF.Abs(place.Y - point.Y) > step || Meets(place, point))) continue;
                 (best, found) = (distance, place);
             }
         return best < float.MaxValue;
@@ -122,10 +127,17 @@ public sealed partial class NavSurface
     public bool FindPath(Vector3 start, Vector3 end, List<Vector3> path)
     {
         path.Clear();
-        if (!Nearest(start, cell * 4, out var first) || !Nearest(end, cell * 4, out var last)) return false;
+        var (comesFromBelow, endsBelow) = (IsBelow(start), IsBelow(end));
+        if (comesFromBelow && endsBelow && !Meets(end, start))
+        {
+            path.Add(end);
+            return true;
+        }
+        if (!Entrance(start, comesFromBelow, out var first) || !Entrance(end, endsBelow, out var last)) return false;
         var (from, goal) = (CellAt(first), CellAt(last));
         if (!Search(from, goal)) return false;
 
+        if (comesFromBelow) path.Add(first);
         cells.Clear();
         for (var at = goal; at != from; at = this.from[at]) cells.Add(at);
         cells.Add(from);
@@ -140,9 +152,21 @@ public sealed partial class NavSurface
             path.Add(Middle(cells[corner]));
         }
         if (path.Count == 0) path.Add(last);
-        if (IsOn(end)) path[^1] = end;
+        if (endsBelow) path.Add(end);
+        else if (IsOn(end)) path[^1] = end;
         return true;
     }
+
+    /// <summary>Whether a bridge hides this place from above; the cell knows only the bridge.</summary>
+    private bool IsBelow(Vector3 point) => CellAt(point) is var at and >= 0 && room[at] > 0 && heights[at] - point.Y >= Clearance;
+
+    /// <summary>Where a way begins or ends: below a bridge that is the open ground beside it.</summary>
+    private bool Entrance(Vector3 point, bool isBelow, out Vector3 found) =>
+        isBelow && Nearest(point, cell * 8, inSight: true, out found) || Nearest(point, cell * 4, out found);
+
+    private static bool Meets(Vector3 from, Vector3 to, int layers = Layers.All) =>
+        PhysicsWorld.Ray(from + Vector3.UnitY * Kerb, to - from, Vector3.Distance(from, to) + Kerb, out var hit, layers)
+        && hit.Body is null && MathF.Abs(hit.Normal.Y) < Slope;
 
     private bool Search(int start, int goal)
     {

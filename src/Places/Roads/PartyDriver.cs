@@ -46,10 +46,11 @@ public sealed class PartyDriver : Component
         var way = Transform.DirectionToLocal(navigator.HasPath ? navigator.DesiredVelocity : goal - Transform.Position);
         var bend = MathF.Atan2(way.X, way.Z);
         var next = Transform.DirectionToLocal((navigator.HasPath ? navigator.Ahead[0] : goal) - Transform.Position);
-        if (Vector2.Distance(new(MathF.Abs(next.X), next.Z), new(NarrowestCircle, 0)) < NarrowestCircle - 1) bend = 0;
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
         var isBack = backFor > 0;
+        // Backwards he turns towards it, or he would drive into the same wall again.
+        if (!isBack && Vector2.Distance(new(MathF.Abs(next.X), next.Z), new(NarrowestCircle, 0)) < NarrowestCircle - 1) bend = 0;
         if (isBack && (backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
         car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
         // The brake is what drives backwards.

@@ -76,6 +76,33 @@ public sealed class NavigationTests : World
         Assert.False(surface.IsOn(new Vector3(10, 0, 0)));
     }
 
+    [Fact]
+    public void Below_a_bridge_the_way_leads_out_between_its_walls_and_up_the_ramp()
+    {
+        Block(new Vector3(0, -0.5f, 0), new Vector3(100, 1, 100));
+        Block(new Vector3(0, 4.5f, 0), new Vector3(24, 1, 24));
+        // The nearest ground lies behind this wall.
+        Block(new Vector3(9, 2, 0), new Vector3(1, 4, 24));
+        var ramp = new SceneObject("Ramp");
+        ramp.Transform.Position = new Vector3(0, 2.5f, 24.5f);
+        ramp.Transform.Rotation = Maths.FromAngles(MathF.Atan(0.2f) * Maths.ToDegrees, 0, 0);
+        ramp.Add<BoxCollider>(box => (box.Size, box.Center) = (new Vector3(8, 3, 25.5f), new Vector3(0, -1.5f, 0)));
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-45, -2, -45), new Vector3(45, 10, 45)), cell: 3, step: 0.9f);
+        var (below, above, path) = (new Vector3(6, 0, 0), new Vector3(6, 5, 0), new List<Vector3>());
+
+        Assert.True(surface.FindPath(below, above, path));
+        Assert.Equal(above, path[^1]);
+        Assert.True(path[0] is { Y: < 1 } and ({ X: < -12 } or { Z: < -12 or > 12 }), $"It begins at {path[0]}.");
+        Assert.Contains(path, static corner => corner.Z > 30);
+
+        Assert.True(surface.FindPath(above, below, path));
+        Assert.Equal(below, path[^1]);
+        Assert.True(path[^2] is { Y: < 1 } and ({ X: < -12 } or { Z: < -12 or > 12 }), $"It enters at {path[^2]}.");
+
+        Assert.True(surface.FindPath(below, new Vector3(-6, 0, 5), path));
+        Assert.Equal([new Vector3(-6, 0, 5)], path);
+    }
+
     [Theory]
     [InlineData("ramp")]
     [InlineData("fence")]
