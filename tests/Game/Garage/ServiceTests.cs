@@ -28,8 +28,9 @@ public sealed class ServiceTests : SignInWorld
         (car.oil, car.tires) = (0.4f, 0.9f);
         UiController.Create();
         ConfirmationController.Create();
-        // Here it has no body.
-        Expect($"There is no car \"{Model}\"");
+        // Here it has no body, whatever other tests have given to its model.
+        car.carName = "BODILESS";
+        Expect("There is no car \"BODILESS\"");
         var cars = CarManager.Create(new SceneObject("Stage").Transform);
         cars.currentCar = car;
         Play(2);
