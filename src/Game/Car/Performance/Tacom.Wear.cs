@@ -214,7 +214,8 @@ public sealed partial class Tacom
         if (worn is not null && owned is not null) owned.carInstalledCards[worn.itemID] = worn;
         if (IsDestroyed) return;
 
-        (Overheat, serverCallback) = (0, true);
+        // An answer that comes after the penalty must not end the next one.
+        (Overheat, serverCallback) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);
         Current<ICarHud>.It?.ShowOverheat();
