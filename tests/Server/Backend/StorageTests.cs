@@ -129,7 +129,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public async Task A_change_is_stored_once_when_the_line_to_the_database_is_cut()
     {
-        const int Changes = 20;
+        const int FewestChanges = 20, Cuts = 4;
         var place = Postgres.NewDatabase();
         await using var database = new PostgresDatabase(place);
         await using var scissors = new PostgresDatabase(place);
@@ -137,25 +137,27 @@ public sealed class StorageTests : IDisposable
         var beginner = PlayerStore.Pack(new PlayerState());
         for (var number = 0; number < 10; number++)
             await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{number}", beginner));
+        var cuts = 0L;
         var changing = Task.WhenAll(Enumerable.Range(0, 10).Select(async number =>
         {
-            for (var change = 0; change < Changes; change++)
+            var change = 0;
+            // However quick the machine is, something has to be under way when the line is cut.
+            for (; change < FewestChanges || Interlocked.Read(ref cuts) < Cuts; change++)
                 while (await store.FindAnswer($"{number}", $"{change}") == null) await Change($"{number}", $"{change}");
-            return (await store.Load($"{number}"))!.Revision;
+            return (Changes: change, (await store.Load($"{number}"))!.Revision);
         }));
-        var cuts = 0L;
-        while (!changing.IsCompleted && cuts < 8)
+        while (!changing.IsCompleted && cuts < Cuts)
         {
-            cuts += await scissors.Read(connection => connection.One<long>(
+            var cut = await scissors.Read(connection => connection.One<long>(
                 """
                 SELECT count(pg_terminate_backend(pid)) FROM (
                     SELECT pid FROM pg_stat_activity
                     WHERE datname = current_database() AND state <> 'idle' AND pid <> pg_backend_pid() ORDER BY random() LIMIT 1) busy
                 """));
+            Interlocked.Add(ref cuts, cut);
             await Task.Delay(100, TestContext.Current.CancellationToken);
         }
-        Assert.True(cuts > 0);
-        Assert.All(await changing, revision => Assert.Equal(Changes, revision));
+        Assert.All(await changing, static player => Assert.Equal(player.Changes, player.Revision));
 
         async Task Change(string id, string request)
         {
