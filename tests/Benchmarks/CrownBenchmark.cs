@@ -1,8 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
@@ -20,12 +18,8 @@ internal sealed class CrownBenchmark : Benchmark
 
     public override void Run(Action<string, double> print)
     {
-        using var service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System);
-        service.Start(0, IPAddress.Loopback);
-        var players = new List<Player>();
-        try
+        var players = Guest.Gather(Players, static (number, service) => new Player(number, service), static players =>
         {
-            Guest.Gather(players, Players, number => new Player(number, service));
             var watch = Stopwatch.StartNew();
             At(60, () => players[3].Tell("drop"));
             At(120, () => players[6].Tell("drop"));
@@ -38,11 +32,7 @@ internal sealed class CrownBenchmark : Benchmark
                 while (watch.Elapsed.TotalSeconds < moment && (always || players.Exists(static player => player.Reports.Last().IsPlaying))) Thread.Sleep(100);
                 act();
             }
-        }
-        finally
-        {
-            foreach (var player in players) player.End();
-        }
+        });
 
         var seen = players.ConvertAll(static player => player.Reports.ToList());
         print("seconds", seen[0].Last(static report => report.IsPlaying).Time - seen[0][0].Time);
@@ -75,6 +65,7 @@ internal sealed class CrownBenchmark : Benchmark
     private sealed class Player(int number, RoomService service) : Guest(WearerBenchmark.Only, number, service)
     {
         public ConcurrentQueue<Report> Reports { get; } = [];
+        public override bool HasTold => !Reports.IsEmpty;
 
         protected override void Hear(string line)
         {

@@ -50,7 +50,7 @@ internal sealed class FriendsBenchmark : Benchmark
         void Come()
         {
             friends.Add(new Friend(friends.Count, service));
-            while (friends[^1].Sight.Length == 0) Thread.Sleep(100);
+            while (!friends[^1].HasTold) Thread.Sleep(100);
         }
 
         void Agree(string step, params string[] people)
@@ -88,6 +88,7 @@ internal sealed class FriendsBenchmark : Benchmark
     {
         /// <summary>What he saw last: whom, doing what, and where.</summary>
         public string Sight { get; private set; } = "";
+        public override bool HasTold => Sight.Length > 0;
 
         protected override void Hear(string line) => Sight = line;
     }

@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
@@ -19,11 +21,7 @@ internal abstract class Guest
         {
             if (said.Data == GuestBenchmark.Knock) Tell($"{service.Port} {service.Admit($"guest{number}")}");
             else if (said.Data == GuestBenchmark.Entered) HasEntered = true;
-            else if (said.Data is { } line)
-            {
-                Hear(line);
-                HasTold = true;
-            }
+            else if (said.Data is { } line) Hear(line);
         };
         Tell(number.ToString(CultureInfo.InvariantCulture));
         process.BeginOutputReadLine();
@@ -32,21 +30,33 @@ internal abstract class Guest
     public bool HasEntered { get; private set; }
 
     /// <summary>He plays, and has told of it.</summary>
-    public bool HasTold { get; private set; }
+    public abstract bool HasTold { get; }
 
     /// <summary>He was told to leave, or was killed.</summary>
     public bool IsGone { get; private set; }
 
-    /// <summary>Fills a room, and waits until all in it play.</summary>
-    public static void Gather<T>(List<T> guests, int count, Func<int, T> invite) where T : Guest
+    /// <summary>Fills a room, lets something happen there once all in it play, and sends everybody home.</summary>
+    public static List<T> Gather<T>(int count, Func<int, RoomService, T> invite, Action<List<T>> happen) where T : Guest
     {
-        for (var i = 0; i < count; i++)
+        using var service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System);
+        service.Start(0, IPAddress.Loopback);
+        var guests = new List<T>();
+        try
         {
-            guests.Add(invite(i));
-            // The first one opens the room.
-            while (!guests[0].HasEntered) Thread.Sleep(100);
+            for (var i = 0; i < count; i++)
+            {
+                guests.Add(invite(i, service));
+                // The first one opens the room.
+                while (!guests[0].HasEntered) Thread.Sleep(100);
+            }
+            while (guests.Exists(static guest => !guest.HasTold)) Thread.Sleep(100);
+            happen(guests);
         }
-        while (guests.Exists(static guest => !guest.HasTold)) Thread.Sleep(100);
+        finally
+        {
+            foreach (var guest in guests) guest.End();
+        }
+        return guests;
     }
 
     public void Tell(string line)

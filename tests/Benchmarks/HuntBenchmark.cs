@@ -1,8 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
@@ -20,12 +18,8 @@ internal sealed class HuntBenchmark : Benchmark
 
     public override void Run(Action<string, double> print)
     {
-        using var service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System);
-        service.Start(0, IPAddress.Loopback);
-        var players = new List<Player>();
-        try
+        var players = Guest.Gather(Players, static (number, service) => new Player(number, service), static players =>
         {
-            Guest.Gather(players, Players, number => new Player(number, service));
             var watch = Stopwatch.StartNew();
             At(60, () => players[3].Tell("drop"));
             At(100, () => players[5].Tell("leave"));
@@ -41,11 +35,7 @@ internal sealed class HuntBenchmark : Benchmark
                 while (watch.Elapsed.TotalSeconds < moment) Thread.Sleep(100);
                 act();
             }
-        }
-        finally
-        {
-            foreach (var player in players) player.End();
-        }
+        });
 
         print("gears", players.Max(static player => player.Reports.Max(static report => report.Made)));
         print("stolen", players.Max(static player => player.Reports.Max(static report => report.Stolen)));
@@ -78,6 +68,7 @@ internal sealed class HuntBenchmark : Benchmark
     private sealed class Player(int number, RoomService service) : Guest(HunterBenchmark.Only, number, service)
     {
         public ConcurrentQueue<Report> Reports { get; } = [];
+        public override bool HasTold => !Reports.IsEmpty;
 
         protected override void Hear(string line)
         {
