@@ -56,7 +56,6 @@ public static partial class Renderer
             stage!.ShowPostponed();
             Leave();
             Overlay?.Invoke();
-            SoftwareCard.ForgetPasses();
         }
         showing += Stopwatch.GetElapsedTime(start);
     }
