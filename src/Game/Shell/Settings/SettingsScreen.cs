@@ -70,6 +70,7 @@ public abstract partial class SettingsScreen : Component
         }
         if (!IsOpen) return;
         undoButton.Usable = !before.IsCurrent;
+        if (Devices.IsTyping) return;
         if (Devices.WasPressed(PadButton.LeftShoulder) && tabs.Value > 0) ChangeTab(tabs.Value - 1);
         if (Devices.WasPressed(PadButton.RightShoulder) && tabs.Value < pages.Length - 1) ChangeTab(tabs.Value + 1);
     }
