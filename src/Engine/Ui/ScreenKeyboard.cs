@@ -112,7 +112,7 @@ public sealed class ScreenKeyboard : Component
         // What is written on may be a thing above the keys, such as a car; what the panel half covers steps back.
         this.On(Theme.Ink.WithAlpha(0), catches: true).Object.Get<Image>()!.Bottom = Theme.Ink.WithAlpha(0.75f);
         this.FadeIn(Theme.Quick);
-        this.Holds(Column(Gap, 28, name: "Keyboard").OnPanel().Width(Width).Pin(Place.Bottom, 0, 32).Holds(
+        this.Holds(Column(Gap, 28, name: "Panel").OnPanel().Width(Width).Pin(Place.Bottom, 0, 32).Holds(
             Row(12).Holds(
                 Cap(PadButton.LeftShoulder),
                 Area(name: "Written").Height(KeyHeight * (field.HasLines ? 2 : 1)).On(Theme.Ink, Theme.CardRadius, 2).Grow().Holds(look),

@@ -31,13 +31,13 @@ public class ScreenKeyboardTests : Interface
         }
     }
 
-    private static Button Key(string name) => Scenes.Find(name)!.Get<Button>()!;
+    private static Button KeyOf(string name) => Scenes.Find(name, hidden: false)!.Get<Button>()!;
 
     private static void Strike(params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)
         {
-            Focus.Set(Key(key));
+            Focus.Set(KeyOf(key));
             Pad(PadButton.South);
         }
     }
@@ -92,8 +92,6 @@ public class ScreenKeyboardTests : Interface
         Assert.True(ScreenKeyboard.IsOpen);
         Click(new Vector2(5, 1000));
         Assert.Equal(("abc", false, false), (field.Text, field.IsTyping, ScreenKeyboard.IsOpen));
-
-        static void Press(params ReadOnlySpan<Key> keys) => Interface.Press(keys);
     }
 
     [Fact]
@@ -101,9 +99,9 @@ public class ScreenKeyboardTests : Interface
     {
         ScreenKeyboard.Language = "Russian";
         var plate = Opened(TextInput(text: "AB", maxLength: 4).With(static field => field.Allows = char.IsAsciiLetterOrDigit));
-        Assert.Equal((true, false, false), (Key("q").IsUsable, Key("-").IsUsable, Key("Space").IsUsable));
-        Assert.Null(Scenes.Find("Language"));
-        Assert.Null(Scenes.Find("Signs"));
+        Assert.Equal((true, false, false), (KeyOf("q").IsUsable, KeyOf("-").IsUsable, KeyOf("Space").IsUsable));
+        Assert.Null(Scenes.Find("Language", hidden: false));
+        Assert.Null(Scenes.Find("Signs", hidden: false));
         Pad(PadButton.North);
         Strike("q", "1", "w");
         Assert.Equal("ABq1", plate.Text);
@@ -153,7 +151,7 @@ public class ScreenKeyboardTests : Interface
                 Assert.Equal("Yes", Focus.Current?.Object.Name);
                 break;
             default:
-                Scenes.Find("Keyboard")!.Destroy();
+                Scenes.Find("Keyboard", hidden: false)!.Destroy();
                 break;
         }
         Play(2);

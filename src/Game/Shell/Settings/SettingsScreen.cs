@@ -30,6 +30,8 @@ public abstract partial class SettingsScreen : Component
         before = SettingsSnapshot.Take();
         if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarMatch>.It is { UseRealtimeLights: true };
         panel.FadeIn();
+        // Who steers without a mouse goes on here, and not on the screen behind.
+        Focus.Set(tabs.Object.GetInChildren<Toggle>().ElementAt(tabs.Value));
         Shown?.Invoke(true);
     }
 
