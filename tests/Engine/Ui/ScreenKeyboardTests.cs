@@ -128,6 +128,24 @@ public class ScreenKeyboardTests : Interface
         Assert.Equal(["ended a\nb"], heard);
     }
 
+    [Fact]
+    public void After_a_long_text_in_a_dialog_the_focus_finds_back()
+    {
+        Component? dialog = null;
+        Show(Row().Pin(Place.Top).Holds(Button("other"), Button("rename", () => Canvas.Holds(dialog = Area().Fill().On(Theme.Ink, catches: true)))));
+        Pad(PadButton.Down, PadButton.Right, PadButton.South);
+        var field = TextInput();
+        dialog!.Holds(field.Pin(Place.Middle));
+        PlaySeconds(0.5);
+        Pad(PadButton.South);
+        Strike([.. "qwertyuiopasdfghjkl".Select(static letter => letter.ToString())]);
+        Pad(PadButton.Start);
+        Assert.Equal("qwertyuiopasdfghjkl", field.Text);
+        dialog!.Object.Destroy();
+        PlaySeconds(0.5);
+        Assert.Equal("rename", Focus.Current?.Object.Name);
+    }
+
     [Theory]
     [InlineData("back")]
     [InlineData("the screen closes")]
