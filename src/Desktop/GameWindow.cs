@@ -1,5 +1,6 @@
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using SDL;
 using static SDL.SDL3;
 
@@ -194,6 +195,8 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private void ListenToLetters()
     {
         if (Devices.IsTyping == SDL_TextInputActive(window)) return;
+        // Where the system has a keyboard for the screen too, one is enough.
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, ScreenKeyboard.IsOpen ? "0"u8 : "auto"u8);
         if (Devices.IsTyping) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
     }

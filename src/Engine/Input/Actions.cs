@@ -45,8 +45,8 @@ public abstract record Binding
     {
         public override DeviceKind Device => DeviceKind.Gamepad;
         public override IEnumerable<Enum> Controls => [Button];
-        public override bool IsHeld => Devices.IsHeld(Button);
-        public override int Presses => Devices.Presses(Button);
+        public override bool IsHeld => Devices.Steers(Button);
+        public override int Presses => IsHeld ? Devices.Presses(Button) : 0;
     }
 
     private sealed record AxisBinding(PadAxis Axis) : Binding

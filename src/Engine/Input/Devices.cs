@@ -17,8 +17,9 @@ public static class Devices
     private static readonly Buttons<MouseButton> MouseButtons = new();
     private static readonly Buttons<PadButton> PadButtons = new();
 
-    /// <summary>Keys that went down for a text field: they steer nothing until they are pressed anew.</summary>
+    /// <summary>What went down for a text field: it steers nothing until it is pressed anew.</summary>
     private static readonly HashSet<Key> Writing = [];
+    private static readonly HashSet<PadButton> PadWriting = [];
     private static readonly float[] Axes = new float[Enum.GetValues<PadAxis>().Length];
     private static readonly List<Finger> Fingers = [];
     private static readonly List<Touch> CurrentTouches = [];
@@ -63,6 +64,7 @@ public static class Devices
 
     /// <summary>Whether a key is held for the game, and not to write.</summary>
     internal static bool Steers(Key key) => Keys.IsHeld(key) && !IsTyping && !Writing.Contains(key);
+    internal static bool Steers(PadButton button) => PadButtons.IsHeld(button) && !IsTyping && !PadWriting.Contains(button);
 
     /// <summary>How often it went down since the last frame; more than once where frames are slow.</summary>
     public static int Presses(Key key) => Keys.Presses(key);
@@ -106,6 +108,8 @@ public static class Devices
         LastUse = Clock.RealTime;
         Last = DeviceKind.Gamepad;
         PadButtons.Feed(button, down);
+        if (down && IsTyping) PadWriting.Add(button);
+        else if (down) PadWriting.Remove(button);
     }
 
     public static void Feed(PadAxis axis, float value)
@@ -202,6 +206,7 @@ public static class Devices
         MouseButtons.Clear();
         PadButtons.Clear();
         Writing.Clear();
+        PadWriting.Clear();
         Array.Clear(Axes);
         Fingers.Clear();
         CurrentTouches.Clear();

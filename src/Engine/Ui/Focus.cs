@@ -9,8 +9,8 @@ namespace Orvo.Engine.Ui;
 /// </summary>
 public static partial class Focus
 {
-    private const float FirstRepeat = 0.4f;
-    private const float NextRepeat = 0.11f;
+    internal const float FirstRepeat = 0.4f;
+    internal const float NextRepeat = 0.11f;
 
     /// <summary>A screen that opens has moved most of its things into place after so many seconds.</summary>
     private const float Patience = 0.25f;
@@ -47,11 +47,9 @@ public static partial class Focus
         var before = current;
         current = control;
         if (before is { IsDestroyed: false }) before.FocusChanged(false);
+        ScreenKeyboard.Follow(control);
         if (control is null) return;
-        const int Longest = 16;
-        Past.Remove(control);
-        if (Past.Count == Longest) Past.RemoveAt(0);
-        Past.Add(control);
+        if (!ScreenKeyboard.Has(control)) Remember(control);
         control.FocusChanged(true);
     }
 
@@ -121,6 +119,7 @@ public static partial class Focus
     private static void Turn()
     {
         KeepInSight();
+        if (Strokes.Count > 0) ScreenKeyboard.PutAway();
         // The key that opens a field writes nothing into it.
         var hasOpened = false;
         for (var i = 0; i < Strokes.Count; i++)
@@ -139,6 +138,14 @@ public static partial class Focus
         for (var left = Devices.Presses(PadButton.South); left > 0; left--) Activate();
         if (Devices.WasPressed(PadButton.East) && Current?.Take(Key.Escape) != true) GoBack();
         Steer();
+    }
+
+    private static void Remember(Control control)
+    {
+        const int Longest = 16;
+        Past.Remove(control);
+        if (Past.Count == Longest) Past.RemoveAt(0);
+        Past.Add(control);
     }
 
     private static void Forget()
@@ -253,7 +260,7 @@ public static partial class Focus
         if (Current is ITypes field) field.StartTyping();
     }
 
-    private static void Show(Control? control)
+    internal static void Show(Control? control)
     {
         if (control is null) return;
         shows = true;

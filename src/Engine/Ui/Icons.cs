@@ -13,6 +13,7 @@ public static class Icon
     public const string Share = "\uE72D", Link = "\uE71B", Save = "\uE74E", Exit = "\uF3B1", Power = "\uE7E8", Play = "\uE768", Pause = "\uE769";
     public const string FullScreen = "\uE740", Turn = "\uE7AD", Move = "\uE7C2", Show = "\uE890", Hide = "\uED1A", Grid = "\uE80A", List = "\uE8FD";
     public const string TipUp = "\uEDDB", TipDown = "\uEDDC", TipRight = "\uEDDA", Tap = "\uE815";
+    public const string Shift = "\uE752", Erase = "\uE750", Return = "\uE751", Blank = "\uE75D";
 
     // The garage and the road.
     public const string Car = "\uE804", CarSide = "\uE811", Crash = "\uE81F", Wrench = "\uE90F", Tools = "\uEC7A", Brush = "\uE771", Color = "\uE790";

@@ -155,15 +155,9 @@ public static partial class Kit
     public static TextInput TextInput(string hint = "", string text = "", Action<string>? submitted = null, int maxLength = 200, string name = "Input")
     {
         var box = Area(name: name).Height(Theme.Touch).AtLeast(320).OnCard();
-        var shown = Text().Fill();
-        shown.Plain = true;
-        var placeholder = Text(hint, color: Theme.Disabled).Fill();
-        placeholder.Overflow = Overflow.Dots;
-        var caret = New<CaretLook>("Caret").Fill();
-        caret.Label = shown;
         var input = box.Object.Add<TextInput>();
-        (input.Shown, input.Hint, input.Caret, input.MaxLength) = (shown, placeholder, caret, maxLength);
-        input.Holds(Area(name: "Text").Fill(20, 4, 20, 4).And<Rect, Mask>().Holds(caret, shown, placeholder));
+        (input.Look, input.MaxLength) = (TypedLook(hint), maxLength);
+        input.Holds(input.Look.Fill(20, 4, 20, 4));
         input.SetSilently(text);
         if (submitted is not null) input.Submitted.Bind(submitted);
         return input;
@@ -174,10 +168,16 @@ public static partial class Kit
     {
         var input = TextInput(hint, text, null, maxLength, name).Height(height);
         input.HasLines = true;
-        input.Shown.Wraps = input.Hint.Wraps = true;
-        input.Shown.Upright = input.Hint.Upright = Align.Start;
-        input.Shown.Transform.Parent!.Object.Get<Rect>()!.Stretch(20, 14, 20, 14);
+        input.Look.Fill(20, 14, 20, 14).InLines();
         return input;
+    }
+
+    internal static TypedLook TypedLook(string hint)
+    {
+        var look = Area(name: "Text").And<Rect, Mask>().Object.Add<TypedLook>();
+        (look.Shown, look.Hint, look.Caret) = (Text().Fill(), Text(hint, color: Theme.Disabled).Fill(), New<CaretLook>("Caret").Fill());
+        (look.Shown.Plain, look.Hint.Overflow, look.Caret.Label) = (true, Overflow.Dots, look.Shown);
+        return look.Holds(look.Caret, look.Shown, look.Hint);
     }
 
     /// <summary>A window onto a column, row or grid that may be larger; it needs a height, or width, of its own.</summary>

@@ -15,6 +15,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private string before = "";
     private int maxLength = 200;
     private bool isSecret;
+    private TypedLook? secondLook;
     private double blinkStart;
     private double pressedAt = double.NegativeInfinity;
 
@@ -64,31 +65,51 @@ public sealed class TextInput : Control, IDraggable, ITypes
     public bool IsTyping => isTyping;
     public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
 
-    internal Label Shown { get; set; } = null!;
-    internal Label Hint { get; set; } = null!;
-    internal CaretLook Caret { get; set; } = null!;
+    internal TypedLook Look { get; set; } = null!;
+
+    /// <summary>Another place where the text is shown while it is written.</summary>
+    internal TypedLook? SecondLook
+    {
+        get => secondLook;
+        set
+        {
+            secondLook = value;
+            Show();
+        }
+    }
+
+    /// <summary>How many letters still find room.</summary>
+    internal int Room => maxLength - Count(text);
+
+    private Label Shown => Look.Shown;
 
     public void SetSilently(string value) => Set(value, loud: false);
 
-    /// <summary>Gives it the keyboard, as a click does.</summary>
+    /// <summary>Gives it the keyboard, as a click does; who has a gamepad in his hands gets one on the screen.</summary>
     public void StartTyping()
     {
-        if (!IsUsable || isTyping) return;
-        Focus.Set(this);
-        isTyping = Devices.IsTyping = true;
-        before = text;
-        (anchor, caret) = (0, text.Length);
-        Show();
+        TakeKeys();
+        if (isTyping && Devices.Last == DeviceKind.Gamepad) ScreenKeyboard.Open(this);
     }
 
     public void StopTyping()
     {
         if (!isTyping) return;
+        ScreenKeyboard.PutAway(this);
         isTyping = Devices.IsTyping = false;
         anchor = caret;
         Show();
         Ended.Raise(text);
     }
+
+    /// <summary>The player says that the text is as he wants it.</summary>
+    internal void Submit()
+    {
+        Submitted.Raise(text);
+        StopTyping();
+    }
+
+    internal bool Allow(char letter) => (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
 
     public void Select(int start, int end)
     {
@@ -110,12 +131,13 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     protected internal override void FocusChanged(bool has)
     {
-        if (!has) StopTyping();
+        // The keys on the screen write for this field.
+        if (!has && !ScreenKeyboard.Has(Focus.Current)) StopTyping();
     }
 
     protected override void OnPress(Pointer pointer)
     {
-        StartTyping();
+        TakeKeys();
         caret = anchor = IndexAt(pointer);
         var isSecond = Clock.RealTime - pressedAt < DoublePress;
         pressedAt = Clock.RealTime;
@@ -141,7 +163,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     protected override void OnFrame()
     {
         if (!isTyping) return;
-        Caret.Blink((Clock.RealTime - blinkStart) % 1 < 0.55);
+        var isLit = (Clock.RealTime - blinkStart) % 1 < 0.55;
+        Look.Caret.Blink(isLit);
+        secondLook?.Caret.Blink(isLit);
     }
 
     protected internal override bool Take(Key key)
@@ -149,7 +173,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
         if (!isTyping)
         {
             if (key is not (Key.Enter or Key.KeypadEnter or Key.Space)) return false;
-            StartTyping();
+            TakeKeys();
             return true;
         }
         var byWord = IsCommand;
@@ -185,8 +209,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
                 Insert("\n");
                 break;
             case Key.Enter or Key.KeypadEnter:
-                Submitted.Raise(text);
-                StopTyping();
+                Submit();
                 break;
             case Key.Escape:
                 var hasTyped = text != before;
@@ -218,6 +241,16 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     private bool HasSelection => caret != anchor;
 
+    private void TakeKeys()
+    {
+        if (!IsUsable || isTyping) return;
+        Focus.Set(this);
+        isTyping = Devices.IsTyping = true;
+        before = text;
+        (anchor, caret) = (0, text.Length);
+        Show();
+    }
+
     private void Insert(string piece)
     {
         var (start, end) = Selection;
@@ -247,12 +280,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private string Clean(string piece)
     {
         var isClean = true;
-        foreach (var letter in piece) isClean &= IsAllowed(letter);
-        return isClean ? piece : string.Concat(piece.Where(IsAllowed));
+        foreach (var letter in piece) isClean &= Allow(letter);
+        return isClean ? piece : string.Concat(piece.Where(Allow));
     }
-
-    private bool IsAllowed(char letter) =>
-        (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
 
     private static string Cut(string value, int letters)
     {
@@ -310,62 +340,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private void Show()
     {
         blinkStart = Clock.RealTime;
-        if (Shown is null) return;
-        Shown.Text = IsSecret ? new string('•', text.Length) : text;
-        Hint.Object.Active = text.Length == 0;
+        if (Look is null) return;
         Object.Get<Image>()!.Edge = isTyping ? Theme.Accent : Theme.Line;
-        var at = Shown.PlaceOf(caret);
-        // A long line moves so that the caret stays in sight.
-        var room = Shown.Transform.Parent!.Object.Get<Rect>()!.Width;
-        if (!HasLines && room > 0)
-        {
-            var x = Shown.Rect.Position.X;
-            x = Math.Min(0, Math.Clamp(x, -at.X, Math.Max(-at.X, room - at.X - 4)));
-            Shown.Rect.Position = Caret.Rect.Position = new Vector2(isTyping ? x : 0, 0);
-        }
-        Caret.Set(isTyping, caret, anchor);
-    }
-}
-
-/// <summary>The caret and the selected part, drawn behind the letters.</summary>
-internal sealed class CaretLook : Graphic
-{
-    private (bool Shows, int Caret, int Anchor, bool Lit) state;
-
-    public Label Label { get; set; } = null!;
-
-    public void Set(bool shows, int caret, int anchor)
-    {
-        state = (shows, caret, anchor, true);
-        Redraw();
-    }
-
-    public void Blink(bool lit)
-    {
-        if (state.Lit == lit) return;
-        state.Lit = lit;
-        Redraw();
-    }
-
-    protected internal override void Draw(Brush brush)
-    {
-        if (!state.Shows) return;
-        var (left, low, width, height) = Label.Rect.Local;
-        var line = Label.Size * Label.LineHeight;
-        var top = low + height;
-        var (from, to) = (Label.PlaceOf(Math.Min(state.Caret, state.Anchor)), Label.PlaceOf(Math.Max(state.Caret, state.Anchor)));
-        if (from != to)
-        {
-            var fill = new Fill(Theme.Accent.WithAlpha(0.45f));
-            for (var y = from.Y; y <= to.Y + 0.5f; y += line)
-            {
-                var start = y == from.Y ? from.X : 0;
-                var end = MathF.Abs(y - to.Y) < 1 ? to.X : Math.Max(width, start + 8);
-                brush.Box(new Vector2(left + start, top - y - line / 2), new Vector2(left + end, top - y + line / 2), fill);
-            }
-        }
-        if (!state.Lit) return;
-        var at = Label.PlaceOf(state.Caret);
-        brush.Box(new Vector2(left + at.X, top - at.Y - line * 0.42f), new Vector2(left + at.X + 3, top - at.Y + line * 0.42f), new Fill(Theme.Accent));
+        Look.Show(this, caret, anchor);
+        secondLook?.Show(this, caret, anchor);
     }
 }

@@ -1,3 +1,5 @@
+using Orvo.Engine.Ui;
+
 namespace Orvo.Game.Base;
 
 /// <summary>Every text that the player reads, by key, in his language. Each part of the game has its own table in content/texts.</summary>
@@ -27,6 +29,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         set
         {
             _localization = value;
+            ScreenKeyboard.Language = value;
             LoadTable();
             mLocalizationIndex = Array.IndexOf(mLanguages, value);
             Store.Main.Set(StoreKey, value);

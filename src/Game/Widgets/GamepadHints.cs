@@ -2,14 +2,6 @@ using Orvo.Engine.Input;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>Which buttons a gamepad has: crosses and circles, or letters.</summary>
-public static class GamepadKind
-{
-    private static readonly string[] Shapes = ["DualShock", "DualSense", "PS3", "PS4", "PS5", "Wireless Controller"];
-
-    public static bool IsDualShock => Devices.Gamepad is { } name && Array.Exists(Shapes, shape => name.Contains(shape, StringComparison.OrdinalIgnoreCase));
-}
-
 /// <summary>Shows one hint for gamepads and another for everything else, as the player changes from one to the other.</summary>
 public class GamepadButton : Component
 {

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Base;
@@ -24,6 +25,7 @@ public partial class TextTableTests
         Assert.All(Tables, table => Assert.Equal(["KEY", "Russian", "English"], table[0].Take(3)));
         var gaps = Rows.Where(row => row.Count != Rows[0].Count || row.Exists(string.IsNullOrWhiteSpace)).Select(row => row[0]);
         Assert.Empty(gaps);
+        Assert.All(Tables[0][0].Skip(1), static language => Assert.Contains(language, ScreenKeyboard.Languages));
     }
 
     [Fact]

@@ -267,6 +267,16 @@ public sealed class SettingsScreenTests : World
         Assert.True(Eyes.See("Picture quality"));
         Press(PadButton.RightShoulder);
         Assert.True(Eyes.See("Players' voices"));
+        Assert.Equal("tabSound", Focus.Current?.Object.Name);
+
+        // Who writes his name turns no pages.
+        settings.ChangeTab(4);
+        Play(2);
+        Focus.Set(Find<TextInput>("nicknameIF"));
+        Press(PadButton.South);
+        Press(PadButton.LeftShoulder);
+        Press(PadButton.East);
+        Assert.Equal((true, "nicknameIF"), (settings.IsOpen, Focus.Current?.Object.Name));
         Press(PadButton.East);
         Assert.False(settings.IsOpen);
 

@@ -25,7 +25,8 @@ public sealed class PlateScreen : Component, IScreenPart
     {
         this.Holds(Column(20, (32, 28), name: "Plate").OnPanel().Width(560).Pin(Place.Right).Holds(
             Text(color: Theme.Muted).Says("plateHint").Wrapped(),
-            plateInputField = TextInput(maxLength: CarManager.LongestPlate, name: "plateInputField"),
+            plateInputField = TextInput(maxLength: CarManager.LongestPlate, name: "plateInputField")
+                .With(static field => field.Allows = char.IsAsciiLetterOrDigit),
             Row(14).Holds(
                 Button(" ", static () => UiController.instance?.BackButtonClick(), "Cancel").Says("cancel").AsBack().Grow(),
                 buy = MainButton(" ", Buy, "Buy plate").Grow())));

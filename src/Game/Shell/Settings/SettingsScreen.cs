@@ -30,6 +30,7 @@ public abstract partial class SettingsScreen : Component
         before = SettingsSnapshot.Take();
         if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarMatch>.It is { UseRealtimeLights: true };
         panel.FadeIn();
+        TakeFocus();
         Shown?.Invoke(true);
     }
 
@@ -47,7 +48,11 @@ public abstract partial class SettingsScreen : Component
         LoadSettings();
     }
 
-    public void ChangeTab(int index) => tabs.Value = index;
+    public void ChangeTab(int index)
+    {
+        tabs.Value = index;
+        if (IsOpen) TakeFocus();
+    }
 
     /// <summary>Puts what is stored into effect and shows it.</summary>
     protected abstract void LoadSettings();
@@ -70,6 +75,7 @@ public abstract partial class SettingsScreen : Component
         }
         if (!IsOpen) return;
         undoButton.Usable = !before.IsCurrent;
+        if (Devices.IsTyping) return;
         if (Devices.WasPressed(PadButton.LeftShoulder) && tabs.Value > 0) ChangeTab(tabs.Value - 1);
         if (Devices.WasPressed(PadButton.RightShoulder) && tabs.Value < pages.Length - 1) ChangeTab(tabs.Value + 1);
     }
@@ -79,6 +85,9 @@ public abstract partial class SettingsScreen : Component
         LocalizationService.Instance.OnChangeLocalization -= Localize;
         Display.Changed -= ShowWindow;
     }
+
+    // Who steers without a mouse goes on here, and not on the screen behind.
+    private void TakeFocus() => Focus.Set(tabs.Object.GetInChildren<Toggle>().ElementAt(tabs.Value));
 
     /// <summary>Takes back what the player chose unless he says in time that he wants it. Whoever sees nothing any more need do nothing.</summary>
     private void AskToKeep(float seconds, Action<bool> answer)
