@@ -82,10 +82,19 @@ internal sealed partial class RoomListPage : Component
             .ToArray();
         var open = listed.Where(room => room.IsOpen && !(filter.HidesFull && room.IsFull)).ToArray();
         foreach (var button in modeButtons) button.gamesCount = open.Count(room => room.GameType == button.gameType);
+        var ofMode = listed.Where(static room => room is { IsOpen: true } && room.GameType == RoomListController.currentGameType).ToArray();
         rooms.Clear();
-        rooms.AddRange(filter.Apply(listed.Where(static room => room.GameType == RoomListController.currentGameType), Store.Main.GetInt(SettingKeys.Country)));
+        rooms.AddRange(filter.Apply(ofMode, Store.Main.GetInt(SettingKeys.Country)));
         list.Count = rooms.Count;
-        emptyNote.Object.Active = rooms.Count == 0;
+        ExplainEmptyList(areFiltered: ofMode.Length > 0);
+    }
+
+    // Who is looking for a match already need not be told to.
+    private void ExplainEmptyList(bool areFiltered)
+    {
+        emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
+        emptyText.Key = areFiltered ? "noRoomsFit" : "noRooms";
+        emptyText.Localize();
     }
 
     // -1 stands for no connection.
@@ -106,6 +115,7 @@ internal sealed partial class RoomListPage : Component
         var back = playButton.Object.Get<Image>()!;
         (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
         createButton.Usable = !ways.search;
+        emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
         foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search || button.gameType == RoomListController.currentGameType;
     }
 
