@@ -93,8 +93,7 @@ internal sealed partial class RoomListPage : Component
     private void ExplainEmptyList(bool areFiltered)
     {
         emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
-        emptyText.Key = areFiltered ? "noRoomsFit" : "noRooms";
-        emptyText.Localize();
+        emptyText.Says(areFiltered ? "noRoomsFit" : "noRooms");
     }
 
     // -1 stands for no connection.
@@ -109,9 +108,7 @@ internal sealed partial class RoomListPage : Component
 
     private void ShowSearch()
     {
-        var text = playButton.Label!.Object.Get<UILocalization>()!;
-        text.Key = ways.search ? "cancel" : "play";
-        text.Localize();
+        playButton.Says(ways.search ? "cancel" : "play");
         var back = playButton.Object.Get<Image>()!;
         (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
         createButton.Usable = !ways.search;
