@@ -75,7 +75,15 @@ public static class Localized
     {
         var label = widget as Label ?? (widget as Button)?.Label ?? (widget as Toggle)?.Object.FirstInChildren<Label>(hidden: true)
             ?? throw new ArgumentException($"{widget.GetType().Name} has no text.", nameof(widget));
-        label.Object.Add<UILocalization>(text => text.Key = key);
+        if (label.Object.Get<UILocalization>() is { } said)
+        {
+            said.Key = key;
+            said.Localize();
+        }
+        else
+        {
+            label.Object.Add<UILocalization>(text => text.Key = key);
+        }
         return widget;
     }
 }

@@ -1,6 +1,9 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -27,6 +30,8 @@ public sealed partial class MainScreen : Component, IScreenPart
     {
         Identity.Loaded += Describe;
         LocalizationService.Instance.OnChangeLocalization += Describe;
+        CarManager.OnCarChangedInGarage += DescribeOther;
+        CarManager.instance?.OnCurrentCarChanged += DescribeKnown;
         StartRoutine(ShowPlaces());
     }
 
@@ -34,14 +39,23 @@ public sealed partial class MainScreen : Component, IScreenPart
     {
         Identity.Loaded -= Describe;
         LocalizationService.Instance.OnChangeLocalization -= Describe;
+        CarManager.OnCarChangedInGarage -= DescribeOther;
+        CarManager.instance?.OnCurrentCarChanged -= DescribeKnown;
     }
+
+    private void DescribeOther(int index, string car) => Describe();
+
+    private void DescribeKnown(CarInfo car) => Describe();
 
     private void Describe()
     {
         place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);
         car.Object.Active = CarPark.Now.Current is not null;
         if (CarPark.Now.Current is not { } current || CarList.Find(current.carName) is not { } model) return;
-        (make.Text, name.Text, rank.Text) = (model.Make, model.Name, model.Class);
+        // A tuned car is faster than its model. Its cards are known once it stands in the garage.
+        var cards = current.carInstalledCards.Values;
+        (make.Text, name.Text) = (model.Make, model.Name);
+        rank.Text = cards.Count > 0 ? $"{CarClasses.Of(Tacom.CalculateRateStatic(cards))}" : model.Class;
     }
 
     private void Choose(int index)

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -17,10 +18,10 @@ public sealed class VirtualCurrencyController : Component
         Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
 
     protected override void OnWake() => this.Holds(
-        specialPointsPlace = Amount(36, "special", out specialPointsRoulette),
-        casePointsPlace = Amount(5, "casePoints", out casePointsRoulette),
-        Amount(4, "silver", out silverPointsRoulette),
-        Amount(6, "gold", out goldPointRoulette));
+        specialPointsPlace = Amount(Currency.SP, "special", out specialPointsRoulette),
+        casePointsPlace = Amount(Currency.CP, "casePoints", out casePointsRoulette),
+        Amount(Currency.SL, "silver", out silverPointsRoulette),
+        Amount(Currency.GL, "gold", out goldPointRoulette));
 
     protected override void OnEnabled()
     {
@@ -35,10 +36,10 @@ public sealed class VirtualCurrencyController : Component
 
     protected override void OnDisabled() => Purse.Changed -= Show;
 
-    private static Component Amount(int coin, string name, out RouletteText amount)
+    private static Component Amount(Currency currency, string name, out RouletteText amount)
     {
         var label = Title(size: Theme.Normal, name: name);
-        var row = Row(8, name: name).Holds(Text($"<sprite={coin}>"), label);
+        var row = Row(8, name: name).Holds(Text(OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode), label);
         amount = label.Object.Add<RouletteText>();
         return row;
     }

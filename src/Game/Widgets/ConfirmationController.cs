@@ -76,6 +76,8 @@ public partial class ConfirmationController : Component
         priceRow.Object.Active = buttons.Values.Any(static button => button.Object.Active);
         yesButton.Object.Active = sell || offered;
         inputField.Object.Active = inputFieldNeeded;
+        yesButton.Says(inputFieldNeeded ? "enter" : "yes");
+        noButton.Says(inputFieldNeeded ? "cancel" : "no");
         if (inputFieldNeeded) inputField.StartTyping();
 
         var agreed = false;

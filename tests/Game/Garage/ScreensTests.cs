@@ -210,6 +210,20 @@ public sealed class ScreensTests : World
         Assert.Equal((false, false), (look.IsSpecial, look.specialBG.Object.Active));
     }
 
+    [Fact]
+    public void The_garage_tells_the_class_that_the_players_car_has_reached()
+    {
+        Enter(hasCar: true);
+        Assert.Equal(CarList.Find("TOKARI_SARN")!.Class, Class());
+        CarPark.Now.Cars["mine"].carInstalledCards["ecu"] =
+            new ItemSettings("Ecu", "ecu", "", "", CarDetailClass.Ecu, DetailPerk.None, 0, 900, 900, 900, 900, 100, false, default, 1);
+        Garage.SwitchScreen(ScreenId.CarChoice);
+        Garage.BackButtonClick();
+        Assert.Equal("S", Class());
+
+        static string Class() => Scenes.Find("Class", hidden: true)!.FirstInChildren<Label>()!.Text;
+    }
+
     private void Enter(bool hasCar)
     {
         if (hasCar) AddCar();

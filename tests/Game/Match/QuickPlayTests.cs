@@ -39,6 +39,16 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.True(rooms.HasFailed && ways.search && ann.Room!.Name == bob.Room!.Name);
     }
 
+    /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>
+    [Fact]
+    public void Every_mode_of_quick_play_begins_some_time_after_enough_players_have_met()
+    {
+        SignIn();
+        var times = RemoteConfigProvider.GetConfig<SearchGameConfig>()!.gameModes;
+        Assert.All(OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType).Where(static mode => mode != GameType.TrainingRace),
+            mode => Assert.Contains(times, time => time.gameMode == (int)mode && time.timer > 0));
+    }
+
     private static void Connect(RoomClient player, string name)
     {
         player.Connect("eu", "orvo", "1", name);

@@ -149,9 +149,14 @@ public sealed class DialogTests : World
         caller.StartRoutine(dialog.Confrimator(null, (_, _) => typed = dialog.TypedText, sell: true, message: "Password", inputFieldNeeded: true));
         Play();
         Scenes.Find("inputField", hidden: true)!.Get<TextInput>()!.SetSilently("secret");
+        Assert.Equal(("Enter", "Cancel"), Answers());
         Find("yesButton").Click();
         Play();
         Assert.Equal(("secret", ""), (typed, dialog.TypedText));
+        Ask([new Price(Currency.GL, 20)]);
+        Assert.Equal(("Yes", "No"), Answers());
+
+        (string?, string?) Answers() => (Find("yesButton").Label?.Text, Find("noButton").Label?.Text);
     }
 
     [Fact]

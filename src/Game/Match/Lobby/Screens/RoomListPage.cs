@@ -82,10 +82,18 @@ internal sealed partial class RoomListPage : Component
             .ToArray();
         var open = listed.Where(room => room.IsOpen && !(filter.HidesFull && room.IsFull)).ToArray();
         foreach (var button in modeButtons) button.gamesCount = open.Count(room => room.GameType == button.gameType);
+        var ofMode = listed.Where(static room => room is { IsOpen: true } && room.GameType == RoomListController.currentGameType).ToArray();
         rooms.Clear();
-        rooms.AddRange(filter.Apply(listed.Where(static room => room.GameType == RoomListController.currentGameType), Store.Main.GetInt(SettingKeys.Country)));
+        rooms.AddRange(filter.Apply(ofMode, Store.Main.GetInt(SettingKeys.Country)));
         list.Count = rooms.Count;
-        emptyNote.Object.Active = rooms.Count == 0;
+        ExplainEmptyList(areFiltered: ofMode.Length > 0);
+    }
+
+    // Who is looking for a match already need not be told to.
+    private void ExplainEmptyList(bool areFiltered)
+    {
+        emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
+        emptyText.Says(areFiltered ? "noRoomsFit" : "noRooms");
     }
 
     // -1 stands for no connection.
@@ -100,12 +108,11 @@ internal sealed partial class RoomListPage : Component
 
     private void ShowSearch()
     {
-        var text = playButton.Label!.Object.Get<UILocalization>()!;
-        text.Key = ways.search ? "cancel" : "play";
-        text.Localize();
+        playButton.Says(ways.search ? "cancel" : "play");
         var back = playButton.Object.Get<Image>()!;
         (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
         createButton.Usable = !ways.search;
+        emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
         foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search || button.gameType == RoomListController.currentGameType;
     }
 

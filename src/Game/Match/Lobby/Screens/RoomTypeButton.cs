@@ -40,8 +40,8 @@ internal sealed class RoomTypeButton : Component
                 .With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
             Row(14).Width(Width - 36).Pin(Place.BottomLeft, 18, 8).Holds(
                 Sign(SignOf(mode), 34, Theme.Accent).Shadowed(),
-                Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow()),
-            made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Pin(Place.BottomRight, -20, 14),
+                Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow(),
+                made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Hidden()),
             made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14)
                 .Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
         return made;
