@@ -110,12 +110,15 @@ internal static partial class GarageHall
         foreach (var y in (ReadOnlySpan<float>)[1.32f, 2.27f]) Box(hall, new Vector3(HalfWidth - 0.3f, y, -1.4f), new Vector3(0.3f, 0.04f, 5), Steel);
     }
 
-    private static void Wheel(SceneObject hall, Vector3 place, Quaternion turn, string rim, Color color, float scale)
+    private static SceneObject Wheel(SceneObject hall, Vector3 place, Quaternion turn, string rim, Color color, float scale)
     {
         var wheel = new SceneObject("Wheel", hall);
         (wheel.Transform.LocalPosition, wheel.Transform.LocalRotation, wheel.Transform.LocalScale) = (place, turn, new Vector3(scale));
         foreach (var part in Template.Create(rim, wheel)?.Get<RimSettings>()?.Renderers ?? [])
             (part.Material, part.Tint, part.Shadows) = (Metal, color, Shadows.Off);
+        // No brake hangs in a wheel that is on no car.
+        foreach (var caliper in wheel.GetInChildren<BrakeCaliper>()) caliper.Object.Destroy();
+        return wheel;
     }
 
     /// <summary>A tyre that lies on its side.</summary>
