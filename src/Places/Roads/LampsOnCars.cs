@@ -14,6 +14,9 @@ internal sealed class LampsOnCars : Component
     /// <summary>A lamp that hangs lower than this below the camera's sight lights what is under the deck on which the car stands.</summary>
     private const float Deepest = 1.8f;
 
+    /// <summary>Lamps that reach farther than those of a street are as much brighter.</summary>
+    private const float StreetLamp = 26;
+
     /// <summary>By day the lamps of a tunnel add little to the light that cars bring in.</summary>
     private const float ByDay = 0.3f;
     private readonly (float Distance, int Lamp)[] nearest = new (float, int)[Most];
@@ -50,7 +53,7 @@ internal sealed class LampsOnCars : Component
         {
             var (away, lamp) = nearest[i];
             var burns = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0);
-            lights[i].Strength = burns * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            lights[i].Strength = burns * 210 * (lamp < 0 ? 1 : Math.Max(1, Lamps[lamp].Range / StreetLamp)) * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Color = Color.Lerp(Color, Color.White, 0.55f);
             lights[i].Range = Lamps[lamp].Range * 1.2f;
