@@ -42,7 +42,7 @@ public static class StartMainMenu
             Glow = Color.Hex("#FFB48A"),
             SunColor = Color.Hex("#FF9A5E"),
             SunHeading = 6,
-            SunHeight = 1.5f,
+            SunHeight = 0.3f,
             SunStrength = 1.8f,
             HazeDistance = 420,
             Stars = 0,
