@@ -149,8 +149,7 @@ internal static partial class GarageHall
         Round(tool, hub + new Vector3(0, 0, 0.1f), 0.04f, 0.3f, Chrome, Metal, new Vector3(90, 0, 0));
         var wheel = Wheel(tool, hub, Maths.FromAngles(0, -90, 0), "rims/Common/Rim_04", Chrome, 1.12f);
         wheel.Transform.LocalScale *= new Vector3(0.45f, 1, 1);
-        foreach (var part in Template.Create("tires/Common/Tire_00", wheel)?.Get<TireSettings>()?.Renderers ?? [])
-            (part.Material, part.Shadows) = (WheelAssets.TyreMaterial, Shadows.Off);
+        Tyre(tool, hub, 1.12f, Wheelwright.RimRadius, 32).Transform.LocalAngles = new Vector3(90, 0, 0);
         // A guard over the wheel.
         for (var i = 0; i < 7; i++)
         {

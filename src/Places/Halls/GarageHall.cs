@@ -220,7 +220,7 @@ internal static partial class GarageHall
     private static void Round(SceneObject hall, Vector3 place, float radius, float height, Color color, Material? material = null, Vector3 angles = default,
         float top = -1)
     {
-        var made = Put(hall, "Round", Shapes.Cylinder(radius, top < 0 ? radius : top, height, radius > 0.2f ? 20 : radius > 0.1f ? 14 : 9), material ?? Painted, place, Shadows.Off);
+        var made = Put(hall, "Round", Shapes.Cylinder(radius, top < 0 ? radius : top, height, radius > 0.2f ? 20 : 9), material ?? Painted, place, Shadows.Off);
         (made.Tint, made.Transform.LocalAngles) = (color, angles);
     }
 
