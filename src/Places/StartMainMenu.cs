@@ -34,7 +34,19 @@ public static class StartMainMenu
     /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>
     internal static SceneObject Road()
     {
-        var road = OpenRoad.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
+        // The sun goes down where the road ends.
+        var road = OpenRoad.Build("Evening", SkyLook.Dusk with
+        {
+            Top = Color.Hex("#2C4A93"),
+            Horizon = Color.Hex("#FF9478"),
+            Glow = Color.Hex("#FFB48A"),
+            SunColor = Color.Hex("#FF9A5E"),
+            SunHeading = 6,
+            SunHeight = 0.3f,
+            SunStrength = 1.8f,
+            HazeDistance = 420,
+            Stars = 0,
+        });
         // At the very first start it is still being made, and as soon as it is there the garage opens.
         if (CarWorkshop.IsMade(LastCar.Model)) OpenRoad.Park(road, LastCar.Model, LastCar.Paint);
         var camera = new SceneObject("Camera").Add<Camera>();

@@ -27,6 +27,9 @@ public sealed record SkyLook
     /// <summary>Shaders see it as the darkness that lights lamps and windows: 0 by day, 1 at night.</summary>
     public float Night { get; init; }
 
+    /// <summary>What falls on roads and houses from the lamps beside them.</summary>
+    public Color LampColor { get; init; } = new(1, 0.78f, 0.5f);
+
     public static SkyLook Day { get; } = new()
     {
         Top = Color.Hex("#3F7DC4"),

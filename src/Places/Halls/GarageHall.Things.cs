@@ -110,26 +110,30 @@ internal static partial class GarageHall
         foreach (var y in (ReadOnlySpan<float>)[1.32f, 2.27f]) Box(hall, new Vector3(HalfWidth - 0.3f, y, -1.4f), new Vector3(0.3f, 0.04f, 5), Steel);
     }
 
-    private static void Wheel(SceneObject hall, Vector3 place, Quaternion turn, string rim, Color color, float scale)
+    private static SceneObject Wheel(SceneObject hall, Vector3 place, Quaternion turn, string rim, Color color, float scale)
     {
         var wheel = new SceneObject("Wheel", hall);
         (wheel.Transform.LocalPosition, wheel.Transform.LocalRotation, wheel.Transform.LocalScale) = (place, turn, new Vector3(scale));
         foreach (var part in Template.Create(rim, wheel)?.Get<RimSettings>()?.Renderers ?? [])
             (part.Material, part.Tint, part.Shadows) = (Metal, color, Shadows.Off);
+        // No brake hangs in a wheel that is on no car.
+        foreach (var caliper in wheel.GetInChildren<BrakeCaliper>()) caliper.Object.Destroy();
+        return wheel;
     }
 
     /// <summary>A tyre that lies on its side.</summary>
-    private static void Tyre(SceneObject hall, Vector3 place, float scale = 1)
+    private static MeshRenderer Tyre(SceneObject hall, Vector3 place, float scale = 1, float bore = 0.21f, int sides = 20)
     {
         (Vector2, Vector2)[] outline =
         [
-            (new(0.21f, 0.08f), new(-0.7f, 0.7f)), (new(0.24f, 0.115f), new(0, 1)), (new(0.3f, 0.115f), new(0.3f, 0.95f)),
+            (new(bore, 0.08f), new(-0.7f, 0.7f)), (new(bore + 0.03f, 0.115f), new(0, 1)), (new(0.3f, 0.115f), new(0.3f, 0.95f)),
             (new(0.335f, 0.08f), new(0.95f, 0.3f)),
-            (new(0.335f, -0.08f), new(0.95f, -0.3f)), (new(0.3f, -0.115f), new(0.3f, -0.95f)), (new(0.24f, -0.115f), new(0, -1)),
-            (new(0.21f, -0.08f), new(-0.7f, -0.7f)), (new(0.21f, 0.08f), new(-1, 0)),
+            (new(0.335f, -0.08f), new(0.95f, -0.3f)), (new(0.3f, -0.115f), new(0.3f, -0.95f)), (new(bore + 0.03f, -0.115f), new(0, -1)),
+            (new(bore, -0.08f), new(-0.7f, -0.7f)), (new(bore, 0.08f), new(-1, 0)),
         ];
-        var tyre = Put(hall, "Tyre", Shapes.Turn("Tyre", 20, outline.Length, ring => outline[ring]), Painted, place, Shadows.Off);
+        var tyre = Put(hall, "Tyre", Shapes.Turn("Tyre", sides, outline.Length, ring => outline[ring]), Painted, place, Shadows.Off);
         (tyre.Tint, tyre.Transform.LocalScale) = (Rubber, new Vector3(scale));
+        return tyre;
     }
 
     /// <summary>Where one waits for paint to dry: a sofa below the wheels, a rug, and a machine with cold drinks.</summary>

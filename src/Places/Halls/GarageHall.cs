@@ -43,13 +43,13 @@ internal static partial class GarageHall
 
     private static readonly Material Painted = new Material("Lit") { Name = "Painted" }.Set("_Smoothness", 0.3f);
     private static readonly Material Metal = new Material("Lit") { Name = "Metal" }.Set("_Metallic", 0.85f).Set("_Smoothness", 0.55f);
-    private static readonly Material Tubes = Glowing("Tubes", "#FFF1DE", 2.4f);
+    private static readonly Material Tubes = Glowing("Tubes", "#FFF1DE", 2.4f).Set("_MainTex", Drawing.Texture(64, 256, Softbox, repeats: false));
     private static readonly Material Amber = Glowing("Amber", "#FF8A2A", 1.1f);
     private static readonly Material Cold = Glowing("Cold", "#BFE6FF", 1.1f);
 
     private static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(1024, 1024, Concrete));
     private static readonly Lazy<Texture> Masonry = new(static () => Drawing.Texture(512, 512, Brick));
-    private static readonly Lazy<Texture> Skyline = new(static () => Drawing.Texture(2048, 512, City));
+    private static readonly Lazy<Texture> Skyline = new(static () => Drawing.Texture(4096, 1024, City));
 
     private static readonly Color Steel = Color.Hex("#3B424C");
     private static readonly Color Red = Color.Hex("#A8161B");
@@ -276,28 +276,76 @@ internal static partial class GarageHall
     }
 
     /// <summary>Roofs against the last light, with people at home.</summary>
+    /// <summary>Three rows of houses in the last light: the farther, the paler. Whole floors are still at work.</summary>
     private static void City(SKCanvas canvas)
     {
+        const int Width = 2048, Ground = 512;
         canvas.Clear(SKColors.Transparent);
-        using (var glow = new SKPaint().Use(SKShader.CreateLinearGradient(new(0, 60), new(0, 512),
-            [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp)))
-            canvas.DrawRect(0, 0, 2048, 512, glow);
+        canvas.Scale(canvas.DeviceClipBounds.Width / (float)Width);
+        using var paint = new SKPaint { IsAntialias = true };
+        paint.Use(SKShader.CreateLinearGradient(new(0, 60), new(0, Ground),
+            [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp));
+        canvas.DrawRect(0, 0, Width, Ground, paint);
         var random = new Random(21);
-        foreach (var (color, low, high, lit) in (ReadOnlySpan<(string, int, int, double)>)[("#6B5A78", 150, 300, 0), ("#3B3A5A", 110, 230, 0.16),
-            ("#1B2036", 60, 165, 0.28)])
-        {
-            using var wall = new SKPaint { Color = SKColor.Parse(color) };
-            using var window = new SKPaint { Color = SKColor.Parse("#FFD08A") };
-            for (var x = -20; x < 2048;)
+        string[] lights = ["#FFD08A", "#FFE7C0", "#FFB765", "#CFE4FF"];
+        foreach (var (roof, foot, low, high, lit) in (ReadOnlySpan<(string, string, int, int, double)>)
+            [("#8A6A86", "#D98A74", 170, 330, 0.05), ("#4F466E", "#8C5F74", 120, 250, 0.2), ("#232842", "#3A3552", 50, 165, 0.34)])
+            for (var x = -20; x < Width;)
             {
-                var (width, height) = (random.Next(46, 130), random.Next(low, high));
-                canvas.DrawRect(x, 512 - height, width, height, wall);
-                if (random.Next(3) == 0) canvas.DrawRect(x + width / 3f, 512 - height - 14, width / 4f, 14, wall);
-                for (var wy = 512 - height + 10; wy < 500; wy += 15)
-                    for (var wx = x + 8; wx < x + width - 10; wx += 13)
-                        if (random.NextDouble() < lit) canvas.DrawRect(wx, wy, 6, 8, window);
-                x += width + random.Next(0, 14);
+                var (width, height) = (random.Next(26, 78), random.Next(low, high));
+                var top = Ground - height;
+                House(x, top, width, roof, foot);
+                switch (random.Next(5))
+                {
+                    case 0: House(x + width / 4, top - 12, width / 2, roof, roof, 12); break;
+                    case 1: Fill(roof, x + width / 2, top - 26, 1.6f, 26); break;
+                    case 2:
+                        // A tank on its legs.
+                        Fill(roof, x + 6, top - 13, 11, 9);
+                        Fill(roof, x + 7, top - 5, 1.4f, 5);
+                        Fill(roof, x + 14, top - 5, 1.4f, 5);
+                        break;
+                }
+                for (var y = top + 7; y < 500; y += 8)
+                {
+                    var isBusy = random.NextDouble() < lit * 0.5;
+                    for (var at = x + 5; at < x + width - 6; at += 6)
+                        if (random.NextDouble() < (isBusy ? 0.85 : lit * 0.6))
+                            Fill(lights[random.Next(lights.Length)], at, y, 3.4f, 4.4f, (byte)random.Next(120, 255));
+                }
+                x += width + random.Next(-4, 10);
             }
+
+        void House(int x, int top, int width, string roof, string foot, int height = Ground)
+        {
+            paint.Color = SKColors.White;
+            paint.Use(SKShader.CreateLinearGradient(new(0, top), new(0, Math.Min(top + 300, Ground)), [SKColor.Parse(roof), SKColor.Parse(foot)],
+                SKShaderTileMode.Clamp));
+            canvas.DrawRect(x, top, width, height, paint);
+            paint.Shader = null;
+            // The side that still sees the sun.
+            Fill("#FFB88A", x, top, width * 0.16f, height, 60);
+        }
+
+        void Fill(string color, float x, float y, float width, float height, byte strength = 255)
+        {
+            paint.Shader = null;
+            paint.Color = SKColor.Parse(color).WithAlpha(strength);
+            canvas.DrawRect(x, y, width, height, paint);
+        }
+    }
+
+    /// <summary>The cloth before a soft light: dim towards its edges, so that it has none in a bonnet.</summary>
+    private static void Softbox(SKCanvas canvas)
+    {
+        var (width, height) = (canvas.DeviceClipBounds.Width, canvas.DeviceClipBounds.Height);
+        canvas.Clear(SKColors.White);
+        using var edge = new SKPaint();
+        foreach (var (end, share) in (ReadOnlySpan<(SKPoint, float)>)[(new(width, 0), 0.34f), (new(0, height), 0.06f)])
+        {
+            edge.Use(SKShader.CreateLinearGradient(new(0, 0), end, [SKColors.Black, SKColors.Black.WithAlpha(0), SKColors.Black.WithAlpha(0), SKColors.Black],
+                [0, share, 1 - share, 1], SKShaderTileMode.Clamp));
+            canvas.DrawRect(0, 0, width, height, edge);
         }
     }
 }

@@ -11,6 +11,12 @@ internal sealed class LampsOnCars : Component
     /// <summary>Metres before the camera, where the player's car is.</summary>
     private const float Ahead = 6;
 
+    /// <summary>A lamp that hangs lower than this below the camera's sight lights what is under the deck on which the car stands.</summary>
+    private const float Deepest = 1.8f;
+
+    /// <summary>Lamps that reach farther than those of a street are as much brighter.</summary>
+    private const float StreetLamp = 26;
+
     /// <summary>By day the lamps of a tunnel add little to the light that cars bring in.</summary>
     private const float ByDay = 0.3f;
     private readonly (float Distance, int Lamp)[] nearest = new (float, int)[Most];
@@ -18,11 +24,14 @@ internal sealed class LampsOnCars : Component
 
     public IReadOnlyList<MapLamp> Lamps { get; set; } = [];
 
+    /// <summary>As it is seen on roads; paint shows it paler.</summary>
+    public Color Color { get; set; }
+
     protected override void OnWake()
     {
         for (var i = 0; i < Most; i++)
             lights[i] = new SceneObject("Lamp on cars", Object)
-                .Add<Light>(light => (light.Kind, light.Color, light.IsBaked, light.Strength) = (LightKind.Point, Color.Hex("#FFE6C4"), true, 0));
+                .Add<Light>(light => (light.Kind, light.IsBaked, light.Strength) = (LightKind.Point, true, 0));
     }
 
     protected override void OnLateFrame()
@@ -32,6 +41,7 @@ internal sealed class LampsOnCars : Component
         Array.Fill(nearest, (Farthest * Farthest, -1));
         for (var i = 0; i < Lamps.Count; i++)
         {
+            if (Lamps[i].Place.Y < focus.Y - Deepest) continue;
             var away = Vector3.DistanceSquared(Lamps[i].Place, focus);
             var place = Most;
             while (place > 0 && away < nearest[place - 1].Distance) place--;
@@ -43,8 +53,9 @@ internal sealed class LampsOnCars : Component
         {
             var (away, lamp) = nearest[i];
             var burns = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0);
-            lights[i].Strength = burns * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            lights[i].Strength = burns * 210 * (lamp < 0 ? 1 : Math.Max(1, Lamps[lamp].Range / StreetLamp)) * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
+            lights[i].Color = Color.Lerp(Color, Color.White, 0.55f);
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;
         }

@@ -52,6 +52,7 @@ internal static class MapScene
     {
         var (name, design, map, look, looks, ground) = parts;
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
+        Material.Global.Set("_LampColor", look.LampColor);
         var root = new SceneObject("Map");
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, looks);
@@ -62,7 +63,7 @@ internal static class MapScene
         foreach (var stand in map.Props) Loosen(root, stand);
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
-        if (shining.Length > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = shining);
+        if (shining.Length > 0) root.Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Color) = (shining, look.LampColor));
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);

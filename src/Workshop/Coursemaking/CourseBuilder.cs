@@ -38,12 +38,12 @@ internal sealed partial class CourseBuilder
         };
     }
 
-    private DeckLook Plain => new(Tinted(0.26f), Tinted(0.5f), trim, trim, body) { Dashes = trim };
+    private DeckLook Plain => new(Tinted(0.56f), Tinted(0.72f), trim, trim, body) { Dashes = Paints.White };
     private static DeckLook Narrow => new("#FF9AA2", Paints.Cream, Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
     private static DeckLook Icy => new("#E2F5FF", "#C9EAFB", Paints.White, "#8FD3F5", "#6FB9E6");
     private static DeckLook Fast => new(Paints.Boost, "#2788E4", Paints.White, Paints.White, "#1F6FC0") { Arrows = Paints.White };
 
-    /// <summary>A pale floor in the colour of the course.</summary>
+    /// <summary>A floor in the colour of the course, so pale that cars stand out on it.</summary>
     private string Tinted(float share) => "#" + Color.Lerp(Color.Hex(Paints.Cream), Color.Hex(trim), share).ToHex();
 
     private void Add(PieceDesign piece)

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;
 
-/// <summary>People in the rows of a stadium, as a picture to put onto the steps: each row of it shows a different row of them.</summary>
+/// <summary>
+/// People in the rows of a stadium, as a picture to put onto the steps: each row of it shows a different row of them. Under them are the lodges, where one
+/// watches from behind glass.
+/// </summary>
 internal static class Crowd
 {
     /// <summary>Metres that the picture covers, and how much of a person shows above the one in front.</summary>
@@ -11,6 +14,9 @@ internal static class Crowd
 
     /// <summary>Different rows; below them lie the same people a moment later.</summary>
     private const int Rows = 4, Pixels = 2048, RowPixels = 64;
+
+    /// <summary>As high as so many rows.</summary>
+    private const int Lodges = 4, Lines = 2 * (Rows + Lodges);
 
     private static readonly string[] Skins = ["#E8B998", "#C98F68", "#8A5A3C", "#F0CBB0", "#5F3D2A"],
         Hairs = ["#2B211C", "#5A3B24", "#B98A4A", "#1D1D22", "#8C3B22", "#D9D4CC"],
@@ -23,9 +29,12 @@ internal static class Crowd
     public static (float Low, float High) Part(int first, int rows)
     {
         const float Edge = 0.002f;
-        var top = (rows == 1 ? first % Rows : 0) / (Rows * 2f);
-        return (top + rows / (Rows * 2f) - Edge, top + Edge);
+        var top = (rows == 1 ? first % Rows : 0) / (float)Lines;
+        return (top + rows / (float)Lines - Edge, top + Edge);
     }
+
+    /// <summary>The lower and the upper edge of the lodges.</summary>
+    public static (float Low, float High) Glass { get; } = ((Rows + Lodges) / (float)Lines - 0.002f, Rows / (float)Lines + 0.002f);
 
     public static Material Half(int number) => Halves[number];
 
@@ -34,14 +43,58 @@ internal static class Crowd
 
     private static Material[] Make()
     {
-        var picture = Drawing.Texture(Pixels, RowPixels * Rows * 2, canvas =>
-        {
-            canvas.Clear(SKColor.Parse("#2A3038"));
-            Paint(canvas, 0, cheers: false);
-            Paint(canvas, Rows, cheers: true);
-        });
+        var (picture, glow) = (Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 0)),
+            Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 170)));
         return [.. Enumerable.Range(0, 2).Select(half => new Material("Scenery") { Name = "Crowd " + half }
-            .Set("_MainTex", picture).Set("_EmissionMap", picture).Set("_EmissionColor", Color.White * 0.2f))];
+            .Set("_MainTex", picture).Set("_EmissionMap", glow).Set("_EmissionColor", Color.White * 0.9f))];
+    }
+
+    /// <summary>The people sit in so much shade; behind the glass it is light.</summary>
+    private static void Paint(SKCanvas canvas, byte shade)
+    {
+        canvas.Clear(SKColor.Parse("#2A3038"));
+        using var dark = new SKPaint { Color = SKColors.Black.WithAlpha(shade) };
+        for (var half = 0; half < 2; half++)
+        {
+            var top = half * (Rows + Lodges);
+            Paint(canvas, top, cheers: half == 1);
+            canvas.DrawRect(0, top * RowPixels, Pixels, Rows * RowPixels, dark);
+            Lodge(canvas, (top + Rows) * RowPixels);
+        }
+    }
+
+    /// <summary>Rooms with a view, each with guests of its own.</summary>
+    private static void Lodge(SKCanvas canvas, int top)
+    {
+        const int Rooms = 8, Wide = Pixels / Rooms, High = Lodges * RowPixels, Sill = 150;
+        string[] lights = ["#F2B66A", "#E8A45C", "#7FB6E8", "#F0C27E", "#C98AE0", "#F2B66A", "#E89A62", "#9CC8E0"];
+        var random = new Random(21);
+        using var paint = new SKPaint { IsAntialias = true };
+        Fill("#14181F", 0, 0, Pixels, High);
+        for (var room = 0; room < Rooms; room++)
+        {
+            var left = room * Wide;
+            for (var part = 0; part < 6; part++)
+                Fill(lights[room], left + 6, 44 + part * (Sill - 44) / 6, Wide - 12, (Sill - 44) / 6 + 1, (byte)(235 - part * 24));
+            for (var lamp = 0; lamp < 4; lamp++) Fill("#FFF6E2", left + 24 + lamp * 60, 50, 26, 7);
+            for (var guest = random.Next(2, 6); guest > 0; guest--)
+            {
+                var (x, size) = (left + random.Next(24, Wide - 24), 1 + 0.2f * random.NextSingle());
+                paint.Color = SKColor.Parse("#1B1A22");
+                canvas.DrawOval(x, top + Sill - 50 * size, 8 * size, 10 * size, paint);
+                canvas.DrawRoundRect(SKRect.Create(x - 13 * size, top + Sill - 39 * size, 26 * size, 44 * size), 8, 8, paint);
+            }
+            Fill("#14181F", left + Wide / 2 - 2, 44, 4, Sill - 44);
+        }
+        Fill("#14181F", 0, Sill, Pixels, High - Sill);
+        // A line of light runs below all of them.
+        Fill("#FFE9C8", 0, Sill + 16, Pixels, 7);
+
+        void Fill(string color, int x, int y, int width, int height, byte strength = 255)
+        {
+            paint.Color = SKColor.Parse(color).WithAlpha(strength);
+            canvas.DrawRect(x, top + y, width, height, paint);
+        }
     }
 
     private static void Paint(SKCanvas canvas, int firstRow, bool cheers)

@@ -10,6 +10,9 @@ internal sealed record RoadKind(string Name, float Width)
     private static readonly Color Slabs = Color.Hex("#ABA59B");
     private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
+    /// <summary>Blue enough to stay grey in the low sun of an airfield.</summary>
+    private static readonly Color Runway = Color.Hex("#4C5768");
+
     public static readonly RoadKind[] All =
     [
         new("race", 13)
@@ -39,12 +42,12 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("runway", 42)
         {
-            EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f,
+            Asphalt = Runway, EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f,
             Strips = [new(3, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
         },
         new("taxiway", 18)
         {
-            EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f,
+            Asphalt = Runway, EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f,
             Strips = [new(1.6f, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
         },
         // From a race road to whatever lies beside it.
@@ -110,6 +113,9 @@ internal sealed record RoadKind(string Name, float Width)
                 new(0.9f, 0.01f, "Road", "Concrete", DarkStone)],
         },
     ];
+
+    /// <summary>The ground itself, where no tyre has darkened it.</summary>
+    public Color Asphalt { get; init; } = Color.Hex("#5B5855");
 
     /// <summary>Lines along both edges, in the middle, and between lanes of one direction; none where there is no colour.</summary>
     public Color? EdgeLine { get; init; }

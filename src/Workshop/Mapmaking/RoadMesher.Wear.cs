@@ -11,7 +11,7 @@ internal sealed partial class RoadMesher
     {
         var ideal = MathF.Tanh(spot.Bend * 110) * spot.Half * 0.55f;
         var off = (across - ideal) / 2.1f;
-        var color = Color.Lerp(Asphalt, Rubber, 0.75f * MathF.Exp(-off * off));
+        var color = Color.Lerp(kind.Asphalt, Rubber, 0.75f * MathF.Exp(-off * off));
         var fromEdge = spot.Half - MathF.Abs(across);
         if (kind.Drift <= 0) return Color.Lerp(color, Dust, Math.Clamp((1.4f - fromEdge) / 2.8f, 0, 0.5f));
         // Some stretches were laid anew, others have bleached.

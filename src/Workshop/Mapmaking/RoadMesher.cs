@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)
 {
     private const float Grain = 4.5f;
-    private static readonly Color Asphalt = Color.Hex("#5B5855"), Rubber = Color.Hex("#403E3D");
+    private static readonly Color Rubber = Color.Hex("#403E3D");
     private static readonly Color Red = Color.Hex("#C9352C"), White = Color.Hex("#EEE9DD");
 
     /// <summary>A part of the road's width: its borders and, on a line, its colour.</summary>
@@ -197,6 +197,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     {
         var center = junction.Center;
         var page = book.At(Sight.Road, "Road", center);
+        var middle = Color.Lerp(junction.Mouths[0].From.Road.Kind.Asphalt, Rubber, 0.35f);
         for (var i = 0; i < junction.Mouths.Count; i++)
         {
             var mouth = junction.Mouths[i];
@@ -246,7 +247,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         void Fan(Vector3 a, Vector3 b, Color atA, Color atB)
         {
             foreach (var drawn in new[] { page.Near, page.Far })
-                drawn.Triangle(Corner(drawn, center, Color.Lerp(Asphalt, Rubber, 0.35f)), Corner(drawn, a, atA), Corner(drawn, b, atB));
+                drawn.Triangle(Corner(drawn, center, middle), Corner(drawn, a, atA), Corner(drawn, b, atB));
             book.Solid("Asphalt", center, a, b);
         }
 

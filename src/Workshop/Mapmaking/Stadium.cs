@@ -15,7 +15,10 @@ internal sealed class Stadium
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),
         Sheet = Color.Hex("#D9DDE0"), Steel = Color.Hex("#59616B");
-    private static readonly Color East = Color.Hex("#FFC79C"), West = Color.Hex("#A9CFFF");
+    private static readonly Color East = Color.Hex("#F29A5C"), PaleEast = Color.Hex("#F2DCC4"), West = Color.Hex("#6FA8EA"), PaleWest = Color.Hex("#CFE0F4");
+
+    /// <summary>Parts of a tier that are one colour, and of which it consists from afar.</summary>
+    private const int Bands = 4;
 
     private readonly record struct Rib(Vector2 Place, Vector2 Out, float Along);
 
@@ -79,7 +82,6 @@ internal sealed class Stadium
 
     private void Slice(Rib a, Rib b, bool isAisle, int block)
     {
-        var tint = a.Place.X > 0 ? East : West;
         var middle = Point(a, 0, 0);
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         var crowd = book.At(Sight.Building, "Crowd " + block % 2, middle);
@@ -97,13 +99,14 @@ internal sealed class Stadium
             Strip(page, end + 2.5f, upper.Foot - 1.7f, upper.From - 1, upper.Foot - 1.7f, Step);
             Strip(page, upper.From - 1, upper.Foot - 1.7f, upper.From - 1, upper.Foot + 0.5f, a.Place.X > 0 ? Color.Hex("#E0641A") : Color.Hex("#2A6FB5"));
             Strip(page, upper.From - 1, upper.Foot + 0.5f, upper.From, upper.Foot, Concrete);
-            Strip(page, Back, upper.Foot + upper.Rows * upper.Rise, Back, Eaves, Step);
             // The roof from below, its edge, and from above; then the outside.
             Strip(page, Back + 1.5f, Eaves, RoofFrom, RoofEdge - 0.9f, Steel);
             Strip(page, RoofFrom, RoofEdge - 0.9f, RoofFrom, RoofEdge, a.Place.X > 0 ? Color.Hex("#FF7A1A") : Color.Hex("#2E86D8"));
             Strip(page, RoofFrom, RoofEdge, Back + 1.5f, Eaves + 0.8f, Sheet);
             Strip(page, Back + 1.5f, Eaves + 0.8f, Back + 1.5f, 0, isAisle ? Sheet : Steel);
         }
+        foreach (var page in new[] { crowd.Near, crowd.Far })
+            Picture(page, Back, Tiers[1].Foot + Tiers[1].Rows * Tiers[1].Rise, Back, Eaves, 0, Crowd.Glass, Color.White);
         foreach (var (rows, from, foot, depth, rise) in Tiers)
         {
             for (var row = 0; row < rows; row++)
@@ -115,15 +118,16 @@ internal sealed class Stadium
                     Strip(near, away, up + rise, away + depth, up + rise, Concrete);
                     continue;
                 }
-                People(crowd.Near, away, up, away + 0.2f, up + Crowd.Height, block * 5 + row * 7);
+                Picture(crowd.Near, away, up, away + 0.2f, up + Crowd.Height, block * 5 + row * 7, Crowd.Part(block * 5 + row * 7, 1),
+                    Shirts(foot, row * Bands / rows));
                 Strip(near, away + 0.2f, up + Crowd.Height, away + depth, up + rise, Step);
             }
             var (top, back) = (foot + rows * rise, from + rows * depth);
             if (isAisle) Strip(far, from, foot, back, top, Stairs);
             else
-                for (var part = 0; part < 4; part++)
-                    People(crowd.Far, from + (back - from) * part / 4, foot + (top - foot) * part / 4, from + (back - from) * (part + 1) / 4,
-                        foot + (top - foot) * (part + 1) / 4, part * 3 + block, 4);
+                for (var band = 0; band < Bands; band++)
+                    Picture(crowd.Far, from + (back - from) * band / Bands, foot + (top - foot) * band / Bands, from + (back - from) * (band + 1) / Bands,
+                        foot + (top - foot) * (band + 1) / Bands, band * 3 + block, Crowd.Part(0, 4), Shirts(foot, band));
         }
         Close(a, b);
 
@@ -135,18 +139,26 @@ internal sealed class Stadium
             page.Quad(made[0], made[1], made[2], made[3]);
         }
 
-        void People(MeshPage page, float fromAway, float fromUp, float toAway, float toUp, int seats, int rows = 1)
+        // Whole blocks wear one colour, in bands across the stand. It is darker up there: eyes belong on the ground.
+        Color Shirts(float foot, int band)
+        {
+            var isBright = (block + band + (foot > 5 ? 1 : 0)) % 3 != 0;
+            var (own, pale) = a.Place.X > 0 ? (East, PaleEast) : (West, PaleWest);
+            return (isBright ? own : pale) * (1 - 0.14f * band);
+        }
+
+        void Picture(MeshPage page, float fromAway, float fromUp, float toAway, float toUp, int seats, (float Low, float High) part, Color color)
         {
             Vector3[] corners = [Point(a, fromAway, fromUp), Point(a, toAway, toUp), Point(b, toAway, toUp), Point(b, fromAway, fromUp)];
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
             // Outer rows are longer around the corners: people do not grow fat for that.
             var width = Vector3.Distance(corners[0], corners[3]) / Crowd.Width;
             var left = seats * 0.137f + a.Along / Crowd.Width;
-            var (low, high) = Crowd.Part(seats, rows);
+            var (low, high) = part;
             var made = new[]
             {
-                page.Corner(corners[0], normal, new Vector2(left, low), tint), page.Corner(corners[1], normal, new Vector2(left, high), tint),
-                page.Corner(corners[2], normal, new Vector2(left + width, high), tint), page.Corner(corners[3], normal, new Vector2(left + width, low), tint),
+                page.Corner(corners[0], normal, new Vector2(left, low), color), page.Corner(corners[1], normal, new Vector2(left, high), color),
+                page.Corner(corners[2], normal, new Vector2(left + width, high), color), page.Corner(corners[3], normal, new Vector2(left + width, low), color),
             };
             page.Quad(made[0], made[1], made[2], made[3]);
         }
@@ -200,12 +212,13 @@ internal sealed class Stadium
     /// <summary>A truss that carries the roof, and a flag above it.</summary>
     private void Roof(Rib flag, Rib truss, int block)
     {
+        const string Truss = "#4A525C";
         string[] cloths = ["#FF7A1A", "#F3EFE4", "#2E86D8", "#F2B01E"];
-        var clay = new Clay().Bar("#D9DDE0", Point(truss, Back + 1, Eaves - 1.6f), Point(truss, RoofFrom + 1, RoofEdge - 1.9f), 0.22f, 4);
+        var clay = new Clay().Bar(Truss, Point(truss, Back + 1, Eaves - 1.6f), Point(truss, RoofFrom + 1, RoofEdge - 1.9f), 0.22f, 4);
         for (var i = 0; i < 5; i++)
         {
             var (near, far) = (i / 5f, (i + 1) / 5f);
-            clay.Bar("#D9DDE0", On(near, -1.6f), On((near + far) / 2, -0.3f), 0.1f, 3).Bar("#D9DDE0", On((near + far) / 2, -0.3f), On(far, -1.6f), 0.1f, 3);
+            clay.Bar(Truss, On(near, -1.6f), On((near + far) / 2, -0.3f), 0.1f, 3).Bar(Truss, On((near + far) / 2, -0.3f), On(far, -1.6f), 0.1f, 3);
         }
         var foot = Point(flag, RoofFrom + 3, RoofEdge - 0.4f);
         clay.Post("#C9CED3", foot, 0.09f, 7, 5).Box(cloths[block % cloths.Length], foot + new Vector3(1.5f, 5.8f, 0), new Vector3(3, 2, 0.06f), 12);
@@ -229,6 +242,10 @@ internal sealed class Stadium
             clay.Of("Posters").Add(Posters.Wide(side % 2 == 0 ? "ORVO" : "GRAVITY", Width - 0.6f, Height),
                 Matrix4x4.CreateTranslation(0, Up, Width / 2) * turn, "#FFFFFF")
                 .Of("Plain");
+            if (side < 2)
+                clay.Of("Posters").Add(Posters.Wide(side == 0 ? "ORVO" : "KESTREL", Width - 0.4f, Width / 2 - 0.2f),
+                    Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(0, Up - Height / 2 - 1.27f, Width * (side - 0.5f) / 2), "#FFFFFF")
+                    .Of("Plain");
             var (from, to) = (new Vector3(7, Up + Height / 2 + 1, 7), At((side + 0.5f) * length / 4));
             cables.Bar("#39414B", Vector3.Transform(from, turn), Point(to, RoofFrom, RoofEdge - 0.5f) - Vector3.UnitY * design.Height, 0.07f, 4);
         }
@@ -244,7 +261,6 @@ internal sealed class Stadium
         Put(Sight.Building, clay);
         // No sharp shadows of thin ropes.
         Put(Sight.Road, cables);
-        book.Lamps.Add(new MapLamp(new Vector3(0, design.Height + 13, 0), 34));
 
         void Put(Sight sight, Clay what)
         {

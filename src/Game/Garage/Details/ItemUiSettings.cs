@@ -15,7 +15,7 @@ namespace Orvo.Game.Garage.Details;
 public sealed class ItemUiSettings : Component
 {
     public const float Width = 160, Height = 222;
-    private const float Foot = 74, Frame = 6;
+    private const float Foot = 74, Frame = 6, StateHeight = 34, PictureSide = 12;
 
     private readonly Label[] stats = new Label[4];
     private Image cardBg = null!, item = null!, back = null!, condValueImage = null!;
@@ -46,8 +46,8 @@ public sealed class ItemUiSettings : Component
         made.back = card.Object.Get<Image>()!;
         return made.Holds(
             made.cardBg = Ground("Ground"),
-            made.item = Picture(null, name: "Detail").Fill(16, 6, 16, Foot + 8),
-            made.installBg = Row(0, (8, 2), Align.Middle, name: "State").On(Theme.Ink.WithAlpha(0.78f)).Fill(4, Height - Foot - 40, 4, Foot + 6).Holds(
+            made.item = Picture(null, name: "Detail").Fill(PictureSide, 6, PictureSide, Foot + 8),
+            made.installBg = Row(0, (8, 2), Align.Middle, name: "State").On(Theme.Ink.WithAlpha(0.78f)).Fill(4, Height - Foot - 6 - StateHeight, 4, Foot + 6).Holds(
                 made.stateText = Text(size: Theme.Small, align: Align.Middle).Grow()
                     .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Shrink, true))),
             Grid(2, (Width - 20) / 2, 30, 0, name: "Stats").Pin(Place.BottomLeft, 12, 12).Holds([.. Enumerable.Range(0, 4).Select(made.Stat)]),
@@ -151,12 +151,18 @@ public sealed class ItemUiSettings : Component
         else if (sourceItem.condition == 0) ShowState(texts.GetTextByKey("broken"), Theme.Bad);
         else if (isLocked) ShowState(CarList.Find(sourceItem.carID)?.Name ?? sourceItem.carID, Theme.Muted);
         else if (currentState == CurrentState.enabled) ShowState(texts.GetTextByKey("installed"), Theme.Good);
-        else installBg.Object.Active = false;
+        else
+        {
+            installBg.Object.Active = false;
+            item.Fill(PictureSide, 6, PictureSide, Foot + 8);
+        }
     }
 
     private void ShowState(string text, Color color)
     {
         installBg.Object.Active = true;
+        // The picture stands on the line, not behind it.
+        item.Fill(PictureSide, 8, PictureSide, Foot + StateHeight + 8);
         (stateText.Text, stateText.Color) = (text, color);
     }
 

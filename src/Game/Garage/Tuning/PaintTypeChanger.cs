@@ -12,6 +12,9 @@ namespace Orvo.Game.Garage.Tuning;
 /// </summary>
 public sealed class PaintTypeChanger : Component
 {
+    /// <summary>Half of the panel.</summary>
+    private const float ButtonWidth = 238;
+
     private readonly List<(int Type, Toggle Button)> types = [];
     private CarPaintConfig.PaintingPlace place;
     private string? car;
@@ -21,7 +24,7 @@ public sealed class PaintTypeChanger : Component
 
     public static PaintTypeChanger Make(CarPaintConfig.PaintingPlace place, Action<int> changed)
     {
-        var made = Wrap(8, name: "Paint types").Object.Add<PaintTypeChanger>();
+        var made = Grid(2, ButtonWidth, Theme.Touch, 8, name: "Paint types").Object.Add<PaintTypeChanger>();
         made.place = place;
         made.OnPaintTypeChangedEvent += changed;
         return made;
@@ -48,6 +51,7 @@ public sealed class PaintTypeChanger : Component
         {
             var config = CarPaintManager.Instance.GetConfig(type)!;
             var button = Choice(Caption(config), changed: _ => Choose(type), name: config.name);
+            button.Object.Get<Flow>()!.Padding = (14, 0);
             types.Add((type, button));
             this.Holds(button);
         }
