@@ -130,6 +130,6 @@ internal sealed class SkyCube
         Painter.DrawFull();
         Renderer.Restore(view);
 
-        static ShaderProgram Make(string defines) => new("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"), defines);
+        static ShaderProgram Make(string defines) => new("Background", ShaderFiles.Read("Around"), ShaderFiles.Read("Background"), defines);
     }
 }

@@ -1,18 +1,16 @@
 // The sky behind everything, with the sun's disc.
-in vec2 uv;
+in vec3 way;
+flat in vec3 toSun;
+flat in vec3 sunLight;
 out vec4 result;
 uniform samplerCube surroundings;
-uniform vec3 forward, right, up;
-uniform vec4 sun, sunColor;
 
 void main()
 {
-    vec2 p = uv * 2.0 - 1.0;
-    vec3 way = forward + right * p.x + up * p.y;
     // Below the horizon hangs the same haze as above it; the ground is for reflections only.
     vec3 seen = vec3(way.x, max(way.y, 0.004 * length(way)), way.z);
-    float near = dot(way, sun.xyz) * inversesqrt(dot(way, way));
-    vec3 disc = sunColor.rgb * (smoothstep(0.99985, 0.99994, near) * 20.0);
+    float near = dot(way, toSun) * inversesqrt(dot(way, way));
+    vec3 disc = sunLight * smoothstep(0.99985, 0.99994, near);
 #ifdef SHOWN
     vec3 sky = textureLod(surroundings, seen, 0.0).rgb;
     // The same as for amounts of light, but the sky's display colours need no way there and back.
