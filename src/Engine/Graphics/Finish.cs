@@ -100,7 +100,7 @@ internal sealed class Finish
             gl.DepthMask(false);
             gl.DepthFunc(DepthFunction.Greater);
             gl.DepthRange(0, 0.99999f);
-            Pass("");
+            Pass(Quality.Detail > 0 ? "#define FAR\n" : "");
             gl.DepthRange(0, 1);
             gl.DepthFunc(DepthFunction.Lequal);
             gl.DepthMask(true);
@@ -110,7 +110,6 @@ internal sealed class Finish
             {
                 var smooth = Begin("Smooth", soft?.Framebuffer ?? target, view.Width, view.Height, defines);
                 Bind(smooth, "scene", 0, scene);
-                smooth.Set("reach", Quality.Detail > 0 ? 10 : 6);
                 Painter.DrawFull();
             }
             if (soft is null) return;

@@ -24,8 +24,26 @@ internal static unsafe class CanvasPainter
         out vec2 local;
         flat out vec4 box;
         flat out vec4 look;
+        #ifdef CLIPPED
+        // A processor in place of a card reads a uniform anew for every pixel, number by number, but what comes from the corners only once.
+        uniform vec4 clip;
+        uniform float clipRadius;
+        uniform vec4 fade;
+        uniform vec4 outerClip;
+        uniform float outerRadius;
+        flat out vec4 inner;
+        flat out vec4 fading;
+        flat out vec4 outer;
+        flat out vec2 radii;
+        #endif
         void main()
         {
+        #ifdef CLIPPED
+            inner = clip;
+            fading = 1.0 / fade;
+            outer = outerClip;
+            radii = vec2(clipRadius, outerRadius);
+        #endif
             at = place;
             pixel = uv;
             fill = color;
@@ -47,11 +65,12 @@ internal static unsafe class CanvasPainter
         flat in vec4 box;
         flat in vec4 look;
         uniform sampler2D picture;
-        uniform vec4 clip;
-        uniform float clipRadius;
-        uniform vec4 fade;
-        uniform vec4 outerClip;
-        uniform float outerRadius;
+        #ifdef CLIPPED
+        flat in vec4 inner;
+        flat in vec4 fading;
+        flat in vec4 outer;
+        flat in vec2 radii;
+        #endif
         uniform vec2 window;
         out vec4 result;
 
@@ -101,10 +120,10 @@ internal static unsafe class CanvasPainter
                 }
             }
         #ifdef CLIPPED
-            c *= inside(clip, clipRadius);
-            vec4 depth = clamp((vec4(at - clip.xy, clip.zw - at) + 1.0) / fade, 0.0, 1.0);
+            c *= inside(inner, radii.x);
+            vec4 depth = clamp((vec4(at - inner.xy, inner.zw - at) + 1.0) * fading, 0.0, 1.0);
             c *= depth.x * depth.y * depth.z * depth.w;
-            if (outerRadius > 0.0) c *= inside(outerClip, outerRadius);
+            if (radii.y > 0.0) c *= inside(outer, radii.y);
         #endif
             // Without colour, yet as cool as everything around it.
             c.rgb = mix(c.rgb, dot(c.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.9, 1.0, 1.16), look.z);

@@ -4,7 +4,13 @@
 in vec2 uv;
 out vec4 result;
 uniform sampler2D scene;
-uniform int reach;
+
+// How many pixels it walks, each way. A processor in place of a card walks faster when it knows that beforehand.
+#ifdef FAR
+const int reach = 10;
+#else
+const int reach = 6;
+#endif
 
 float brightness(ivec2 at)
 {
@@ -20,19 +26,16 @@ void main()
 #ifdef FIND
     // Four pixels are painted together and know each other, so each reads only its two neighbours outside. What is read beyond the border only marks it
     // for a closer look.
-    ivec2 side = (here & 1) * 2 - 1;
-    float above = brightness(here + ivec2(0, side.y)), right = brightness(here + ivec2(side.x, 0));
-    float below = middle - dFdy(middle) * float(side.y), left = middle - dFdx(middle) * float(side.x);
+    ivec2 beside = here + (here & 1) * 2 - 1;
+    float level = brightness(ivec2(beside.x, here.y)), upright = brightness(ivec2(here.x, beside.y));
+    vec4 steps = abs(vec4(level - middle, upright - middle, dFdx(middle), dFdy(middle)));
+    result = vec4(color, 1.0);
+    gl_FragDepth = any(greaterThan(steps, vec4(max(0.1, middle * 0.16)))) ? 0.99998 : 1.0;
 #else
     float above = brightness(min(here + ivec2(0, 1), last)), below = brightness(max(here - ivec2(0, 1), ivec2(0)));
     float right = brightness(min(here + ivec2(1, 0), last)), left = brightness(max(here - ivec2(1, 0), ivec2(0)));
-#endif
     float high = max(max(above, below), max(max(left, right), middle)), low = min(min(above, below), min(min(left, right), middle));
     float range = high - low;
-#ifdef FIND
-    result = vec4(color, 1.0);
-    gl_FragDepth = range > max(0.1, high * 0.16) ? 0.99998 : 1.0;
-#else
 
     bool isLevel = abs(above + below - 2.0 * middle) >= abs(left + right - 2.0 * middle);
     float ahead = isLevel ? above : right, behind = isLevel ? below : left;
