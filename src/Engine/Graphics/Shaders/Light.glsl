@@ -50,7 +50,8 @@ float sunlight()
         for (int x = -1; x <= 1; x++)
             light += float((2 - abs(x)) * (2 - abs(y))) * textureLod(sunShadow, vec3(spot + vec2(x, y) * 2.2 * shadowMap.zw, sunDepth), 0.0);
     light /= 16.0;
-#elif defined(SMOKE)
+#elif DETAIL == 0 || defined(SMOKE)
+    // The loop below would cost every pixel, not only those along edges.
     float light = textureLod(sunShadow, vec3(spot, sunDepth), 0.0);
 #else
     // One look decides where there is all or no light. Only along edges four more, one at each corner of the texel, join nine into a smooth curve.
