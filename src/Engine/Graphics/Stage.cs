@@ -11,12 +11,15 @@ internal sealed class Stage
     /// <summary>Where no camera draws.</summary>
     public static readonly Color Empty = new(0.05f, 0.063f, 0.082f);
 
-    private readonly int mostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
+    // Asking for it waits for all that the driver was told before.
+    private static readonly int MostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
+    private static ShaderProgram? joiner;
+
     private readonly Finish finish = new();
     private readonly GpuName color = new(GpuKind.Texture);
     private readonly GpuName depth = new(GpuKind.Texture);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
-    private readonly GpuName smoothColor = new(GpuKind.Renderbuffer);
+    private readonly GpuName smoothColor = new(GpuKind.Texture);
     private readonly GpuName smoothDepth = new(GpuKind.Renderbuffer);
     private readonly GpuName smoothFrame = new(GpuKind.Framebuffer);
     private Plan made;
@@ -44,7 +47,7 @@ internal sealed class Stage
         hasEssential = asksForEssential && EffectVolume.Current.HasEssential;
         isDirect = !hasEffects && !hasEssential && !smooths && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
         if (isDirect) Clear(end);
-        else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, mostSamples), hasEffects));
+        else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, MostSamples), hasEffects));
     }
 
     /// <summary>Tells a camera where to draw. The first one without effects draws over the finished picture.</summary>
@@ -105,15 +108,42 @@ internal sealed class Stage
     private void Join(ClearBufferMask parts)
     {
         var gl = Renderer.Gl;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
         // One after the other, because each is a pass of its own.
         foreach (var part in (ReadOnlySpan<ClearBufferMask>)[ClearBufferMask.ColorBufferBit, ClearBufferMask.DepthBufferBit])
         {
             if (!parts.HasFlag(part)) continue;
+            if (part == ClearBufferMask.ColorBufferBit && Renderer.IsSoftware)
+            {
+                Mix();
+                continue;
+            }
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
+            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
             gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, part, BlitFramebufferFilter.Nearest);
             SoftwareCard.KeepCopySignal();
         }
+    }
+
+    /// <summary>
+    /// What stands in for a card would copy colours in a pass of its own, whose signal is kept only by waiting until all is prepared that was to be drawn
+    /// (see <see cref="SoftwareCard.KeepCopySignal"/>). For a new kind of picture that is long enough to hold up the game.
+    /// </summary>
+    private void Mix()
+    {
+        var gl = Renderer.Gl;
+        joiner ??= new ShaderProgram("Join", ShaderFiles.Read("Full"), ShaderFiles.Read("Join"));
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.Viewport(0, 0, (uint)made.Width, (uint)made.Height);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.Texture2DMultisample, smoothColor.Id);
+        joiner.Use();
+        joiner.Set("points", Units.Upload);
+        joiner.Set("count", made.Samples);
+        Painter.DrawFull();
     }
 
     private uint Depth()
@@ -154,9 +184,9 @@ internal sealed class Stage
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Id, 0);
         if (wanted.Samples < 2) return;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame.Id);
-        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, smoothColor.Id);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)wanted.Samples, format, width, height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, smoothColor.Id);
+        gl.BindTexture(TextureTarget.Texture2DMultisample, smoothColor.Id);
+        gl.TexImage2DMultisample(TextureTarget.Texture2DMultisample, (uint)wanted.Samples, format, width, height, fixedsamplelocations: true);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2DMultisample, smoothColor.Id, 0);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, smoothDepth.Id);
         gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)wanted.Samples, InternalFormat.Depth24Stencil8, width, height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer,

@@ -71,13 +71,8 @@ internal static class PhotoBooth
             try
             {
                 pose(car, camera);
-                using var film = new RenderTexture(size.Width, size.Height) { Samples = Samples };
-                camera.Target = film;
                 await Introduce(car, camera, booth);
-                Lighten(booth, camera.Render);
-                // The card draws it beside the next frame.
-                await Task.Yield();
-                return film.Develop();
+                return await Photograph(camera, size, booth);
             }
             finally
             {
@@ -101,7 +96,6 @@ internal static class PhotoBooth
         foreach (var part in parts) part.Enabled = false;
         // Who only introduces himself needs no large picture.
         using var scrap = new RenderTexture(64, 36) { Samples = Samples };
-        var film = camera.Target;
         camera.Target = scrap;
         try
         {
@@ -118,7 +112,6 @@ internal static class PhotoBooth
         }
         finally
         {
-            camera.Target = film;
             foreach (var part in parts) part.Enabled = true;
         }
 
@@ -180,11 +173,14 @@ internal static class PhotoBooth
         }
     }
 
-    internal static Texture Photograph(Camera camera, (int Width, int Height) size, SceneObject booth)
+    internal static async Task<Texture> Photograph(Camera camera, (int Width, int Height) size, SceneObject booth)
     {
-        Texture? taken = null;
-        Lighten(booth, () => taken = Renderer.Photograph(camera, size.Width, size.Height, Samples));
-        return taken!;
+        using var film = new RenderTexture(size.Width, size.Height) { Samples = Samples };
+        camera.Target = film;
+        Lighten(booth, camera.Render);
+        // The card draws it beside the next frame.
+        await Task.Yield();
+        return film.Develop();
     }
 
     /// <summary>For one picture the booth's own light is the only one.</summary>

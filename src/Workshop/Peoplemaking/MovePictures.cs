@@ -57,7 +57,7 @@ public static class MovePictures
                 (made.Enabled, made.Clear, made.BackColor, made.Aspect, made.FieldOfView) = (false, ClearMode.Color, Color.Clear, 1, 31));
             camera.Transform.LocalPosition = new Vector3(0.9f, 1.25f, 3.9f);
             camera.Transform.LookAt(booth.Transform.PointToWorld(new Vector3(0, 0.98f, 0)));
-            return PhotoBooth.Photograph(camera, (Side, Side), booth);
+            return await PhotoBooth.Photograph(camera, (Side, Side), booth);
         }
         finally
         {

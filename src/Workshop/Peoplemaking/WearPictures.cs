@@ -63,7 +63,7 @@ internal static class WearPictures
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
             Aim(camera, group);
-            return PhotoBooth.Photograph(camera, Size, booth);
+            return await PhotoBooth.Photograph(camera, Size, booth);
         }
         finally
         {

@@ -65,6 +65,26 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void APixelThatAThingHalfCoversTakesHalfItsColour() => Draw(() =>
+    {
+        using var target = new RenderTexture(32, 32) { Samples = 4 };
+        var camera = LookDown(target, 2);
+        const float HalfPixel = 2 / 32f;
+        Put(Shapes.Plane(2, 2), Flat("#FFFFFF"), new Vector3(HalfPixel, 0, 0));
+
+        // The second picture is drawn over the first.
+        camera.Render();
+        camera.Render();
+
+        var picture = target.Read();
+        Assert.Equal((0, 0, 0, 255), Pixel(picture, 7, 16));
+        Assert.InRange(Pixel(picture, 8, 16).R, 120, 136);
+        Assert.Equal((255, 255, 255, 255), Pixel(picture, 9, 16));
+        Assert.InRange(Pixel(picture, 24, 16).R, 120, 136);
+        Assert.Equal((0, 0, 0, 255), Pixel(picture, 25, 16));
+    });
+
+    [Fact]
     public void WhatIsLeftOutOfALargeMeshIsOutOfSight() => Draw(() =>
     {
         // Balls all round the eye, some of them cut by the edge of the view, throw shadows into a larger one that is turned inside out.
