@@ -143,6 +143,9 @@ internal sealed class DrawList
             {
                 lampCount = lamps.Find(items, order, i, end, shader!.IsBaked, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
+                // What moves has corners enough for the even light of a street. In a hall lacquer shows each lamp.
+                if (lampCount > 0 && detail == 0 && shader is { Blend: Blend.None, TwoSided: false } && lamps.AreBaked(lampList[..lampCount]))
+                    wanted |= Features.CornerLamps;
             }
             var next = shader!.Program(view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits, wanted, depthOnly ? 0 : detail);
             if (next != program)

@@ -42,6 +42,14 @@ internal sealed class Lamps
         }
     }
 
+    /// <summary>Whether all of them are lamps whose light whatever rests holds already.</summary>
+    public bool AreBaked(ReadOnlySpan<int> list)
+    {
+        foreach (var lamp in list)
+            if (!reach[lamp].IsBaked) return false;
+        return true;
+    }
+
     /// <summary>The lamps that reach a run of things, at most as many as one program looks at.</summary>
     public int Find(DrawList.Item[] items, int[] order, int from, int end, bool areBaked, Span<int> list)
     {

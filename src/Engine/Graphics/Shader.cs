@@ -18,6 +18,7 @@ internal enum Features
     Glossy = 16,
     Depth = 32,
     Scattered = 64,
+    CornerLamps = 128,
 }
 
 /// <summary>
@@ -132,7 +133,7 @@ internal sealed partial class Shader
     {
         var head = $"#define DETAIL {detail}\n" + defines;
         if (features.HasFlag(Features.Shadows)) head += $"#define SHADOWS {Math.Max(1, Quality.ShadowCascades)}\n";
-        foreach (var (feature, word) in new[] { (Features.Skinned, "SKINNED"), (Features.Hdr, "HDR"), (Features.Lamps, "LAMPS"),
+        foreach (var (feature, word) in new[] { (Features.Skinned, "SKINNED"), (Features.Hdr, "HDR"), (Features.Lamps, "LAMPS"), (Features.CornerLamps, "CORNER_LAMPS"),
             (Features.Glossy, "GLOSSY"), (Features.Depth, "DEPTH") })
             if (features.HasFlag(feature)) head += $"#define {word}\n";
         for (var i = 0; i < Textures.Length; i++)

@@ -28,3 +28,16 @@ float clearness(float distance)
     float far = haze.w * max(distance, 0.0);
     return exp2(-far * far);
 }
+
+// What a surface gets of a lamp, and which way the lamp is.
+vec3 lampOn(int lamp, vec3 spot, vec3 normal, out vec3 way)
+{
+    vec4 where = lamps[lamp * 3], color = lamps[lamp * 3 + 1], cone = lamps[lamp * 3 + 2];
+    way = where.xyz - spot;
+    float distance = dot(way, way);
+    float reach = max(1.0 - distance * where.w, 0.0);
+    way *= inversesqrt(distance);
+    float beam = clamp(dot(-way, cone.xyz) + color.w, 0.0, 1.0);
+    vec3 light = color.rgb * (reach * reach * beam * beam * max(dot(normal, way), 0.0) / (distance + 0.5));
+    return light / (1.0 + light.g * cone.w);
+}

@@ -120,7 +120,14 @@ vec3 mirrored(vec3 direction, float roughness, float edge)
     return seen * night.y;
 }
 
-#ifdef LAMPS
+#if defined(CORNER_LAMPS)
+in vec3 lampLight;
+
+void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 bright)
+{
+    soft += lampLight;
+}
+#elif defined(LAMPS)
 uniform int lampCount;
 uniform int lampList[8];
 
@@ -128,17 +135,7 @@ void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 br
 {
     for (int i = 0; i < lampCount; i++)
     {
-        int at = lampList[i] * 3;
-        vec4 where = lamps[at], color = lamps[at + 1], cone = lamps[at + 2];
-        vec3 way = where.xyz - place;
-        float distance = dot(way, way);
-        float reach = max(1.0 - distance * where.w, 0.0);
-        if (reach <= 0.0) continue;
-        way *= inversesqrt(distance);
-        float beam = clamp(dot(-way, cone.xyz) + color.w, 0.0, 1.0);
-        float facing = max(dot(n, way), 0.0);
-        vec3 light = color.rgb * (reach * reach * beam * beam * facing / (distance + 0.5));
-        light /= 1.0 + light.g * cone.w;
+        vec3 way, light = lampOn(lampList[i], place, n, way);
         soft += light;
 #ifdef GLOSSY
         bright += light * highlight(n, view, way, max(roughness, 0.12));

@@ -64,6 +64,11 @@ out vec4 underSun;
 out float sunDepth;
 #endif
 #endif
+#ifdef CORNER_LAMPS
+out vec3 lampLight;
+uniform int lampCount;
+uniform int lampList[8];
+#endif
 #ifdef HAS_BumpMap
 out vec4 tangent;
 #endif
@@ -141,6 +146,11 @@ void main()
 #ifdef LIT_CORNERS
     softLight = mix(groundFill.rgb, skyFill.rgb, normal.y * 0.5 + 0.5) + sideFill.rgb * dot(normal, sunDirection.xyz);
     directLight = sunColor.rgb * max(dot(normal, sunDirection.xyz), 0.0);
+#endif
+#ifdef CORNER_LAMPS
+    lampLight = vec3(0.0);
+    vec3 toLamp;
+    for (int i = 0; i < lampCount; i++) lampLight += lampOn(lampList[i], world, normal, toLamp);
 #endif
 #ifdef SHADOWS
     // A little off the surface, or it would shade itself.
