@@ -29,7 +29,6 @@ internal static class Painter
         Span<int> viewport = stackalloc int[4];
         gl.GetInteger(GetPName.Viewport, viewport);
 
-        SoftwareCard.PrepareLasting();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
         gl.Disable(EnableCap.DepthTest);

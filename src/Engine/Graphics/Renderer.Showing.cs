@@ -56,6 +56,7 @@ public static partial class Renderer
             stage!.ShowPostponed();
             Leave();
             Overlay?.Invoke();
+            SoftwareCard.ForgetPasses();
         }
         showing += Stopwatch.GetElapsedTime(start);
     }

@@ -75,7 +75,6 @@ internal sealed class SkyCube
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.DrawBuffers([DrawBufferMode.ColorAttachment0, DrawBufferMode.ColorAttachment1]);
         gl.Viewport(0, 0, (uint)Side, (uint)Side);
-        SoftwareCard.PrepareLasting();
         for (var face = 0; face < 6; face++)
         {
             var side = TextureTarget.TextureCubeMapPositiveX + face;

@@ -16,6 +16,12 @@ internal static partial class SoftwareCard
     private static readonly nint[] copies = new nint[KeptCopies];
     private static int nextCopy;
 
+    /// <summary>A picture is painted in no more passes than these.</summary>
+    private const int RememberedPasses = 6;
+
+    /// <summary>Two, since a pass ends when another picture is bound.</summary>
+    private static readonly RenderTexture[] Specks = [new(1, 1, hasDepth: false), new(1, 1, hasDepth: false)];
+
     /// <summary>
     /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
     /// before there is a drawing context. Whoever starts the game may have decided otherwise.
@@ -83,13 +89,18 @@ internal static partial class SoftwareCard
     }
 
     /// <summary>
-    /// To be called before something is drawn that many frames will read. The driver keeps each pass in the first place that is free, until another pass
-    /// needs that place, and whoever reads what a kept pass drew waits for all that is under way. If nothing is, the pass gets a place that every frame needs
-    /// again; a later place might keep it for good, and hold up every frame.
+    /// Lets pictures be read again while later ones are being painted. The driver remembers the last passes, and whoever reads what one of them drew waits
+    /// for everything that is under way, even if that one was painted long ago. Empty passes take their places.
     /// </summary>
-    public static void PrepareLasting()
+    public static void ForgetPasses()
     {
-        if (Renderer.IsSoftware) Renderer.Gl.Finish();
+        if (!Renderer.IsSoftware) return;
+        for (var i = 0; i < RememberedPasses; i++)
+        {
+            Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Specks[i % Specks.Length].Framebuffer);
+            Renderer.Gl.Clear(ClearBufferMask.ColorBufferBit);
+            KeepSignal();
+        }
     }
 
     // Native libraries read their own copy of the environment.

@@ -72,12 +72,9 @@ internal sealed class SunShadow
         gl.CullFace(TriangleFace.Back);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.8f, 4);
-        var isPrepared = false;
         for (var i = 0; i < count; i++)
         {
             if (!squares[i].IsOutdated) continue;
-            if (!isPrepared) SoftwareCard.PrepareLasting();
-            isPrepared = true;
             var (left, bottom) = (i % columns * size, i / columns * size);
             kept.Clear(left, bottom, size);
             DepthMap.Choose(left, bottom, size);
