@@ -38,11 +38,7 @@ internal static class DrawnSizes
         var isCube = target == TextureTarget.TextureCubeMap;
         var program = isCube ? cubeProgram ??= Program("#define CUBE\n") : flatProgram ??= Program("");
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame.Id);
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.CullFace);
-        gl.Disable(EnableCap.Blend);
-        gl.Disable(EnableCap.ScissorTest);
-        gl.ColorMask(true, true, true, true);
+        Painter.WriteAll();
         program.Use();
         program.Set("source", Units.Upload);
         var level = 1;

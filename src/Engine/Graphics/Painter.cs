@@ -9,6 +9,17 @@ internal static class Painter
     private static readonly int MainTexture = Material.Id("_MainTex");
     private static readonly Dictionary<(int, int), RenderTexture> Before = [];
 
+    /// <summary>Lets every pixel be written as it comes: nothing is tested, mixed or cut.</summary>
+    public static void WriteAll()
+    {
+        var gl = Renderer.Gl;
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.ColorMask(true, true, true, true);
+    }
+
     /// <summary>Runs the current program on every pixel.</summary>
     public static void DrawFull()
     {
@@ -31,11 +42,7 @@ internal static class Painter
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.CullFace);
-        gl.Disable(EnableCap.Blend);
-        gl.Disable(EnableCap.ScissorTest);
-        gl.ColorMask(true, true, true, true);
+        WriteAll();
         shader.Program(material.TextureBits, Features.None, 0).Program.Use();
         material.Bind();
         DrawFull();

@@ -134,10 +134,7 @@ internal sealed class Stage
         joiner ??= new ShaderProgram("Join", ShaderFiles.Read("Full"), ShaderFiles.Read("Join"));
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.Viewport(0, 0, (uint)made.Width, (uint)made.Height);
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.CullFace);
-        gl.Disable(EnableCap.Blend);
-        gl.Disable(EnableCap.ScissorTest);
+        Painter.WriteAll();
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2DMultisample, smoothColor.Id);
         joiner.Use();

@@ -275,7 +275,6 @@ internal static partial class GarageHall
         }
     }
 
-    /// <summary>Roofs against the last light, with people at home.</summary>
     /// <summary>Three rows of houses in the last light: the farther, the paler. Whole floors are still at work.</summary>
     private static void City(SKCanvas canvas)
     {

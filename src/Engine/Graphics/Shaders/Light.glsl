@@ -135,7 +135,8 @@ void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 br
 {
     for (int i = 0; i < lampCount; i++)
     {
-        vec3 way, light = lampOn(lampList[i], place, n, way);
+        vec3 way;
+        vec3 light = lampOn(lampList[i], place, n, way);
         soft += light;
 #ifdef GLOSSY
         bright += light * highlight(n, view, way, max(roughness, 0.12));
