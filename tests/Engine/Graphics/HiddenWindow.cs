@@ -47,6 +47,14 @@ public sealed unsafe partial class HiddenWindow : IDisposable
 
     public void Show() => Renderer.Show(window);
 
+    public void Resize(int width, int height)
+    {
+        SDL_SetWindowSize(window, width, height);
+        SDL_SyncWindow(window);
+        SDL_PumpEvents();
+        Screen.Resize(width, height);
+    }
+
     /// <summary>A pixel as somebody before the window sees it, or null where the driver shows pictures itself.</summary>
     public (int R, int G, int B)? Seen(int x, int y)
     {

@@ -33,21 +33,26 @@ public sealed class ShowingTests : Studio
     });
 
     [Fact]
-    public void TheWindowShowsWhatIsDrawnTheRightWayRound() => Draw(static () =>
+    public void AWindowOfAnySizeShowsWhatIsDrawnTheRightWayRound() => Draw(static () =>
     {
-        Screen.Resize(320, 180);
         var back = new SceneObject("Camera").Add<Camera>(static camera => (camera.Clear, camera.BackColor) = (ClearMode.Color, new Color(1, 0.4f, 0)));
         back.Transform.Position = new Vector3(0, 0, -10);
         (back.Orthographic, back.HalfHeight) = (true, 9);
         // Blue in the upper left corner.
         Put(Shapes.Box(new Vector3(4, 4, 1)), new Material("Unlit").Set("_Color", new Color(0, 0, 1)), new Vector3(-14, 7, 0));
-        for (var i = 0; i < 2; i++)
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(320, 180), (480, 270), (240, 135), (320, 180)])
         {
-            Play();
-            Window.Show();
+            Window.Resize(width, height);
+            for (var i = 0; i < 2; i++)
+            {
+                Play();
+                Window.Show();
+            }
+            Assert.SkipWhen(Window.Seen(0, 0) is null, "Here the driver shows pictures itself.");
+            Assert.Equal((0, 0, 255), Window.Seen(20, 20));
+            Assert.Equal((255, 102, 0), Window.Seen(width - 1, 0));
+            Assert.Equal((255, 102, 0), Window.Seen(0, height - 1));
+            Assert.Equal((255, 102, 0), Window.Seen(width - 1, height - 1));
         }
-        Assert.SkipWhen(Window.Seen(0, 0) is null, "Here the driver shows pictures itself.");
-        Assert.Equal((0, 0, 255), Window.Seen(20, 20));
-        Assert.All([(300, 20), (20, 160), (300, 160)], static place => Assert.Equal((255, 102, 0), Window.Seen(place.Item1, place.Item2)));
     });
 }
