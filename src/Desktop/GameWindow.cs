@@ -12,7 +12,6 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly Gamepads gamepads = new();
-    private readonly Action swap;
 
     private WindowPlace place;
     private bool appears;
@@ -49,7 +48,6 @@ internal sealed unsafe partial class GameWindow : IDisposable
         Display.Changed += Follow;
         TakeScreen();
         TakeSize();
-        swap = Swap;
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
 
@@ -58,17 +56,13 @@ internal sealed unsafe partial class GameWindow : IDisposable
     public void Show()
     {
         // The window is there as soon as there is something to click.
-        if (appears) Swap();
-        else Renderer.Show(swap);
-    }
-
-    private void Swap()
-    {
-        SDL_GL_SwapWindow(window);
-        if (!appears) return;
+        if (appears)
+        {
+            SDL_ShowWindow(window);
+            SDL_RaiseWindow(window);
+        }
+        Renderer.Show(window, isUrgent: appears);
         appears = false;
-        SDL_ShowWindow(window);
-        SDL_RaiseWindow(window);
     }
 
     /// <summary>Does what the player wants of the window.</summary>

@@ -6,27 +6,24 @@ namespace Orvo.Engine.Graphics;
 /// <param name="compares">Shaders ask it whether something is nearer, and not for the distance.</param>
 internal sealed class DepthMap(bool compares)
 {
-    private readonly GpuName map = new(GpuKind.Texture);
+    private readonly DrawnTexture map = new();
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private (int Width, int Height) made;
 
-    public uint Texture => map.Id;
+    public uint Texture => map.Read;
 
-    public unsafe void Resize(int width, int height)
+    public void Resize(int width, int height)
     {
         if (made == (width, height)) return;
         made = (width, height);
         var gl = Renderer.Gl;
-        gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.Texture2D, map.Id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent16, (uint)width, (uint)height, 0, PixelFormat.DepthComponent,
-            PixelType.UnsignedShort, null);
+        map.Resize(InternalFormat.DepthComponent16, width, height);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode,
             (int)(compares ? TextureCompareMode.CompareRefToTexture : TextureCompareMode.None));
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, map.Id, 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, map.Drawn, 0);
         gl.DrawBuffer(DrawBufferMode.None);
         gl.ReadBuffer(ReadBufferMode.None);
     }

@@ -112,6 +112,7 @@ internal sealed class DrawList
             {
                 panel.Draw(new WorldPass(view.Camera, view.ViewProjection, view.IsHdr ? 1 : 0));
                 Renderer.Restore(view);
+                waiting++;
                 (program, material, mesh, shader) = (null, null, null, null);
                 i++;
                 continue;
@@ -168,7 +169,7 @@ internal sealed class DrawList
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
             // Where a picture that was drawn itself is read, the driver ends the pass that is under way.
-            if (setsTextures && waiting > 0) SoftwareCard.KeepSignal();
+            if (setsTextures && waiting > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
             setsTextures = false;
             Place(i);
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);

@@ -13,18 +13,11 @@ internal static class DrawnSizes
     private static readonly GpuName Frame = new(GpuKind.Framebuffer);
     private static ShaderProgram? flatProgram, cubeProgram;
 
-    /// <summary>Makes room for them in the bound picture, whose full size is there.</summary>
-    public static unsafe void Reserve(TextureTarget target, int width, int height, bool isHdr)
-    {
-        if (!Renderer.IsSoftware) return;
-        var (format, type) = isHdr ? (InternalFormat.Rgba16f, PixelType.HalfFloat) : (InternalFormat.Rgba8, PixelType.UnsignedByte);
-        for (var level = 1; Math.Max(width, height) >> level > 0; level++)
-            foreach (var side in SidesOf(target))
-                Renderer.Gl.TexImage2D(side, level, format, (uint)Math.Max(1, width >> level), (uint)Math.Max(1, height >> level), 0, PixelFormat.Rgba, type, null);
-    }
+    /// <summary>How many sizes a picture has, with the full one.</summary>
+    public static int Count(int width, int height) => BitOperations.Log2((uint)Math.Max(width, height)) + 1;
 
     /// <summary>
-    /// Draws them for the picture that is bound to the unit for uploads. Afterwards another framebuffer, viewport and program are set, and nothing is
+    /// Draws them into a picture that is bound to the unit for uploads. Afterwards another framebuffer, viewport and program are set, and nothing is
     /// tested, mixed or cut.
     /// </summary>
     public static void Make(TextureTarget target, uint picture, int width, int height)
@@ -41,8 +34,8 @@ internal static class DrawnSizes
         Painter.WriteAll();
         program.Use();
         program.Set("source", Units.Upload);
-        var level = 1;
-        for (; Math.Max(width, height) >> level > 0; level++)
+        var count = Count(width, height);
+        for (var level = 1; level < count; level++)
         {
             gl.TexParameter(target, TextureParameterName.TextureBaseLevel, level - 1);
             gl.TexParameter(target, TextureParameterName.TextureMaxLevel, level - 1);
@@ -55,7 +48,7 @@ internal static class DrawnSizes
             }
         }
         gl.TexParameter(target, TextureParameterName.TextureBaseLevel, 0);
-        gl.TexParameter(target, TextureParameterName.TextureMaxLevel, level - 1);
+        gl.TexParameter(target, TextureParameterName.TextureMaxLevel, count - 1);
         // Or the picture would stay in memory for as long as nothing else is drawn here.
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, 0, 0);
     }

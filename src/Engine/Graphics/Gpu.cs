@@ -3,12 +3,15 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
 
-internal enum GpuKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer }
+internal enum GpuKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Memory }
 
 /// <summary>A thing on the graphics card that is made when first asked for, and goes when nobody in memory knows it any more.</summary>
 internal sealed class GpuName(GpuKind kind)
 {
     private static readonly ConcurrentQueue<(GpuKind Kind, uint Id)> Orphans = new();
+
+    /// <summary>Memory that processors may still be painting in, and the moment from which on they are not.</summary>
+    private static readonly Queue<(uint Id, int Mark)> Old = new();
     private uint id;
 
     ~GpuName() => Release();
@@ -27,6 +30,7 @@ internal sealed class GpuName(GpuKind kind)
                 GpuKind.Buffer => gl.GenBuffer(),
                 GpuKind.VertexArray => gl.GenVertexArray(),
                 GpuKind.Framebuffer => gl.GenFramebuffer(),
+                GpuKind.Memory => SharedMemory.NewName(),
                 _ => gl.GenRenderbuffer(),
             };
         }
@@ -50,8 +54,10 @@ internal sealed class GpuName(GpuKind kind)
                 case GpuKind.Buffer: gl.DeleteBuffer(orphan.Id); break;
                 case GpuKind.VertexArray: gl.DeleteVertexArray(orphan.Id); break;
                 case GpuKind.Framebuffer: gl.DeleteFramebuffer(orphan.Id); break;
+                case GpuKind.Memory: Old.Enqueue((orphan.Id, SoftwareCard.NextMark)); break;
                 default: gl.DeleteRenderbuffer(orphan.Id); break;
             }
         }
+        while (Old.TryPeek(out var old) && SoftwareCard.HasPainted(old.Mark)) SharedMemory.Delete(Old.Dequeue().Id);
     }
 }

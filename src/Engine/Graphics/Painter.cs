@@ -23,9 +23,15 @@ internal static class Painter
     /// <summary>Runs the current program on every pixel.</summary>
     public static void DrawFull()
     {
+        Cover();
+        SoftwareCard.KeepSignal();
+    }
+
+    /// <summary>The same as a part of something larger, which keeps the signal.</summary>
+    public static void Cover()
+    {
         Renderer.Gl.BindVertexArray(Nothing.Id);
         Renderer.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        SoftwareCard.KeepSignal();
         Renderer.DrawCalls++;
     }
 

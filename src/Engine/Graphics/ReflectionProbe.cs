@@ -12,7 +12,7 @@ public sealed class ReflectionProbe : Component
     ];
     private static readonly List<ReflectionProbe> Shown = [];
     private static ReflectionProbe? atWork;
-    private readonly GpuName cube = new(GpuKind.Texture);
+    private readonly DrawnTexture cube = new(TextureTarget.TextureCubeMap);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private bool wanted = true;
@@ -35,7 +35,7 @@ public sealed class ReflectionProbe : Component
     /// <summary>Takes one picture in each frame when it is first shown, too, so that no frame has to wait for all six.</summary>
     public bool IsPatient { get; set; }
 
-    internal uint Cube => cube.Id;
+    internal uint Cube => cube.Read;
 
     /// <summary>Takes the pictures anew before the next frame is drawn. It does so by itself when it is first shown.</summary>
     public void Capture() => wanted = true;
@@ -92,30 +92,25 @@ public sealed class ReflectionProbe : Component
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side,
-                cube.Id, 0);
+                cube.Drawn, 0);
             Transform.Rotation = Maths.LookRotation(Sides[side].Forward, Sides[side].Up);
             Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true });
         }
         Transform.Rotation = turn;
         gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
-        DrawnSizes.Make(TextureTarget.TextureCubeMap, cube.Id, Size, Size);
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Read);
+        DrawnSizes.Make(TextureTarget.TextureCubeMap, cube.Drawn, Size, Size);
         atWork = null;
     }
 
-    private unsafe void Prepare()
+    private void Prepare()
     {
         if (made == Size) return;
         made = Size;
         var gl = Renderer.Gl;
-        gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        cube.Resize(InternalFormat.Rgba16f, Size, Size, DrawnSizes.Count(Size, Size));
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
         gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
-        for (var side = 0; side < 6; side++)
-            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + side, 0, InternalFormat.Rgba16f, (uint)Size, (uint)Size, 0, PixelFormat.Rgba,
-                PixelType.HalfFloat, null);
-        DrawnSizes.Reserve(TextureTarget.TextureCubeMap, Size, Size, isHdr: true);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)Size, (uint)Size);

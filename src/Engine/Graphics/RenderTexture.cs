@@ -5,7 +5,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>A picture that is drawn by the graphics card: by a camera, or in one pass through a material.</summary>
 public sealed class RenderTexture : Texture, IDisposable
 {
-    private readonly GpuName color = new(GpuKind.Texture);
+    private readonly DrawnTexture color = new();
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly bool hasDepth;
@@ -31,7 +31,7 @@ public sealed class RenderTexture : Texture, IDisposable
         get
         {
             if (!color.Exists) Create();
-            return color.Id;
+            return color.Read;
         }
     }
 
@@ -106,23 +106,19 @@ public sealed class RenderTexture : Texture, IDisposable
         if (!hasMips)
         {
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
-            DrawnSizes.Reserve(TextureTarget.Texture2D, Width, Height, isHdr);
         }
         hasMips = true;
-        DrawnSizes.Make(TextureTarget.Texture2D, Handle, Width, Height);
+        DrawnSizes.Make(TextureTarget.Texture2D, color.Drawn, Width, Height);
     }
 
-    private unsafe void Create()
+    private void Create()
     {
         var gl = Renderer.Gl;
-        gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.Texture2D, color.Id);
+        color.Resize(isHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8, Width, Height, DrawnSizes.Count(Width, Height));
         Renderer.SetSampling(TextureTarget.Texture2D, Repeats, HasMips);
-        if (isHdr) gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba16f, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.HalfFloat, null);
-        else gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Id, 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Drawn, 0);
         if (hasDepth)
         {
             gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);

@@ -27,15 +27,14 @@ public static partial class Renderer
 
         ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects,
+        stage.Begin(WindowFrame, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects,
             Quality.SmoothsEdges, asksForEssential: true);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);
             else DrawNow(camera);
         }
-        if (IsSoftware) isOnStage = stage.Postpone();
-        else stage.Show();
+        stage.Show();
         Drawing.Clear();
     }
 
@@ -128,7 +127,6 @@ public static partial class Renderer
         Clear.Settle();
         Bones.Upload();
 
-        MoveOnOnce();
         Restore(view);
         StartPicture(view);
         SunShadow.Bind();

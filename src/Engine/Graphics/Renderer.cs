@@ -62,8 +62,8 @@ public static partial class Renderer
         Card = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader");
         Quality.Level = IsSoftware ? QualityLevel.Low : QualityLevel.High;
-        SoftwareCard.Reset();
-        if (IsSoftware) SoftwareCard.KeepMemory();
+        SoftwareCard.Start();
+        paintedWindow = SoftwareCard.SharesMemory ? new PaintedWindow() : null;
         // What a mesh does not say: white, facing up.
         Gl.VertexAttrib3(1, 0f, 1f, 0f);
         Gl.VertexAttrib4(3, 1f, 1f, 1f, 1f);
@@ -77,7 +77,8 @@ public static partial class Renderer
     /// <summary>Stops drawing; the context may go. What was uploaded is lost.</summary>
     public static void Stop()
     {
-        IsOn = isOnStage = isInWindow = false;
+        IsOn = false;
+        paintedWindow = null;
         Loop.Remove(Phase.Draw, DrawFrame);
     }
 
@@ -96,8 +97,7 @@ public static partial class Renderer
         var rows = new byte[width * height * 4];
         if (IsOn)
         {
-            if (isOnStage) MoveOn();
-            Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+            Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, WindowFrame);
             Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
             Gl.ReadPixels<byte>(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, rows);
         }
@@ -122,25 +122,22 @@ public static partial class Renderer
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
         if (Environment.CurrentManagedThreadId != owner) return;
-        if (Rests)
-        {
-            ShowAll();
-            return;
-        }
+        if (Rests) return;
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
-        (showing, hasMovedOn) = (default, false);
+        paintedWindow?.Begin();
         var start = Stopwatch.GetTimestamp();
         DrawCameras();
         Leave();
-        SceneTime = (Stopwatch.GetElapsedTime(start) - showing).TotalMilliseconds;
-        if (!isOnStage) Overlay?.Invoke();
+        SceneTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Overlay?.Invoke();
+        SoftwareCard.KeepSignal();
     }
 
     /// <summary>The state in which others find the graphics card.</summary>
     private static void Leave()
     {
-        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFrame);
         Gl.Viewport(0, 0, (uint)Screen.Width, (uint)Screen.Height);
         Gl.Disable(EnableCap.DepthTest);
         Gl.Disable(EnableCap.CullFace);

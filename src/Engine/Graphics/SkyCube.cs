@@ -12,8 +12,8 @@ internal sealed class SkyCube
     private static readonly List<SkyCube> Known = [];
     private static ShaderProgram? painter, background, shownBackground;
 
-    private readonly GpuName cube = new(GpuKind.Texture);
-    private readonly GpuName shown = new(GpuKind.Texture);
+    private readonly DrawnTexture cube = new(TextureTarget.TextureCubeMap);
+    private readonly DrawnTexture shown = new(TextureTarget.TextureCubeMap);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private SkyLook? painted;
     private Vector4 paintedSun;
@@ -37,27 +37,18 @@ internal sealed class SkyCube
         return cube;
     }
 
-    private unsafe void Refresh(SkyLook look, in FrameBlock light)
+    private void Refresh(SkyLook look, in FrameBlock light)
     {
         sun = light.SunColor;
         if (ReferenceEquals(painted, look) && paintedSun == light.SunDirection) return;
         painted = look;
         paintedSun = light.SunDirection;
         var gl = Renderer.Gl;
-        gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        cube.Resize(InternalFormat.Rgba16f, Side, Side, DrawnSizes.Count(Side, Side));
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
         gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
-        for (var face = 0; face < 6; face++)
-            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
-                PixelType.HalfFloat, null);
-        DrawnSizes.Reserve(TextureTarget.TextureCubeMap, Side, Side, isHdr: true);
-        gl.BindTexture(TextureTarget.TextureCubeMap, shown.Id);
+        shown.Resize(InternalFormat.Rgba8, Side, Side, DrawnSizes.Count(Side, Side));
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
-        for (var face = 0; face < 6; face++)
-            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba8, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
-                PixelType.UnsignedByte, null);
-        DrawnSizes.Reserve(TextureTarget.TextureCubeMap, Side, Side, isHdr: false);
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
@@ -78,22 +69,22 @@ internal sealed class SkyCube
         for (var face = 0; face < 6; face++)
         {
             var side = TextureTarget.TextureCubeMapPositiveX + face;
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, side, cube.Id, 0);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment1, side, shown.Id, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, side, cube.Drawn, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment1, side, shown.Drawn, 0);
             painter.Set("face", face);
             Painter.DrawFull();
         }
-        foreach (var painting in (ReadOnlySpan<uint>)[cube.Id, shown.Id])
+        foreach (var painting in (ReadOnlySpan<DrawnTexture>)[cube, shown])
         {
             gl.ActiveTexture(Renderer.UploadUnit);
-            gl.BindTexture(TextureTarget.TextureCubeMap, painting);
-            DrawnSizes.Make(TextureTarget.TextureCubeMap, painting, Side, Side);
+            gl.BindTexture(TextureTarget.TextureCubeMap, painting.Read);
+            DrawnSizes.Make(TextureTarget.TextureCubeMap, painting.Drawn, Side, Side);
         }
     }
 
     /// <summary>Lets what follows look into it.</summary>
     /// <param name="asShown">Display colours in place of amounts of light: a processor reads them several times as fast.</param>
-    public void Bind(bool asShown) => Bind(asShown ? shown.Id : cube.Id, seamless: !asShown);
+    public void Bind(bool asShown) => Bind(asShown ? shown.Read : cube.Read, seamless: !asShown);
 
     /// <summary>Binds the surroundings that smooth things mirror.</summary>
     /// <param name="cube">Their six pictures.</param>

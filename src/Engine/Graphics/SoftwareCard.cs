@@ -16,11 +16,41 @@ internal static partial class SoftwareCard
     private static readonly nint[] copies = new nint[KeptCopies];
     private static int nextCopy;
 
-    /// <summary>A picture is painted in no more passes than these.</summary>
-    private const int RememberedPasses = 6;
+    /// <summary>The driver paints this many passes side by side with new ones at most. Once there were 64, it waits for each of them, for ever.</summary>
+    private const int MostPasses = 60;
 
-    /// <summary>Two, since a pass ends when another picture is bound.</summary>
-    private static readonly RenderTexture[] Specks = [new(1, 1, hasDepth: false), new(1, 1, hasDepth: false)];
+    private const int KeptMarks = 16;
+    private static readonly int[] passesAtMark = new int[KeptMarks];
+    private static DrawnTexture? marks;
+    private static uint markFrame;
+    private static int passes, donePasses;
+
+    /// <summary>Whether textures can lie in memory that is known under several names.</summary>
+    public static bool SharesMemory { get; private set; }
+
+    /// <summary>The mark that is set next.</summary>
+    public static int NextMark { get; private set; } = 1;
+
+    /// <summary>To be called with a new drawing context: it knows nothing of an earlier one.</summary>
+    public static void Start()
+    {
+        Array.Clear(signals);
+        Array.Clear(copies);
+        SharesMemory = false;
+        marks = null;
+        (passes, donePasses, NextMark) = (0, 0, 1);
+        if (!Renderer.IsSoftware) return;
+        KeepMemory();
+        SharesMemory = SharedMemory.IsOffered();
+        if (!SharesMemory) return;
+        var gl = Renderer.Gl;
+        marks = new DrawnTexture(isSeen: true);
+        marks.Resize(InternalFormat.Rgba8, 1, 1);
+        markFrame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, markFrame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, marks.Drawn, 0);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
 
     /// <summary>
     /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
@@ -38,7 +68,7 @@ internal static partial class SoftwareCard
     /// It takes and returns megabytes in every frame. Linux would clear them each time, which costs a fifth of the main
     /// thread's work; so the process keeps them.
     /// </summary>
-    public static void KeepMemory()
+    private static void KeepMemory()
     {
         if (!OperatingSystem.IsLinux()) return;
         try
@@ -67,6 +97,11 @@ internal static partial class SoftwareCard
         gl.BeginQuery(QueryTarget.TransformFeedbackPrimitivesWritten, signals[nextSignal]);
         gl.EndQuery(QueryTarget.TransformFeedbackPrimitivesWritten);
         nextSignal = (nextSignal + 1) % KeptSignals;
+        if (++passes - donePasses < MostPasses || !SharesMemory) return;
+        donePasses = Math.Max(donePasses, passesAtMark[Painted % KeptMarks]);
+        if (passes - donePasses < MostPasses) return;
+        gl.Finish();
+        donePasses = passes;
     }
 
     /// <summary>
@@ -81,27 +116,30 @@ internal static partial class SoftwareCard
         nextCopy = (nextCopy + 1) % KeptCopies;
     }
 
-    /// <summary>Forgets what belonged to a drawing context that has gone: another one would not know it.</summary>
-    public static void Reset()
+    /// <summary>Sets a mark behind everything that was drawn so far. It appears in memory when the processors come to it, and nobody waits for that.</summary>
+    public static unsafe int SetMark()
     {
-        Array.Clear(signals);
-        Array.Clear(copies);
+        var gl = Renderer.Gl;
+        var mark = NextMark++;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, markFrame);
+        gl.ClearColor((mark & 255) / 255f, (mark >> 8 & 255) / 255f, (mark >> 16 & 255) / 255f, (mark >> 24) / 255f);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        KeepSignal();
+        passesAtMark[mark % KeptMarks] = passes;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Renderer.WindowFrame);
+        gl.Flush();
+        return mark;
     }
 
-    /// <summary>
-    /// Lets pictures be read again while later ones are being painted. The driver remembers the last passes, and whoever reads what one of them drew waits
-    /// for everything that is under way, even if that one was painted long ago. Empty passes take their places.
-    /// </summary>
-    public static void ForgetPasses()
+    /// <summary>Whether all is painted that was drawn before this mark.</summary>
+    public static bool HasPainted(int mark) => mark <= Painted;
+
+    public static void WaitFor(int mark)
     {
-        if (!Renderer.IsSoftware) return;
-        for (var i = 0; i < RememberedPasses; i++)
-        {
-            Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Specks[i % Specks.Length].Framebuffer);
-            Renderer.Gl.Clear(ClearBufferMask.ColorBufferBit);
-            KeepSignal();
-        }
+        while (!HasPainted(mark)) Thread.Sleep(1);
     }
+
+    private static unsafe int Painted => marks is null ? int.MaxValue : Volatile.Read(ref *(int*)marks.Pixels);
 
     // Native libraries read their own copy of the environment.
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]

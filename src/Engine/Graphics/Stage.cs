@@ -16,8 +16,8 @@ internal sealed class Stage
     private static ShaderProgram? joiner;
 
     private readonly Finish finish = new();
-    private readonly GpuName color = new(GpuKind.Texture);
-    private readonly GpuName depth = new(GpuKind.Texture);
+    private readonly DrawnTexture color = new();
+    private readonly DrawnTexture depth = new();
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly GpuName smoothColor = new(GpuKind.Texture);
     private readonly GpuName smoothDepth = new(GpuKind.Renderbuffer);
@@ -27,12 +27,8 @@ internal sealed class Stage
     private uint end;
     private int endWidth, endHeight;
     private bool smooths, isDirect, isFinished, isUsed, hasEssential;
-    private Ending? postponed;
 
     private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
-
-    /// <summary>What it takes to finish a picture.</summary>
-    private readonly record struct Ending(View View, bool IsHdr, bool Smooths, uint Target, int Width, int Height);
 
     private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
 
@@ -40,7 +36,6 @@ internal sealed class Stage
     /// <param name="asksForEssential">Effects that the game itself asks for are drawn even without the others.</param>
     public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false, bool asksForEssential = false)
     {
-        if (postponed is not null && (width, height) != (endWidth, endHeight)) Renderer.ShowAll();
         (end, endWidth, endHeight) = (target, width, height);
         isFinished = isUsed = false;
         this.smooths = smooths;
@@ -75,33 +70,12 @@ internal sealed class Stage
         else Clear(end);
     }
 
-    /// <summary>Leaves a picture unfinished until <see cref="ShowPostponed"/>. False when it had to be finished at once.</summary>
-    public bool Postpone()
-    {
-        if (isDirect || isFinished || !isUsed || made.Samples > 1)
-        {
-            Show();
-            return false;
-        }
-        isFinished = true;
-        postponed = new Ending(last, made.IsHdr, smooths, end, endWidth, endHeight);
-        return true;
-    }
-
-    public void ShowPostponed()
-    {
-        if (postponed is not { } ending) return;
-        postponed = null;
-        finish.Draw(ending.View, color.Id, depth.Id, ending.IsHdr, ending.Smooths, ending.Target, ending.Width, ending.Height);
-    }
-
     private void Finish()
     {
         isFinished = true;
         if (made.Samples > 1)
             Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
-        if (end == 0) Renderer.ShowAll();
-        finish.Draw(last, color.Id, depth.Id, made.IsHdr, smooths, end, endWidth, endHeight);
+        finish.Draw(last, color.Read, depth.Read, made.IsHdr, smooths, end, endWidth, endHeight);
     }
 
     /// <summary>Makes one of the samples of each pixel.</summary>
@@ -146,12 +120,11 @@ internal sealed class Stage
     private uint Depth()
     {
         if (made.Samples > 1 && !made.IsHdr && !hasEssential) Join(ClearBufferMask.DepthBufferBit);
-        return depth.Id;
+        return depth.Read;
     }
 
     private static void Clear(uint target)
     {
-        if (target == 0) Renderer.ShowAll();
         var gl = Renderer.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         gl.Disable(EnableCap.ScissorTest);
@@ -161,25 +134,22 @@ internal sealed class Stage
         SoftwareCard.KeepSignal();
     }
 
-    private unsafe void Make(Plan wanted)
+    private void Make(Plan wanted)
     {
         if (made == wanted) return;
-        if (postponed is not null) Renderer.ShowAll();
         made = wanted;
         var gl = Renderer.Gl;
         var (width, height) = ((uint)wanted.Width, (uint)wanted.Height);
         var format = wanted.IsHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8;
-        gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.Texture2D, color.Id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, format, width, height, 0, PixelFormat.Rgba, PixelType.Float, null);
+        color.Resize(format, wanted.Width, wanted.Height);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
-        gl.BindTexture(TextureTarget.Texture2D, depth.Id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, width, height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+        depth.Resize(InternalFormat.Depth24Stencil8, wanted.Width, wanted.Height);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Id, 0);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Id, 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Drawn, 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Drawn, 0);
         if (wanted.Samples < 2) return;
+        gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame.Id);
         gl.BindTexture(TextureTarget.Texture2DMultisample, smoothColor.Id);
         gl.TexImage2DMultisample(TextureTarget.Texture2DMultisample, (uint)wanted.Samples, format, width, height, fixedsamplelocations: true);

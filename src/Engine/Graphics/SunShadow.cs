@@ -107,6 +107,7 @@ internal sealed class SunShadow
             light.Cascades[i] = new Vector4(
                 scale, (i % columns + 0.5f) / columns - square.Center.X * scale.X, (i / columns + 0.5f) / rows - square.Center.Y * scale.Y);
         }
+        SoftwareCard.KeepSignal();
         gl.Disable(EnableCap.DepthClamp);
         gl.Disable(EnableCap.PolygonOffsetFill);
         light.ShadowReach = reach;
@@ -133,7 +134,7 @@ internal sealed class SunShadow
             {
                 var box = touched[j];
                 gl.Scissor(i % columns * size + box.Left, i / columns * size + box.Bottom, (uint)box.Width, (uint)box.Height);
-                Painter.DrawFull();
+                Painter.Cover();
             }
             touched.Clear();
         }

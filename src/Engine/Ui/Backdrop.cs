@@ -47,8 +47,9 @@ internal static class Backdrop
     {
         var gl = Renderer.Gl;
         var (width, height) = (Screen.Width, Screen.Height);
+        SoftwareCard.KeepSignal();
         gl.Disable(EnableCap.Blend);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Renderer.WindowFrame);
         for (var i = 0; i < Halvings; i++)
         {
             // Half a size at a time, so that every pixel counts and nothing flickers.
@@ -66,7 +67,7 @@ internal static class Backdrop
         gl.Viewport(0, 0, (uint)width, (uint)height);
         Blur(small, other, new Vector2(1f / width, 0));
         Blur(other, small, new Vector2(0, 1f / height));
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Renderer.WindowFrame);
         gl.Viewport(0, 0, (uint)Screen.Width, (uint)Screen.Height);
         gl.Enable(EnableCap.Blend);
     }

@@ -189,7 +189,6 @@ internal static unsafe class CanvasPainter
             if (batch.Texture != picture) Renderer.Bind(0, picture = batch.Texture);
             Gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Quads * 6, DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
         }
-        SoftwareCard.KeepSignal();
         Gl.BindVertexArray(0);
         Gl.Disable(EnableCap.Blend);
         // One more in every picture: they are all there before the first click asks for one.

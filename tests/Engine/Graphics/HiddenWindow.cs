@@ -12,7 +12,6 @@ public sealed unsafe partial class HiddenWindow : IDisposable
     private static Process? screen;
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
-    private readonly Action swap;
 
     private HiddenWindow(int width, int height)
     {
@@ -21,7 +20,6 @@ public sealed unsafe partial class HiddenWindow : IDisposable
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null) throw new InvalidOperationException(SDL_GetError());
         SDL_GL_SetSwapInterval(0);
-        swap = () => SDL_GL_SwapWindow(window);
         Screen.Resize(width, height);
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
@@ -47,7 +45,23 @@ public sealed unsafe partial class HiddenWindow : IDisposable
         return null;
     }
 
-    public void Show() => Renderer.Show(swap);
+    public void Show() => Renderer.Show(window);
+
+    public void Resize(int width, int height)
+    {
+        SDL_SetWindowSize(window, width, height);
+        SDL_SyncWindow(window);
+        SDL_PumpEvents();
+        Screen.Resize(width, height);
+    }
+
+    /// <summary>A pixel as somebody before the window sees it, or null where the driver shows pictures itself.</summary>
+    public (int R, int G, int B)? Seen(int x, int y)
+    {
+        var surface = SDL_WindowHasSurface(window) ? SDL_GetWindowSurface(window) : null;
+        byte r, g, b, a;
+        return surface != null && SDL_ReadSurfacePixel(surface, x, y, &r, &g, &b, &a) ? (r, g, b) : null;
+    }
 
     public void Dispose()
     {

@@ -13,6 +13,9 @@ public abstract class Studio : World
     private static readonly BlockingCollection<Action> Work = [];
     private static readonly Lazy<string> Problem = new(Open);
 
+    /// <summary>Where tests draw; only inside <see cref="Draw"/>.</summary>
+    protected static HiddenWindow Window { get; private set; } = null!;
+
     protected static void Draw(Action test)
     {
         Assert.SkipWhen(Problem.Value.Length > 0, "Nothing can be drawn here: " + Problem.Value);
@@ -69,6 +72,7 @@ public abstract class Studio : World
             using var window = HiddenWindow.Open(Width, Height, out var problem);
             opened.SetResult(window is null ? problem : "");
             if (window is null) return;
+            Window = window;
             foreach (var action in Work.GetConsumingEnumerable()) action();
         })
         { IsBackground = true }.Start();

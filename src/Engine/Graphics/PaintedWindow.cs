@@ -1,0 +1,113 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>
+/// The window where processors paint instead of a card. Whoever let the driver show a picture there would wait until nothing is under way. So the driver never
+/// sees the window: it paints on sheets of memory, and each is copied from there when it is done, while the next one is being painted.
+/// </summary>
+internal sealed unsafe class PaintedWindow
+{
+    private readonly Sheet[] sheets = [new(), new()];
+    private readonly GpuName depth = new(GpuKind.Renderbuffer);
+    private (int Width, int Height) size;
+    private int current;
+    private bool isNew;
+    private Sheet? unseen;
+
+    private sealed class Sheet
+    {
+        public readonly DrawnTexture Color = new(isSeen: true);
+        public readonly GpuName Frame = new(GpuKind.Framebuffer);
+
+        /// <summary>What tells that it is painted.</summary>
+        public int Mark;
+    }
+
+    public PaintedWindow()
+    {
+        // Else the window would take pictures through a drawing context of its own.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
+        Resize();
+    }
+
+    public uint Frame => sheets[current].Frame.Id;
+
+    /// <summary>Takes a sheet for the next picture.</summary>
+    public void Begin()
+    {
+        if (size != (Screen.Width, Screen.Height)) Resize();
+        current = 1 - current;
+        isNew = true;
+    }
+
+    /// <summary>Brings the picture before the last one into the window. Waits for it: the game must not run ahead of what is seen.</summary>
+    /// <param name="isUrgent">Brings the last one, too.</param>
+    /// <returns>False when this kind of window takes no pictures from memory.</returns>
+    public bool Show(SDL_Window* window, bool isUrgent)
+    {
+        var before = unseen;
+        unseen = null;
+        if (isNew)
+        {
+            isNew = false;
+            unseen = sheets[current];
+            unseen.Mark = SoftwareCard.SetMark();
+        }
+        if (before is not null && !Bring(before, window)) return false;
+        if (!isUrgent && unseen is not null && !Renderer.Rests) return true;
+        before = unseen;
+        unseen = null;
+        return before is null || Bring(before, window);
+    }
+
+    private bool Bring(Sheet sheet, SDL_Window* window)
+    {
+        SoftwareCard.WaitFor(sheet.Mark);
+        var surface = SDL_GetWindowSurface(window);
+        if (surface == null) return false;
+        // A row begins where the processor likes to read.
+        const int Alignment = 64;
+        var pitch = (size.Width * 4 + Alignment - 1) / Alignment * Alignment;
+        var swaps = surface->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888;
+        var width = Math.Min(size.Width, surface->w);
+        for (var y = Math.Min(size.Height, surface->h) - 1; y >= 0; y--)
+        {
+            var from = new ReadOnlySpan<uint>((void*)(sheet.Color.Pixels + (size.Height - 1 - y) * pitch), width);
+            var to = new Span<uint>((void*)(surface->pixels + y * surface->pitch), width);
+            if (swaps) SwapRedAndBlue(from, to);
+            else from.CopyTo(to);
+        }
+        return SDL_UpdateWindowSurface(window);
+    }
+
+    private static void SwapRedAndBlue(ReadOnlySpan<uint> from, Span<uint> to)
+    {
+        var order = Vector256.Create((byte)2, 1, 0, 3, 6, 5, 4, 7, 10, 9, 8, 11, 14, 13, 12, 15, 18, 17, 16, 19, 22, 21, 20, 23, 26, 25, 24, 27, 30, 29, 28, 31);
+        var many = MemoryMarshal.Cast<uint, Vector256<byte>>(from);
+        var targets = MemoryMarshal.Cast<uint, Vector256<byte>>(to);
+        for (var i = 0; i < many.Length; i++) targets[i] = Vector256.Shuffle(many[i], order);
+        for (var i = many.Length * Vector256<uint>.Count; i < from.Length; i++)
+            to[i] = (from[i] & 0xff00ff00) | (from[i] & 0xff) << 16 | (from[i] >> 16 & 0xff);
+    }
+
+    private void Resize()
+    {
+        size = (Screen.Width, Screen.Height);
+        unseen = null;
+        var gl = Renderer.Gl;
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)size.Width, (uint)size.Height);
+        foreach (var sheet in sheets)
+        {
+            sheet.Color.Resize(InternalFormat.Rgba8, size.Width, size.Height);
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, sheet.Frame.Id);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, sheet.Color.Drawn, 0);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, depth.Id);
+        }
+    }
+}
