@@ -28,13 +28,13 @@ vec3 faceNormal()
 in vec3 underSun;
 #else
 in vec4 underSun;     // places in the first and the second tile
-in float sunDepth;
+in vec3 sunReach;     // x: depth, y: above 0 beyond the first tile, z: from 0 to 1 where all shadows end
 #endif
 
 float sunlight()
 {
 #if SHADOWS > 2
-    float sunDepth = underSun.z;
+    float sunDepth = underSun.z, end = air.w * shadowLook.z - 7.0;
     vec4 tile = air.w > shadowReach.x ? cascades[1] : cascades[0];
     if (air.w > shadowReach.y) tile = cascades[2];
 #if SHADOWS > 3
@@ -42,7 +42,8 @@ float sunlight()
 #endif
     vec2 spot = underSun.xy * tile.xy + tile.zw;
 #else
-    vec2 spot = air.w > shadowReach.x ? underSun.zw : underSun.xy;
+    float sunDepth = sunReach.x, end = sunReach.z;
+    vec2 spot = sunReach.y > 0.0 ? underSun.zw : underSun.xy;
 #endif
 #if DETAIL > 1
     float light = 0.0;
@@ -72,7 +73,7 @@ float sunlight()
     light = sum > 0.0 ? clamp(sum * 1.3333 - 0.1667, 0.0, 1.0) : light;
 #endif
     // Shadows end softly where the last cascade does.
-    return mix(light, 1.0, clamp(air.w * shadowLook.z - 7.0, 0.0, 1.0));
+    return mix(light, 1.0, clamp(end, 0.0, 1.0));
 }
 #else
 float sunlight() { return 1.0; }

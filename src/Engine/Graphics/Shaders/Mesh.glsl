@@ -61,7 +61,7 @@ out vec3 directLight;
 out vec3 underSun;
 #else
 out vec4 underSun;
-out float sunDepth;
+out vec3 sunReach;
 #endif
 #endif
 #ifdef CORNER_LAMPS
@@ -158,9 +158,9 @@ void main()
 #if SHADOWS > 2
     underSun = lit;
 #else
-    // Few tiles are cheaper here than for every pixel.
+    // Cheaper here than for every pixel: a processor in place of a card reads each number of the block anew there.
     underSun = vec4(lit.xy * cascades[0].xy + cascades[0].zw, lit.xy * cascades[1].xy + cascades[1].zw);
-    sunDepth = lit.z;
+    sunReach = vec3(lit.z, gl_Position.w - shadowReach.x, gl_Position.w * shadowLook.z - 7.0);
 #endif
 #endif
 #ifdef PAINTED
@@ -189,6 +189,8 @@ void main()
     baked = inTangent.xy;
 #ifdef NEON
     quarter = 0.5 + 0.5 * sin(world.x * 0.019 + 1.3 * sin(world.z * 0.013));
+#else
+    const float quarter = 0.0;
 #endif
     float along = 1.0 - abs(dot(normal, view));
     along *= along;
@@ -200,7 +202,7 @@ void main()
     sheen = glitter;
 #endif
 #ifdef SETTLED
-    settle(tint, baked, softLight, directLight, air);
+    settle(tint, baked, quarter, softLight, directLight, air);
 #endif
 #endif
 #ifdef HAS_BumpMap

@@ -17,29 +17,53 @@ uniform sampler2D _EmissionMap;
 uniform sampler2D _PoolTex;
 
 // Of light, lamps and air the corners know enough: each pixel adds only the grain and the shadows.
-#if defined(LIT_CORNERS) && !defined(NEON)
+#ifdef LIT_CORNERS
 #define SETTLED
 #endif
 
 #if defined(SETTLED) && !defined(FRAGMENT)
+#ifdef WET
+out vec3 skyLight;
+#endif
+
 // From kinds of light to what is seen of them: without the sun, what the sun adds, and the air before it all.
-void settle(vec4 color, vec2 baked, inout vec3 soft, inout vec3 direct, inout vec4 air)
+void settle(vec4 color, vec2 baked, float quarter, inout vec3 soft, inout vec3 direct, inout vec4 air)
 {
     float underSky = color.a, open = mix(0.16, 1.0, underSky), clear = clearness(air.w);
     color.rgb *= _Color.rgb * clear;
-    soft = color.rgb * (soft * open + _LampColor.rgb * (baked.y * max(night.x, 1.0 - underSky)));
+    soft = color.rgb * (soft * open + mix(_LampColor.rgb, _LampColor.bgr, quarter) * (baked.y * max(night.x, 1.0 - underSky)));
     direct *= color.rgb * (open * baked.x);
     air.rgb *= 1.0 - clear;
+#ifdef WET
+    skyLight = haze.rgb * (open * clear);
+#endif
 }
 #endif
 
 #ifdef FRAGMENT
+#ifndef SETTLED
 in vec2 baked;
+in float sheen;
 #ifdef NEON
 in float quarter;
 #endif
-#ifndef LIT_CORNERS
-in float sheen;
+#elif defined(WET)
+in vec3 skyLight;
+#endif
+
+#ifdef WET
+float puddle()
+{
+    return texture(_PoolTex, place.xz * 0.043).r * max(normal.y, 0.0);
+}
+
+// How much of the low sky is seen in ground without reflections of its own.
+float mirrors(float pool)
+{
+    float low = 1.0 - min(abs(eye.y - place.y) / air.w, 1.0);
+    low *= low;
+    return low * low * (0.12 + 0.6 * pool);
+}
 #endif
 
 void main()
@@ -48,6 +72,10 @@ void main()
     vec3 light = softLight + directLight * sunlight();
 #ifdef HAS_MainTex
     light *= toLinear(texture(_MainTex, uv).rgb);
+#endif
+#ifdef WET
+    float pool = puddle();
+    light = light * (0.7 - 0.3 * pool) + skyLight * mirrors(pool);
 #endif
     light += air.rgb;
 #ifdef HAS_EmissionMap
@@ -64,20 +92,16 @@ void main()
 #endif
     float roughness = 1.0 - _Smoothness;
 #ifdef WET
-    float pool = texture(_PoolTex, place.xz * 0.043).r * max(normal.y, 0.0);
+    float pool = puddle();
     base *= 0.7 - 0.3 * pool;
     roughness = mix(0.5, 0.07, pool);
 #endif
     Surface3 s = Surface3(base, faceNormal(), 0.0, roughness, 1.0);
     float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;
     vec3 light = shine(s, normalize(eye.xyz - place), sun);
-#ifndef LIT_CORNERS
     light += sunColor.rgb * (sheen * sun);
-#endif
 #if defined(WET) && !defined(GLOSSY)
-    float low = 1.0 - min(abs(eye.y - place.y) / air.w, 1.0);
-    low *= low;
-    light += haze.rgb * (low * low * (0.12 + 0.6 * pool));
+    light += haze.rgb * mirrors(pool);
 #endif
     vec3 lamp = _LampColor.rgb;
 #ifdef NEON
