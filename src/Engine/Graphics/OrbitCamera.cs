@@ -55,14 +55,19 @@ public sealed class OrbitCamera : VirtualCamera
         if (Follow?.Object.Alive() is null) return null;
         X.Update(Clock.RealFrameTime);
         Y.Update(Clock.RealFrameTime);
+        return Clear(PlaceAt(X.Value, Y.Value));
+    }
+
+    /// <summary>Where it would stand with these values if nothing were in its way. It needs something to follow.</summary>
+    public Vector3 PlaceAt(float x, float y)
+    {
         // Through all three orbits, rounder than straight lines between them.
         var (high, middle, low) = (Orbits[0], Orbits[1], Orbits[2]);
-        var t = Y.Value;
-        var height = Through(low.Height, middle.Height, high.Height, t);
-        var radius = Through(low.Radius, middle.Radius, high.Radius, t);
-        var heading = Maths.AxisAngle(Vector3.UnitY, X.Value);
+        var height = Through(low.Height, middle.Height, high.Height, y);
+        var radius = Through(low.Radius, middle.Radius, high.Radius, y);
+        var heading = Maths.AxisAngle(Vector3.UnitY, x);
         var axes = Binding == Binding.World ? Quaternion.Identity : Maths.AxisAngle(Vector3.UnitY, Maths.ToAngles(Axes).Y);
-        return Clear(Follow.Position + Vector3.Transform(new Vector3(0, height, -radius), axes * heading));
+        return Follow!.Position + Vector3.Transform(new Vector3(0, height, -radius), axes * heading);
     }
 
     private Vector3 Clear(Vector3 place)

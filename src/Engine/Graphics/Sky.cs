@@ -118,9 +118,16 @@ public sealed class Sky : Component
 
     public static SkyLook Current => Shown.Count > 0 ? Shown[^1].Look : SkyLook.Day;
 
+    /// <summary>Whether this is the sky that counts.</summary>
+    internal bool IsOver => Shown.Count > 0 && Shown[^1] == this;
+
     public SkyLook Look { get; set; } = SkyLook.Day;
 
-    protected override void OnEnabled() => Shown.Add(this);
+    protected override void OnEnabled()
+    {
+        Shown.Add(this);
+        if (Object.Get<StarField>() is null) Object.Add<StarField>();
+    }
 
     protected override void OnDisabled() => Shown.Remove(this);
 }

@@ -28,13 +28,30 @@ public abstract partial class GameMode
         {
             (car.gasInput, car.brakeInput, car.canControl) = (0, 0, false);
             car.HandbrakeUp();
-            // The results show it from all sides.
-            if (car.Transform.Up.Y < 0.3f) car.FlippingCar();
+            StartRoutine(KeepOnWheels(car));
         }
         UIObject.instance?.EndDriving();
         if (StartCam.Instance is not { } views) return;
         views.virtCam.FieldOfView = UsualLens;
         views.FinishCamOn(Manager.currentGameType == GameType.Drift);
+    }
+
+    // The results show it from all sides, and without its driver it may roll over yet.
+    private static IEnumerator KeepOnWheels(Tarvo_CarControllerV3 car)
+    {
+        const float Leaning = 0.5f, Resting = 2;
+        // Low, since there may be a bridge above; higher each time, since something may hold it.
+        var height = 1f;
+        while (!car.IsDestroyed)
+        {
+            if (car.Transform.Up.Y < Leaning && car.RigidBody.Velocity.Length() < Resting)
+            {
+                car.FlippingCar(height);
+                height = Math.Min(height + 1, 5);
+                yield return Wait.Seconds(2);
+            }
+            yield return Wait.Seconds(0.3f);
+        }
     }
 
     /// <summary>The line is lost for good: nobody plays on alone, and there are no results.</summary>

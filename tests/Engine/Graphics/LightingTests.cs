@@ -171,4 +171,36 @@ public sealed class LightingTests : Studio
         var fault = Assert.Throws<InvalidOperationException>(() => new ShaderProgram("Late", "void main() {}", "void main() {}"));
         Assert.Contains("thread", fault.Message);
     }
+
+    [Theory]
+    [InlineData(QualityLevel.Low, 480, 270)]
+    [InlineData(QualityLevel.Low, 1920, 1080)]
+    [InlineData(QualityLevel.High, 1920, 1080)]
+    public void StarsArePointsOfAFewPixelsWhateverTheSizeOfThePicture(QualityLevel level, int width, int height) => Draw(() =>
+    {
+        var sky = new SceneObject("Sky").Add<Sky>();
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Rotation = Maths.FromAngles(-40, 20, 0);
+        try
+        {
+            Quality.Level = level;
+            sky.Look = SkyLook.AtNight with { Clouds = 0 };
+            var night = Renderer.Photograph(camera, width, height, samples: 1);
+            var (stars, pixels) = (0, 0);
+            for (var y = 1; y < height; y++)
+                for (var x = 1; x < width - 1; x++)
+                {
+                    if (!IsBright(x, y)) continue;
+                    pixels++;
+                    if (!IsBright(x - 1, y) && !IsBright(x - 1, y - 1) && !IsBright(x, y - 1) && !IsBright(x + 1, y - 1)) stars++;
+                }
+            Assert.True(stars > 100 && pixels < 6 * stars, $"{stars} stars have {pixels} pixels.");
+
+            bool IsBright(int x, int y) => Pixel(night, x, y).G > 110;
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+    });
 }

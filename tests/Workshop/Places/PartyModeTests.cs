@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Graphics;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -9,6 +11,8 @@ using Orvo.Game.Match.Party;
 using Orvo.Game.People;
 using Orvo.Game.People.Seats;
 using Orvo.Online.Rooms;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
@@ -59,6 +63,32 @@ public sealed class PartyModeTests : WholeGame
         Assert.Equal((10, GameState.Started, true), (car.Gears.Count, hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
         Play(1);
         Assert.Equal((GameState.Ended, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
+    }
+
+    [Fact]
+    public void The_results_show_the_car_on_its_wheels_from_where_no_bicycle_hides_it()
+    {
+        var bomb = Begin<Bomb>(Maps.Detroit, GameType.Bomb);
+        var car = Player.PlayerCarController!;
+        // The shots of the start are over.
+        Play(3);
+        foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
+        {
+            // It lies on its roof, and the camera comes round behind the bicycles.
+            car.RigidBody.Place(stand.Place + Vector3.Transform(new Vector3(0, 1.2f, 3), Maths.FromAngles(0, stand.Turn, 0)), Maths.FromAngles(0, 0, 180));
+            car.SetVelocityToZero();
+            bomb.EndGame();
+            Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
+            var way = car.Transform.Position - stand.Place;
+            StartCam.Instance!.FinishCam.Get<OrbitCamera>()!.X.Value = MathF.Atan2(way.X, way.Z) / Maths.ToRadians;
+            for (var i = 0; i < 7; i++)
+            {
+                Play(2);
+                var (eye, door) = (StartCam.Instance!.Brain.Transform.Position, car.Transform.Position + 0.2f * Vector3.UnitY);
+                Assert.InRange(Vector3.Distance(eye, door), 5, 9);
+                Assert.False(new Veils([stand]).AreBetween(door, eye), $"The bicycles stand before the car after {2 * i + 2} s.");
+            }
+        }
     }
 
     [Fact]

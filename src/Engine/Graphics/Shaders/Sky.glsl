@@ -5,7 +5,7 @@ layout(location = 1) out vec4 display;
 uniform int face;
 // Colours as they appear on the display, except the sun's.
 uniform vec4 top, horizon, ground, glow, sun, sunColor;
-uniform float clouds, stars;
+uniform float clouds;
 
 vec3 direction()
 {
@@ -57,15 +57,6 @@ void main()
     color = toLight(mix(color, glow.rgb, clamp(around * around * (0.15 + 0.75 * low), 0.0, 1.0)));
     color += sunColor.rgb * (pow(near, 90.0) * 0.12 + pow(near, 900.0) * 0.4);
 
-    if (height > 0.0 && stars > 0.0)
-    {
-        vec2 grid = way.xz / (1.0 + height) * 150.0;
-        float size = hash(floor(grid));
-        vec2 off = fract(grid) - 0.5;
-        // Most are hardly seen, a few stand out.
-        float bright = clamp((size - 0.98) * 50.0, 0.0, 1.0);
-        color += stars * smoothstep(0.2, 0.0, length(off)) * bright * bright * bright * 1.1;
-    }
     if (height > 0.02 && clouds > 0.0)
     {
         vec2 p = way.xz / (height + 0.12) * 1.1;

@@ -18,6 +18,9 @@ public sealed partial class StartCam
     public SceneObject dollyTrack_cam2_2 = null!;
     public SceneObject dollyTrack_cam3_2 = null!;
 
+    /// <summary>Whether something that stops no car stands between two points: bicycles, boards, leaves. A map that has such things tells.</summary>
+    public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
+
     /// <summary>The names of the shots that nobody has set up.</summary>
     public IEnumerable<string> Missing => new (string Name, object? Shot)[]
     {
@@ -86,20 +89,6 @@ public sealed partial class StartCam
             shot.Add<RideAroundPlayer>(ride => ride.Around = around);
             return (shot, track);
         }
-    }
-}
-
-/// <summary>Leads a camera slowly around the player's car, wherever it comes to a stand.</summary>
-public sealed class CircleAroundPlayer : Component
-{
-    private const float DegreesPerSecond = 9, FirstHeading = -140;
-
-    protected override void OnEnabled()
-    {
-        if (Object.Get<OrbitCamera>() is not { } camera || Tarvo_SceneManager.Instance?.activePlayerVehicle is not { } car) return;
-        (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, GameLayers.HidesCars);
-        (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f), new(0.6f, 7), new(0, 6.5f));
-        (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, 1);
     }
 }
 

@@ -119,10 +119,10 @@ public sealed partial class Tarvo_CarControllerV3
     }
 
     /// <summary>Lifts the car and turns it back onto its wheels.</summary>
-    public void FlippingCar()
+    /// <param name="height">Metres, as long as it turns.</param>
+    public void FlippingCar(float height = 5)
     {
         const float Time = 0.5f;
-        const float Height = 5;
         flip?.Stop();
         flip = StartRoutine(Flip());
 
@@ -133,11 +133,11 @@ public sealed partial class Tarvo_CarControllerV3
             for (var time = 0f; time < Time; time += Clock.FrameTime)
             {
                 SetVelocityToZero();
-                RigidBody.Place(place + Vector3.UnitY * (Height * Maths.Smooth(time / Time)), Quaternion.Slerp(turn, upright, Maths.Smooth(time / Time)));
+                RigidBody.Place(place + Vector3.UnitY * (height * Maths.Smooth(time / Time)), Quaternion.Slerp(turn, upright, Maths.Smooth(time / Time)));
                 yield return null;
             }
             SetVelocityToZero();
-            RigidBody.Place(place + Vector3.UnitY * Height, upright);
+            RigidBody.Place(place + Vector3.UnitY * height, upright);
         }
     }
 

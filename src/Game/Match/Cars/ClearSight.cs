@@ -26,12 +26,14 @@ public sealed class ClearSight : Component
     protected override void OnLateFrame()
     {
         if (Tarvo_Camera.Instance is not { } camera || GameManager.Instance is not { } game) return;
+        // The results are seen from elsewhere than from behind the car.
+        var eye = (StartCam.Instance?.Brain.Transform ?? camera.Transform).Position;
         var own = camera.IsForDriving ? camera.playerCar.Alive()?.Object.Get<LerpCar>() : null;
         var change = Clock.FrameTime / FadeSeconds;
         foreach (var car in game.currentGameMode.listOfCars)
         {
             if (car.IsDestroyed) continue;
-            var hides = own is not null && car != own && Hides(car, own, camera.Transform.Position, camera.cameraMode == Tarvo_Camera.CameraMode.FPS);
+            var hides = own is not null && car != own && Hides(car, own, eye, camera.cameraMode == Tarvo_Camera.CameraMode.FPS);
             car.Presence = Maths.MoveTowards(car.Presence, hides ? 0 : 1, change);
         }
     }

@@ -39,7 +39,7 @@ public sealed partial class PlayerLabel : Component
         var color = mine ? Theme.Text : isMember ? settings.clubMembershipNickColor : Theme.Text;
         var row = New<PlayerLabel>("leftTopPlayerLabel").Size(420, 46);
         (row.ownerCar, row.player) = (car, car.Owner);
-        row.Holds(Row(12, new Edges(14, 4, 14, 4)).On(mine ? Theme.AccentDark.WithAlpha(0.8f) : HudLook.Glass, 6).Fill().Holds(
+        row.Holds(Row(12, new Edges(14, 4, 14, 4)).On(mine ? Theme.AccentDark.WithAlpha(0.92f) : HudLook.Glass, 6).Fill().Holds(
             row.number = Text("", Theme.Normal, Theme.Text, Align.Middle).With(static label => (label.Font, label.FixedDigits) = (Font.Title, true))
                 .Size(36, 38),
             row.nickname = Text(NameOf(car), Theme.Small, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),

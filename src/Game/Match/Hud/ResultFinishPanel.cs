@@ -66,10 +66,9 @@ public sealed class ResultFinishPanel : Component
     {
         RollingNumber? amount = null;
         // Where one thing has brought several currencies, the rows after the first say which.
-        var caption = award.Caption == lastCaption && award.Currency is { } more && Names.TryGetValue(more, out var name)
-            ? LocalizationService.Instance.GetTextByKey(name)
-            : lastCaption = award.Caption;
-        var row = Row(10).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
+        var name = award.Caption == lastCaption && award.Currency is { } more ? Names.GetValueOrDefault(more) : null;
+        var caption = name is null ? lastCaption = award.Caption : LocalizationService.Instance.GetTextByKey(name);
+        var row = Row(10, new Edges(name is null ? 0 : 24, 0, 0, 0)).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Currency is { } currency)
         {
             var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());

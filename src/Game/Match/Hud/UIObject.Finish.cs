@@ -86,7 +86,7 @@ public sealed partial class UIObject
                         toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));
     }
 
-    private Component Outcome() => Column(12, name: "Outcome").Width(440).Holds(
+    private Component Outcome() => Column(20, name: "Outcome").Width(440).Holds(
         medalsParent = Area(name: "Medals").Size(440, 300).Holds(confetti = Sparks()),
         finishText = Title("", 120, Theme.Text, Align.Middle).Shadowed(),
         trophyText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped().Shadowed(),

@@ -1,0 +1,90 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Leads a camera slowly around the player's car, wherever it comes to a stand, on the sides from which nothing hides it.</summary>
+public sealed class CircleAroundPlayer : Component
+{
+    private const float DegreesPerSecond = 9, FirstHeading = -140;
+
+    /// <summary>It turns back this far before something would come between.</summary>
+    private const float Ahead = 12;
+    private const float SecondsBetweenLooks = 0.25f;
+
+    /// <summary>From its usual height first, then over fences and hedges.</summary>
+    private static readonly float[] Heights = [0.5f, 0.8f, 1];
+
+    /// <summary>Metres to either side of the car's middle that nothing may hide: more than its length, so that it stands free.</summary>
+    private const float Wide = 2.8f;
+
+    private OrbitCamera camera = null!;
+    private Tarvo_CarControllerV3? car;
+    private float sinceLook, clearness, way;
+
+    protected override void OnEnabled()
+    {
+        car = Tarvo_SceneManager.Instance?.activePlayerVehicle;
+        if (Object.Get<OrbitCamera>() is not { } orbit || car is null) return;
+        camera = orbit;
+        (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, GameLayers.HidesCars);
+        (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f), new(0.6f, 7), new(0, 6.5f));
+        (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, way = 1);
+        camera.Y.Value = Heights[0];
+        FindSide();
+    }
+
+    protected override void OnFrame()
+    {
+        if (car.Alive() is null) return;
+        camera.X.Input = Maths.MoveTowards(camera.X.Input, way, Clock.RealFrameTime);
+        if ((sinceLook += Clock.RealFrameTime) < SecondsBetweenLooks) return;
+        sinceLook = 0;
+        // The car may roll on, and things may move.
+        if (Clearness(camera.X.Value, camera.Y.Value) < clearness - 0.01f) FindSide();
+        if (IsClear(way == 0 ? 1 : way)) way = way == 0 ? 1 : way;
+        else way = IsClear(-way) ? -way : 0;
+
+        bool IsClear(float side) => side != 0 && Clearness(camera.X.Value + side * Ahead, camera.Y.Value) >= clearness - 0.01f;
+    }
+
+    /// <summary>Cuts to the nearest side from which the whole car is seen, with room to go on circling, or to the best there is.</summary>
+    private void FindSide()
+    {
+        const int Sides = 24, Room = 3;
+        const float Step = 360f / Sides;
+        var (from, best) = (camera.X.Value, -1f);
+        Span<float> clear = stackalloc float[Sides];
+        foreach (var height in Heights)
+        {
+            for (var i = 0; i < Sides; i++) clear[i] = Clearness(from + i * Step, height);
+            for (var i = 0; i < Sides; i++)
+            {
+                // To and fro: 0, 1, -1, 2, -2 and so on.
+                var side = i % 2 == 0 ? -i / 2 : (i + 1) / 2;
+                var score = At(clear, side);
+                for (var away = 1; away <= Room && score >= away; away++) score += Math.Min(At(clear, side - away), At(clear, side + away));
+                if (score <= best) continue;
+                (best, clearness, camera.X.Value, camera.Y.Value) = (score, At(clear, side), from + side * Step, height);
+            }
+            if (best > Room) return;
+        }
+
+        static float At(Span<float> sides, int side) => sides[(side + Sides) % Sides];
+    }
+
+    /// <summary>1 where the whole car is seen from; less the nearer the camera would have to come, or the more is hidden.</summary>
+    private float Clearness(float heading, float height)
+    {
+        const float Eye = 0.25f;
+        var (middle, place) = (car!.TPCameraAnchor!.Position, camera.PlaceAt(heading, height));
+        var way = place - middle;
+        if (PhysicsWorld.SphereCast(middle, Eye, way, way.Length(), out var hit, GameLayers.HidesCars)) return 0.5f * hit.Distance / way.Length();
+        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * Wide;
+        var hidden = 0;
+        foreach (var point in (ReadOnlySpan<Vector3>)[middle, middle - aside, middle + aside])
+            if (PhysicsWorld.Ray(place, point - place, Vector3.Distance(place, point), out _, GameLayers.HidesCars)
+                || StartCam.Instance?.IsVeiled(point, place) == true) hidden++;
+        return 1 - hidden / 6f;
+    }
+}

@@ -1,0 +1,41 @@
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>What stands on a map and can hide a car although it stops none: bicycles, boards, hedges, branches.</summary>
+internal sealed class Veils(IReadOnlyList<PropStand> stands)
+{
+    /// <summary>Metres around the place that is looked at, and how far that may move before its surroundings are gathered anew.</summary>
+    private const float Reach = 12, Leeway = 2;
+
+    private readonly List<(PropStand Stand, Quaternion Turn, Prop Prop)> near = [];
+    private Vector3 middle = new(float.MaxValue);
+
+    public bool AreBetween(Vector3 from, Vector3 to)
+    {
+        if (!(Vector3.Distance(from, middle) < Leeway)) Gather(from);
+        foreach (var (stand, turn, prop) in near)
+        {
+            var (start, end) = (Local(from), Local(to));
+            foreach (var (_, mesh) in prop.Near)
+                if (mesh.Bounds.IsHit(start, end - start, farthest: 1)) return true;
+
+            Vector3 Local(Vector3 point) => Vector3.Transform(point - stand.Place, turn) / stand.Size;
+        }
+        return false;
+    }
+
+    private void Gather(Vector3 around)
+    {
+        middle = around;
+        near.Clear();
+        foreach (var stand in stands)
+        {
+            if (Vector3.DistanceSquared(stand.Place, around) > 4 * Reach * Reach) continue;
+            var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            // What flies off when a car hits it has a body of its own.
+            if (prop.Weight == 0 && Vector3.Distance(stand.Place, around) < Reach + prop.Radius * stand.Size)
+                near.Add((stand, Maths.FromAngles(0, -stand.Turn, 0), prop));
+        }
+    }
+}
