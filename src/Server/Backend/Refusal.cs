@@ -9,7 +9,7 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
     public Refusal(ErrorCode social, string reason, string? field = null) : this(reason) => (Social, Field) = (social, field);
 
     /// <summary>It may go well as soon as somebody has tidied up.</summary>
-    public static Refusal NoRoom => new("The disk is full, so nothing can be kept. Nothing was changed.", BackendErrorCode.StorageFull);
+    public static Refusal NoRoom => new("The disk is full and nothing was changed. Free some space and try again.", BackendErrorCode.StorageFull);
 
     public BackendErrorCode Code { get; } = code;
 
