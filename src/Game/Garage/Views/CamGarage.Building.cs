@@ -21,7 +21,7 @@ public sealed partial class CamGarage
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
     /// <summary>Headings round the avatar; at his right stands the car.</summary>
-    private static readonly (float Low, float High) OffTheCar = (-15, 195);
+    private static readonly (float Low, float High) OffTheCar = (-15, 190);
 
     /// <summary>What is looked at: the car, and the avatar beside it.</summary>
     public Transform GarageTarget { get; private set; } = null!;
