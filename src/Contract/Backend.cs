@@ -20,6 +20,8 @@ public enum BackendErrorCode
     ConcurrentRequestLimitExceeded = 1342,
     /// <summary>The request was understood and declined: too little money, a wrong price, something already owned.</summary>
     Refused = 2000,
+    /// <summary>The disk that keeps what players own has no room for a change. Nothing was changed.</summary>
+    StorageFull = 2001,
 }
 
 public class BackendError

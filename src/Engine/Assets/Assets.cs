@@ -54,6 +54,12 @@ public static class Assets
         return null;
     }
 
+    /// <summary>The asset if it is here already; nothing is read or made.</summary>
+    public static T? Find<T>(string path) where T : class
+    {
+        lock (Gate) return (T?)Loaded.GetValueOrDefault((path, typeof(T)));
+    }
+
     /// <summary>All assets of a type directly in a folder, by name.</summary>
     public static List<T> LoadAll<T>(string folder) where T : class
     {

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Orvo.Engine;
 
@@ -22,6 +23,7 @@ public static class ReadyCode
     {
         try
         {
+            Turn(Vector128<float>.One);
             new Search(types).Run();
         }
         catch (Exception fault)
@@ -29,6 +31,14 @@ public static class ReadyCode
             // The game runs without it, only less smoothly.
             Log.Fault(fault, "Code could not be made ready");
         }
+    }
+
+    // Once a game has computed turns for some seconds, the framework puts faster code in their place, whose sines are then compiled amid a frame.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Vector128<float> Turn(Vector128<float> angles)
+    {
+        var (sines, cosines) = Vector128.SinCos(angles);
+        return sines * cosines;
     }
 
     private sealed class Search(IReadOnlyCollection<Type> types)

@@ -14,7 +14,8 @@ public interface IStartScreen
     void ShowOldVersion();
 
     /// <summary>Ends when the player wants to try again.</summary>
-    Task AskRetry(string problem);
+    /// <param name="isFull">There is a connection, but no room on the disk.</param>
+    Task AskRetry(string problem, bool isFull);
 }
 
 /// <summary>Why a player may not play, and until when; both in his language.</summary>

@@ -51,6 +51,10 @@ public partial class PlayfabController
                 if (StartScreen is { } screen) screen.Tell(Texts("LoadingInternalServerError"));
                 else AnimationManager.instance?.ShowPopUpMessage(Texts("LoadingInternalServerError"));
                 break;
+            case BackendErrorCode.StorageFull:
+                if (StartScreen is { } start) start.Tell(Texts("diskFullTitle"));
+                else AnimationManager.instance?.ShowPopUpMessage(Texts("diskFull"));
+                break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already.
                 if (error.Session == Backend.SignIns) ReLoginToPlayfab();
@@ -103,17 +107,18 @@ public partial class PlayfabController
                 else Log.Fault(problem, what);
                 Log.Warn($"{what}: attempt {attempt} failed.");
                 if (accountBanned) throw new OperationCanceledException("The player is banned.", problem);
-                if (attempt % Attempts == 0) await AskRetry(problem.Message);
+                if (attempt % Attempts == 0) await AskRetry(problem);
                 else await Pause(FirstPause * attempt);
             }
         }
     }
 
     /// <summary>All who wait for the player wait for the same answer.</summary>
-    private Task AskRetry(string problem)
+    private Task AskRetry(Exception problem)
     {
         if (StartScreen is not { } screen) return Pause(QuietPause);
-        return question is { IsCompleted: false } ? question : question = screen.AskRetry(problem);
+        return question is { IsCompleted: false } ? question : question =
+            screen.AskRetry(problem.Message, problem is BackendException { Error.Error: BackendErrorCode.StorageFull });
     }
 
     private Task Pause(float seconds)

@@ -78,13 +78,10 @@ public static class CarSpawner
     public static List<TuningPart> LoadAllTuningParts(CarConfig config, int[] tuningIndices, bool useLOD) =>
         [.. ChooseParts(config, tuningIndices).Select(part => LoadTuningPartDataSync(config, part.Point, part.Index, useLOD)).OfType<TuningPart>()];
 
-    public static async Task<List<TuningPart>> LoadAllTuningPartsAsync(CarConfig config, int[] tuningIndices, bool useLOD)
-    {
-        var parts = new List<TuningPart>();
-        foreach (var (point, index) in ChooseParts(config, tuningIndices))
-            if (await LoadTuningPartDataAsync(config, point, index, useLOD) is { } part) parts.Add(part);
-        return parts;
-    }
+    // Together, as each wait for a single one would take a frame.
+    public static async Task<List<TuningPart>> LoadAllTuningPartsAsync(CarConfig config, int[] tuningIndices, bool useLOD) =>
+        [.. (await Task.WhenAll(ChooseParts(config, tuningIndices).Select(part => LoadTuningPartDataAsync(config, part.Point, part.Index, useLOD))))
+            .OfType<TuningPart>()];
 
     /// <summary>Whether a selection leaves room for something on the roof.</summary>
     public static bool AllowsAccessory(CarConfig config, int[] tuningIndices)

@@ -47,7 +47,7 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
         new(ScreenId.ControllerSettings, "screenControllerSettings", Header.Shop | Header.Purse),
         new(ScreenId.Career, "screenCareer"),
         new(ScreenId.UpdateLog, "screenUpdateLog", Header.Title),
-        new(ScreenId.Plate, "screenPlate", Header.Title),
+        new(ScreenId.Plate, "screenPlate"),
         new(ScreenId.Details, "screenDetails"),
         new(ScreenId.DetailCards, "screenDetailCards"),
         new(ScreenId.RacePass, "screenRacePass"),

@@ -11,6 +11,7 @@ public partial class SceneLoader : IStartScreen
 {
     private SocialLogin login = null!;
     private Component retryPanel = null!;
+    private Component fullPanel = null!;
     private Label retryReason = null!;
     private Label bannedPlayer = null!;
     private TaskCompletionSource? retry;
@@ -31,16 +32,16 @@ public partial class SceneLoader : IStartScreen
 
     public void ShowOldVersion() => VersionPanel.Object.Active = true;
 
-    public Task AskRetry(string problem)
+    public Task AskRetry(string problem, bool isFull)
     {
         retryReason.Text = problem;
-        retryPanel.Object.Active = true;
+        (isFull ? fullPanel : retryPanel).Object.Active = true;
         return (retry ??= new TaskCompletionSource()).Task;
     }
 
     private void TryAgain()
     {
-        retryPanel.Object.Active = false;
+        (retryPanel.Object.Active, fullPanel.Object.Active) = (false, false);
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
         var asked = retry;
         retry = null;

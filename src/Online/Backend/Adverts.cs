@@ -1,9 +1,12 @@
+using System.Diagnostics;
+
 namespace Orvo.Online.Backend;
 
-/// <summary>An advert on the screen. Whoever shows it tells how it ended; left alone, it ends by itself and counts as watched.</summary>
+/// <summary>An advert on the screen. It ends by itself and counts as watched, unless it is closed before.</summary>
 public sealed class Advert(string placement, TimeSpan length, bool pays)
 {
     private readonly TaskCompletionSource<bool> ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Stopwatch watch = Stopwatch.StartNew();
 
     public string Placement { get; } = placement;
 
@@ -12,18 +15,18 @@ public sealed class Advert(string placement, TimeSpan length, bool pays)
     /// <summary>Whoever watches it to its end gets something for it.</summary>
     public bool Pays { get; } = pays;
 
+    /// <summary>By the clock on the wall, which the server goes by too.</summary>
+    public TimeSpan Elapsed => watch.Elapsed;
+
     public bool IsOver => ended.Task.IsCompleted;
 
     /// <summary>Closed before its end: no reward.</summary>
     public void Close() => ended.TrySetResult(false);
 
-    /// <summary>Watched to its end.</summary>
-    public void Finish() => ended.TrySetResult(true);
-
     internal async Task<bool> Play()
     {
         await Task.WhenAny(ended.Task, Task.Delay(Length));
-        Finish();
+        ended.TrySetResult(true);
         return await ended.Task;
     }
 }

@@ -45,10 +45,9 @@ public static class OldGarage
         yield return 0.92f;
         var settings = SettingsManager.Create();
         yield return 0.96f;
-        RateController.Create(UiController.Create(settings));
-        yield return 1f;
         var steps = LearningController.Make();
-        RaceInvitation.AddTo(steps);
+        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)));
+        yield return 1f;
         Canvas.Create("Training", 1).Holds(steps);
     }
 

@@ -159,6 +159,7 @@ internal sealed class BackendEndpoints
         code switch
         {
             BackendErrorCode.InternalServerError => 500,
+            BackendErrorCode.StorageFull => 507,
             BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated => 401,
             BackendErrorCode.AccountBanned => 403,
             BackendErrorCode.InvalidRequest => 400,

@@ -8,6 +8,9 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
 {
     public Refusal(ErrorCode social, string reason, string? field = null) : this(reason) => (Social, Field) = (social, field);
 
+    /// <summary>It may go well as soon as somebody has tidied up.</summary>
+    public static Refusal NoRoom => new("The disk is full and nothing was changed. Free some space and try again.", BackendErrorCode.StorageFull);
+
     public BackendErrorCode Code { get; } = code;
 
     /// <summary>The same for functions of the social services, whose callers go by it.</summary>

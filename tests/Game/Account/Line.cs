@@ -161,13 +161,19 @@ public abstract class SignInWorld : World
 
         public Ban? Ban { get; private set; }
         public bool IsOld { get; private set; }
+        public bool IsFull { get; private set; }
         public bool IsAsking => asked is not null;
 
         public void Tell(string text) { }
         public void ShowProgress(float part) { }
         public void ShowBan(Ban ban) => Ban = ban;
         public void ShowOldVersion() => IsOld = true;
-        public Task AskRetry(string problem) => (asked = new TaskCompletionSource()).Task;
+
+        public Task AskRetry(string problem, bool isFull)
+        {
+            IsFull = isFull;
+            return (asked = new TaskCompletionSource()).Task;
+        }
 
         public void TryAgain()
         {

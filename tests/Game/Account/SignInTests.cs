@@ -19,13 +19,14 @@ public sealed class SignInTests : SignInWorld
         Assert.True(Client.IsSignedIn);
     }
 
-    [Fact]
-    public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing()
+    [Theory, InlineData(BackendErrorCode.ServiceUnavailable, false), InlineData(BackendErrorCode.StorageFull, true)]
+    public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing(BackendErrorCode cause, bool isFull)
     {
         var (isAway, answers) = (true, 25);
-        backend.Answer = _ => isAway && Interlocked.Decrement(ref answers) < 0 ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        backend.Answer = _ => isAway && Interlocked.Decrement(ref answers) < 0 ? Line.Failure(cause) : null;
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
+        Assert.Equal(isFull, screen.IsFull);
         Assert.InRange(Client.loadedData.Count, 10, 30);
         Assert.False(Identity.Now.IsLoaded);
 

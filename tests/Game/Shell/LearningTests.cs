@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -53,6 +54,17 @@ public sealed class LearningTests : World
         steps.SetStep(LearningStep.FirstChest);
         screens.Go(49);
         Assert.Equal(["installButton"], Pointers());
+    }
+
+    [Fact]
+    public void The_first_tool_ends_the_lesson_about_tools()
+    {
+        steps.SetStep(LearningStep.Extension);
+        CarPark.Now.TellExtensions();
+        Assert.Equal(LearningStep.Extension, LearningController.CurrentStep);
+        CarPark.Now.Extensions.Add(GarageExtension.Lift);
+        CarPark.Now.TellExtensions();
+        Assert.Equal(LearningStep.None, LearningController.CurrentStep);
     }
 
     [Fact]

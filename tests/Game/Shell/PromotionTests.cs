@@ -27,7 +27,8 @@ public sealed class PromotionTests : SignInWorld
         Assert.Null(await closed);
 
         var watched = adverts.ShowRewardedADS("silverAfterRace");
-        PlaySeconds(4.8);
+        // The game's clock may run faster than the server's.
+        PlaySeconds(20);
         Assert.False(watched.IsCompleted);
         PlayUntil(() => watched.IsCompleted);
         Assert.Equal(new AdvertReward("SL", 3000), await watched);

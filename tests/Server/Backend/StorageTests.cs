@@ -45,6 +45,18 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
+    [Fact]
+    public async Task A_full_disk_refuses_changes_in_words_and_keeps_what_was_there()
+    {
+        await using var database = new SqliteDatabase(File);
+        Task Add(string player, int bytes) => database.Write(connection => connection.Run($"INSERT INTO players (id, state) VALUES ('{player}', $1)", new byte[bytes]));
+        await Add("Ann", 10);
+        await database.Write(static connection => connection.One<long>("PRAGMA max_page_count = 1"));
+        var refusal = await Assert.ThrowsAsync<Refusal>(() => Add("Bob", 1_000_000));
+        Assert.Equal(BackendErrorCode.StorageFull, refusal.Code);
+        Assert.Equal("Ann", await database.Read(static connection => connection.One<string>("SELECT group_concat(id) FROM players")));
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public async Task A_player_who_changed_since_he_was_read_is_not_written_over(bool shared)
     {

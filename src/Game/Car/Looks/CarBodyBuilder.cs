@@ -13,6 +13,9 @@ internal static class CarBodyBuilder
     // Out of sight while it is put together.
     private static readonly Vector3 Workbench = new(0, -2000, 0);
 
+    /// <summary>Milliseconds after which the rest is left to the next frame.</summary>
+    private const double LongestWork = 1.5;
+
     // In one call it never waits, so that its task is done when it returns.
     /// <param name="fill">Fits the parts in another way than out of the car's own data.</param>
     public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
@@ -78,10 +81,14 @@ internal static class CarBodyBuilder
 
     private static async Task Fill(CarParts parts, BodyVisualsProviderArguments wish, SceneObject container, bool useAsync)
     {
-        foreach (var part in await Load(wish.CarConfig, wish.TuningIndices!, wish.UseLOD, useAsync))
+        var ready = await Load(wish.CarConfig, wish.TuningIndices!, wish.UseLOD, useAsync);
+        var begun = Clock.ThreadMilliseconds;
+        foreach (var part in ready)
         {
             parts.Add(part, container);
-            if (useAsync) await Task.Yield();
+            if (!useAsync || Clock.ThreadMilliseconds - begun < LongestWork) continue;
+            await Task.Yield();
+            begun = Clock.ThreadMilliseconds;
         }
     }
 

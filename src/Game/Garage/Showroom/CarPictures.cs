@@ -20,6 +20,8 @@ internal static class CarPictures
     /// <summary>The picture, or none when there is none or nobody wants it any more.</summary>
     public static Task<Sprite?> Get(string path, Component asker)
     {
+        // What was taken for another list need not wait for those that are still to be taken.
+        if (Assets.Find<Sprite>(path) is { } taken) return Task.FromResult<Sprite?>(taken);
         var wish = new Wish(path, asker, new TaskCompletionSource<Sprite?>());
         Waiting.Add(wish);
         if (!isWorking) Work();

@@ -28,6 +28,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private Routine? eventTimer;
     private IDisposable? patience;
 
+    /// <summary>Empty shelves and a nameless car are no sight: it is there once the cars are known.</summary>
+    private Component shop = null!;
+
     public async void Open(ScreenVisit visit)
     {
         if (CarManager.instance is not { } cars) return;
@@ -36,6 +39,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         // Who comes from the club has just looked at its car.
         if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;
         if (!await KnowCars() || !Running) return;
+        shop.Object.Active = true;
         Fill();
         ShowPlaces();
         ShowSeason();
@@ -46,7 +50,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     protected override void OnWake()
     {
-        this.Holds(Layout());
+        this.Holds(shop = Layout().Hidden());
         lightOnBuyButton = Light(buyCarButton);
         Probes.Add("shop.cars", () => carItemsInShop.Count(static tile => tile.Object.Active));
     }

@@ -17,11 +17,11 @@ public sealed partial class CamGarage
 
     private const string TuningViews = "Camera/TuningViews", AvatarViews = "Camera/AvatarViews";
 
-    /// <summary>Where the avatar stands beside the car.</summary>
-    public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -0.4f);
+    /// <summary>Where the avatar stands beside the car: far enough back that his head is not behind the money.</summary>
+    public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
     /// <summary>Headings round the avatar; at his right stands the car.</summary>
-    private static readonly (float Low, float High) OffTheCar = (-15, 195);
+    private static readonly (float Low, float High) OffTheCar = (-15, 190);
 
     /// <summary>What is looked at: the car, and the avatar beside it.</summary>
     public Transform GarageTarget { get; private set; } = null!;

@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -17,6 +18,9 @@ public sealed class ButtonIllumination : Component
         [Tarvo_Settings.MobileController.Gyro] = Icon.Turn,
     };
 
+    private const float PanelWidth = 640;
+    private const float Margin = 90;
+
     private TrainingRace race = null!;
 
     public static ButtonIllumination Make(TrainingRace race) => New<ButtonIllumination>("Choice of controls").Fill().With(made => made.race = race);
@@ -27,12 +31,21 @@ public sealed class ButtonIllumination : Component
         var ways = SettingsScreen.Steerings;
         var cards = Column(14).OneOf(SelectButton).Holds([.. ways.Select(Card)]);
         cards.SetSilently(Math.Max(0, Array.IndexOf(ways, Tarvo_Settings.Instance.mobileController)));
-        this.Holds(Column(26, (44, 36), name: "Controls").OnPanel().Width(640).Pin(Place.Left, 90, 0).Appears().Holds(
+        this.Holds(Column(26, (44, 36), name: "Controls").OnPanel().Width(PanelWidth).Pin(Place.Left, Margin, 0).Appears().Holds(
             Title("").Says("howToSteer"),
             cards,
             Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("steerLater"),
             MainButton("", Next, "Next").Says("startRace")));
     }
+
+    // His car stands beside the question.
+    protected override void OnLateFrame()
+    {
+        var covered = (Margin + PanelWidth) / this.RectOf().Width;
+        Camera.Main?.Object.Get<CameraBrain>()?.Frame = new PictureFrame(new Vector2((1 + covered) / 2, 0.5f), new Vector2(1 - covered, 1));
+    }
+
+    protected override void OnDisabled() => Camera.Main?.Object.Get<CameraBrain>()?.Frame = null;
 
     private static Component Card(Tarvo_Settings.MobileController way) => ChoiceCard(padding: (28, 14), name: way.ToString()).Holds(
         Row(24).Holds(Sign(Signs[way], Theme.Title).Width(64), Text().Says("steerBy" + way).Grow()));

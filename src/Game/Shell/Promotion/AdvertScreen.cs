@@ -17,7 +17,6 @@ public sealed class AdvertScreen : Component
     private Advert advert = null!;
     private Progress bar = null!;
     private Label left = null!;
-    private float seconds;
     private int shownSeconds = -1;
 
     /// <summary>Lies over all scenes until it is over.</summary>
@@ -51,12 +50,9 @@ public sealed class AdvertScreen : Component
 
     protected override void OnFrame()
     {
-        seconds += Clock.RealFrameTime;
-        var length = (float)advert.Length.TotalSeconds;
-        bar.Value = seconds / length;
-        var rest = Math.Max(0, (int)MathF.Ceiling(length - seconds));
+        bar.Value = (float)(advert.Elapsed / advert.Length);
+        var rest = Math.Max(0, (int)Math.Ceiling((advert.Length - advert.Elapsed).TotalSeconds));
         if (rest != shownSeconds) left.Text = $"{shownSeconds = rest}";
-        if (seconds >= length) advert.Finish();
         if (advert.IsOver) Object.GetInParents<Canvas>()!.Object.Destroy();
     }
 }

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -36,7 +37,8 @@ public sealed partial class LearningController : Component
     private const int ShopScreen = 26;
     private const int CardScreen = 28;
     private const int CardsScreen = 49;
-    private const int TaughtExtension = 13;
+    /// <summary>The one that the tools begin with.</summary>
+    private const int TaughtExtension = (int)GarageExtension.BalancingStand;
     private const string KeyInShop = "FirstEnterStoreWithFirstRareKey";
 
     private static LearningController? known;
@@ -90,7 +92,11 @@ public sealed partial class LearningController : Component
 
     protected override void OnWake() => known = this;
 
-    protected override void OnEnabled() => Identity.Loaded += OnAllUserDataLoaded;
+    protected override void OnEnabled()
+    {
+        Identity.Loaded += OnAllUserDataLoaded;
+        CarPark.ExtensionsLoaded += OnExtensionsLoaded;
+    }
 
     protected override void OnStart()
     {
@@ -101,7 +107,11 @@ public sealed partial class LearningController : Component
         OnAllUserDataLoaded();
     }
 
-    protected override void OnDisabled() => Identity.Loaded -= OnAllUserDataLoaded;
+    protected override void OnDisabled()
+    {
+        Identity.Loaded -= OnAllUserDataLoaded;
+        CarPark.ExtensionsLoaded -= OnExtensionsLoaded;
+    }
 
     protected override void OnDestroyed()
     {
@@ -113,6 +123,7 @@ public sealed partial class LearningController : Component
     private void OnAllUserDataLoaded()
     {
         SetStep(StoredStep);
+        OnExtensionsLoaded();
         OnScreenSwitched(screens?.CurrentScreen ?? ScreenId.Main, ScreenId.Main);
     }
 
@@ -132,6 +143,12 @@ public sealed partial class LearningController : Component
                 Show(LearningStep.FirstChest, 1, true);
                 break;
         }
+    }
+
+    // His first tool is all that there is to learn, whichever he chose.
+    private void OnExtensionsLoaded()
+    {
+        if (currentStepId == LearningStep.Extension && CarPark.Now.Extensions.Count > 0) SetStep(LearningStep.None);
     }
 
     private void OnExtensionSwitched(int extId)

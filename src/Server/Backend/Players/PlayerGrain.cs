@@ -114,7 +114,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             while (outgoing.FirstOrDefault() is { } message)
             {
                 var answer = await Moving.Insist(() => GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id));
-                if (answer.Error == BackendErrorCode.InternalServerError) return;
+                if (answer.Error is BackendErrorCode.InternalServerError or BackendErrorCode.StorageFull) return;
                 var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
                 var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);
                 if (noted.Error != BackendErrorCode.None) return;

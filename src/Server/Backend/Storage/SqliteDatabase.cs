@@ -15,6 +15,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     // Numbers of the library.
     private const int Damaged = 11;
     private const int NoDatabase = 26;
+    private const int Full = 13;
 
     private static readonly Dialect words = new(
         Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID",
@@ -149,7 +150,7 @@ internal sealed partial class SqliteDatabase : IDatabase
             TakeBack();
             if (batch.Count == 1)
             {
-                batch[0].Done.SetException(problem);
+                batch[0].Done.SetException(problem is SqliteException { SqliteErrorCode: Full } ? Refusal.NoRoom : problem);
                 return;
             }
             foreach (var change in batch) Commit([change]);
