@@ -54,7 +54,7 @@ internal sealed class GpuName(GpuKind kind)
                 case GpuKind.Buffer: gl.DeleteBuffer(orphan.Id); break;
                 case GpuKind.VertexArray: gl.DeleteVertexArray(orphan.Id); break;
                 case GpuKind.Framebuffer: gl.DeleteFramebuffer(orphan.Id); break;
-                case GpuKind.Memory: Old.Enqueue((orphan.Id, SoftwareCard.NextMark)); break;
+                case GpuKind.Memory: Old.Enqueue((orphan.Id, SoftwareCard.LastMark + 1)); break;
                 default: gl.DeleteRenderbuffer(orphan.Id); break;
             }
         }

@@ -16,7 +16,7 @@ internal sealed unsafe class PaintedWindow
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private (int Width, int Height) size;
     private int current;
-    private bool isNew;
+    private bool isNew, hasShown;
     private Sheet? unseen;
 
     private sealed class Sheet
@@ -56,7 +56,7 @@ internal sealed unsafe class PaintedWindow
         {
             isNew = false;
             unseen = sheets[current];
-            unseen.Mark = SoftwareCard.SetMark();
+            unseen.Mark = SoftwareCard.LastMark;
         }
         if (before is not null && !Bring(before, window)) return false;
         if (!isUrgent && unseen is not null && !Renderer.Rests) return true;
@@ -69,7 +69,8 @@ internal sealed unsafe class PaintedWindow
     {
         SoftwareCard.WaitFor(sheet.Mark);
         var surface = SDL_GetWindowSurface(window);
-        if (surface == null) return false;
+        // Later on there may be none for a moment, while the player changes the window.
+        if (surface == null) return hasShown;
         // A row begins where the processor likes to read.
         const int Alignment = 64;
         var pitch = (size.Width * 4 + Alignment - 1) / Alignment * Alignment;
@@ -82,7 +83,7 @@ internal sealed unsafe class PaintedWindow
             if (swaps) SwapRedAndBlue(from, to);
             else from.CopyTo(to);
         }
-        return SDL_UpdateWindowSurface(window);
+        return hasShown |= SDL_UpdateWindowSurface(window);
     }
 
     private static void SwapRedAndBlue(ReadOnlySpan<uint> from, Span<uint> to)

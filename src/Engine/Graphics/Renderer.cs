@@ -132,6 +132,7 @@ public static partial class Renderer
         SceneTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Overlay?.Invoke();
         SoftwareCard.KeepSignal();
+        SoftwareCard.SetMark();
     }
 
     /// <summary>The state in which others find the graphics card.</summary>

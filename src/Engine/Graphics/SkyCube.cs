@@ -59,7 +59,6 @@ internal sealed class SkyCube
         painter.Set("sun", light.SunDirection);
         painter.Set("sunColor", light.SunColor);
         painter.Set("clouds", look.Clouds);
-        painter.Set("stars", look.Stars);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.CullFace);

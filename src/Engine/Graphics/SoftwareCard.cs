@@ -28,8 +28,8 @@ internal static partial class SoftwareCard
     /// <summary>Whether textures can lie in memory that is known under several names.</summary>
     public static bool SharesMemory { get; private set; }
 
-    /// <summary>The mark that is set next.</summary>
-    public static int NextMark { get; private set; } = 1;
+    /// <summary>The mark behind the last frame. They count from 1.</summary>
+    public static int LastMark { get; private set; }
 
     /// <summary>To be called with a new drawing context: it knows nothing of an earlier one.</summary>
     public static void Start()
@@ -38,7 +38,7 @@ internal static partial class SoftwareCard
         Array.Clear(copies);
         SharesMemory = false;
         marks = null;
-        (passes, donePasses, NextMark) = (0, 0, 1);
+        (passes, donePasses, LastMark) = (0, 0, 0);
         if (!Renderer.IsSoftware) return;
         KeepMemory();
         SharesMemory = SharedMemory.IsOffered();
@@ -49,7 +49,9 @@ internal static partial class SoftwareCard
         markFrame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, markFrame);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, marks.Drawn, 0);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        SetMark();
+        gl.Finish();
+        SharesMemory = HasPainted(LastMark);
     }
 
     /// <summary>
@@ -117,18 +119,20 @@ internal static partial class SoftwareCard
     }
 
     /// <summary>Sets a mark behind everything that was drawn so far. It appears in memory when the processors come to it, and nobody waits for that.</summary>
-    public static unsafe int SetMark()
+    public static void SetMark()
     {
+        if (!SharesMemory) return;
         var gl = Renderer.Gl;
-        var mark = NextMark++;
+        var mark = ++LastMark;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, markFrame);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.ColorMask(true, true, true, true);
         gl.ClearColor((mark & 255) / 255f, (mark >> 8 & 255) / 255f, (mark >> 16 & 255) / 255f, (mark >> 24) / 255f);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         KeepSignal();
         passesAtMark[mark % KeptMarks] = passes;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Renderer.WindowFrame);
         gl.Flush();
-        return mark;
     }
 
     /// <summary>Whether all is painted that was drawn before this mark.</summary>
