@@ -89,7 +89,8 @@ public sealed partial class UIObject
     private Component Outcome() => Column(20, name: "Outcome").Width(440).Holds(
         medalsParent = Area(name: "Medals").Size(440, 300).Holds(confetti = Sparks()),
         finishText = Title("", 120, Theme.Text, Align.Middle).Shadowed(),
-        trophyText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped().Shadowed(),
+        // What stands behind it may be as bright as its letters.
+        Row(0, (28, 12), name: "Medal's terms").OnPanel().Hidden().Holds(trophyText = Text("", Theme.Small, Theme.Text, Align.Middle).Wrapped().Grow()),
         Row(16, (28, 16), name: "Value").OnPanel().Holds(
             TimePoints = Text("", Theme.Normal, Theme.Muted).Grow(), finishTime = Title("", Theme.Title)),
         Row(16, (28, 12), name: "Record").OnPanel().Holds(

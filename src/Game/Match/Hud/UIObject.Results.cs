@@ -29,7 +29,11 @@ public sealed partial class UIObject
         ShowMedal(isMedal ? medal : Medals.None, isMedal ? Cups.Describe(mode, room, medal) : "");
     }
 
-    public void ShowMedal(int medal, string trophy) => (awardedMedal, trophyText.Text) = (medal, trophy);
+    public void ShowMedal(int medal, string trophy)
+    {
+        (awardedMedal, trophyText.Text) = (medal, trophy);
+        trophyText.Transform.Parent!.Object.Active = trophy.Length > 0;
+    }
 
     /// <param name="place">From 0.</param>
     /// <param name="value">The player's time or points.</param>
