@@ -47,7 +47,7 @@ internal sealed unsafe partial class SharedMemory
 
     public nint Pixels => view + HeadSize;
 
-    /// <summary>Finds out whether the driver knows such memory.</summary>
+    /// <summary>Finds the driver's functions. Whether it takes this memory for its own shows only when something is drawn there.</summary>
     public static bool IsOffered()
     {
         var gl = Renderer.Gl;
@@ -62,16 +62,7 @@ internal sealed unsafe partial class SharedMemory
         var version = gl.GetStringS(StringName.Version) ?? "";
         var build = version[Math.Max(0, version.IndexOf(Maker, StringComparison.Ordinal) + Maker.Length)..];
         sign = SHA1.HashData(Encoding.ASCII.GetBytes("llvmpipe" + build[Math.Max(0, (build + ' ').IndexOf(' '))..]))[..16];
-
-        var trial = new SharedMemory(1 << 16, isSeen: false);
-        var texture = gl.GenTexture();
-        gl.BindTexture(TextureTarget.Texture2D, texture);
-        while (gl.GetError() != GLEnum.NoError) { }
-        trial.Lay(TextureTarget.Texture2D, InternalFormat.Rgba8, 4, 4, 1);
-        var isOffered = gl.GetError() == GLEnum.NoError;
-        gl.DeleteTexture(texture);
-        trial.Release();
-        return isOffered;
+        return true;
     }
 
     public static uint NewName()

@@ -52,6 +52,7 @@ internal static partial class SoftwareCard
         SetMark();
         gl.Finish();
         SharesMemory = HasPainted(LastMark);
+        if (!SharesMemory) marks = null;
     }
 
     /// <summary>
