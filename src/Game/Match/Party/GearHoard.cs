@@ -18,18 +18,22 @@ public sealed class GearHoard : Component
 
     /// <summary>Shows how many gears a car has; more than ten look like ten.</summary>
     /// <param name="roof">The car's height.</param>
-    /// <param name="isHeard">Each new one sounds from where the car is.</param>
-    public static void Show(SceneObject car, float roof, int count, bool isHeard = false)
+    /// <param name="isOwn">The player hears each new one as he takes it; those of others sound from where they are.</param>
+    public static void Show(SceneObject car, float roof, int count, bool isOwn = false)
     {
         var hoard = car.Get<GearHoard>();
         if (hoard is null && count == 0) return;
         hoard ??= Build(car, roof);
         if (hoard.count == count) return;
-        if (count > hoard.count) hoard.Grow(isHeard);
+        if (count > hoard.count) hoard.Grow(isOwn);
+        else hoard.Play(OrvoSettings.Instance.wellHasFinishedOpening);
         hoard.count = count;
         hoard.ring.Object.Active = count > 0;
         if (count > 0) hoard.ring.Mesh = Rings[Math.Min(count, Most)] ??= MakeRing(Math.Min(count, Most));
     }
+
+    /// <summary>It stands over no results.</summary>
+    public static void Hide(SceneObject car) => car.Get<GearHoard>()?.ring.Object.Active = false;
 
     private static GearHoard Build(SceneObject car, float roof)
     {
@@ -40,11 +44,14 @@ public sealed class GearHoard : Component
         return hoard;
     }
 
-    private void Grow(bool isHeard)
+    private void Grow(bool isOwn)
     {
+        Tween.StopAll(this);
         Tween.Run(0.4f, t => ring.Transform.LocalScale = new Vector3(1 + 0.5f * MathF.Sin(t * MathF.PI)), this);
-        if (isHeard) sound.Play(Sound.Clip(Draw.Chance(0.5f) ? OrvoSettings.Instance.raisedGear1 : OrvoSettings.Instance.raisedGear2));
+        if (!isOwn) Play(Draw.Chance(0.5f) ? OrvoSettings.Instance.raisedGear1 : OrvoSettings.Instance.raisedGear2);
     }
+
+    private void Play(string clip) => sound.Play(Sound.Clip(clip));
 
     private static Mesh? MakeRing(int count)
     {

@@ -63,7 +63,7 @@ public sealed partial class Hunt : PartyMode
         base.EndGame();
         MayPass(false);
         foreach (var car in listOfCars)
-            if (!car.IsDestroyed) GearHoard.Show(car.Object, car.TriggerSize.Y, 0);
+            if (!car.IsDestroyed) GearHoard.Hide(car.Object);
     }
 
     /// <summary>Somebody hunts from now on.</summary>
@@ -104,7 +104,7 @@ public sealed partial class Hunt : PartyMode
     protected override void Show(LerpCar car, PlayerLabel label)
     {
         var (isHunter, count) = (car == Holder, car.Gears.Count);
-        GearHoard.Show(car.Object, car.TriggerSize.Y, count, isHeard: !car.IsMine);
+        GearHoard.Show(car.Object, car.TriggerSize.Y, count, car.IsMine);
         label.TimeGame = Counts[count];
         label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
         var team = TeamOf(car);
