@@ -39,7 +39,7 @@ public abstract class HoldButton : Component
     {
         var made = New<T>(name).Size(Side, Side);
         made.Holds(
-            IconButton(icon, name: "Press").Fill().With(button =>
+            IconButton(icon, name: name).Fill().With(button =>
             {
                 button.TakesFocus = false;
                 button.Pressed.Bind(_ => made.Down());
