@@ -13,6 +13,13 @@ public sealed class TextPanelTMP : Component
     public void SetActive(bool shown) => Object.Active = shown;
     public void SetText(string value) => text.Text = value;
 
+    /// <summary>Little is left of it: it beats, in red.</summary>
+    public void Warn()
+    {
+        text.Color = Theme.Bad;
+        text.Pulse(1.25f);
+    }
+
     /// <summary>Made hidden: whoever has something to tell shows it.</summary>
     internal static TextPanelTMP Make(string name, string icon)
     {
