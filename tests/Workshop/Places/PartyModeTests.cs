@@ -80,8 +80,6 @@ public sealed class PartyModeTests : WholeGame
     {
         var bomb = Begin<Bomb>(Maps.Detroit, GameType.Bomb);
         var car = Player.PlayerCarController!;
-        // The shots of the start are over.
-        Play(3);
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
             // It lies on its roof, and the camera comes round behind the bicycles.
