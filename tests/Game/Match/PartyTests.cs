@@ -24,6 +24,13 @@ public sealed class PartyTests : World
     [InlineData(60, 3, Medals.None)]
     public void The_bomb_pays_who_has_had_it_and_was_soon_rid_of_it(float time, int gets, int medal) => Assert.Equal(medal, Medals.ForBomb(time, gets));
 
+    [Fact]
+    public void Bombs_rain_on_every_place_of_a_map_before_one_is_hit_again()
+    {
+        for (var places = 1; places < 50; places++)
+            Assert.All(Bomb.StepsAround(places), step => Assert.Equal(places, Enumerable.Range(0, places).Select(i => i * step % places).Distinct().Count()));
+    }
+
     [Theory]
     [InlineData(20, 0)]
     [InlineData(19, 1)]

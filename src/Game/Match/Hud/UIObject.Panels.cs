@@ -110,7 +110,7 @@ public sealed partial class UIObject
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
-        Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
+        Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Shadowed().Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
         // One below the other, and all above the player's car.
         Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(
