@@ -7,6 +7,9 @@ namespace Orvo.Game.Match.Party;
 /// <summary>The gears that a car has, in a ring that turns over its roof: everybody sees whom it pays to hunt.</summary>
 public sealed class GearHoard : Component
 {
+    /// <summary>Metres that names over the car have to make room for.</summary>
+    public const float Room = 0.45f;
+
     private const int Most = 10;
     private const float Radius = 0.8f, Size = 0.4f, Height = 0.35f, OwnSize = 0.55f;
 
@@ -42,7 +45,7 @@ public sealed class GearHoard : Component
     {
         var hoard = car.Add<GearHoard>();
         hoard.isOwn = isOwn;
-        hoard.ring = PartyLooks.Show(car, "Gear", roof + Height * hoard.RingSize, hoard.RingSize);
+        hoard.ring = PartyLooks.Show(car, "Gear", roof + Height, hoard.RingSize);
         hoard.sound = new SceneObject("Hoard's sound", car).Add<SoundSource>(static sound =>
             (sound.Group, sound.Spatial, sound.MinDistance, sound.MaxDistance) = ("Master/Sfx", 1, 8, 90));
         return hoard;
