@@ -14,6 +14,13 @@ public sealed class TextPanelTMP : Component
     public void SetText(string value) => text.Text = value;
     public void SetSign(string icon, Color color) => (sign.Text, sign.Color) = (icon, color);
 
+    /// <summary>Little is left of it: it beats, in red.</summary>
+    public void Warn()
+    {
+        text.Color = Theme.Bad;
+        text.Pulse(1.25f);
+    }
+
     /// <summary>Made hidden: whoever has something to tell shows it.</summary>
     internal static TextPanelTMP Make(string name, string icon)
     {

@@ -94,7 +94,9 @@ public sealed partial class UIObject
 
     private Component Numbers() => Area(name: "Numbers").Fill().Holds(
         Row(14, along: Align.Middle, name: "Info").Size(900, 64).Pin(Place.Top, 0, -40).Holds([
+            redTeamSlider = TeamBar.Make("Red team", PlayerLabel.Red, isLeft: true),
             .. infoLabels = [TextPanelTMP.Make("Time", Icon.Clock), TextPanelTMP.Make("Way", Icon.Flag), TextPanelTMP.Make("Lap", Icon.Refresh)],
+            blueTeamSlider = TeamBar.Make("Blue team", PlayerLabel.Blue, isLeft: false),
             driftTimer = TextPanelTMP.Make("Drift time", Icon.Timer),
             raceTimer = TextPanelTMP.Make("Race time", Icon.Timer),
             skillsTimer = TextPanelTMP.Make("Skills time", Icon.Timer),
