@@ -26,6 +26,8 @@ public sealed class InfoGameMode : Component
         _ => "",
     });
 
+    public void TellCrownIsFree() => Show("CrownFree");
+
     public void HoldGEARSMassage() => Show("HoldGears");
 
     protected override void OnStart()
