@@ -18,7 +18,7 @@ internal static class DollMaker
     private const float Simple = 0.45f;
 
     // The evening sun stands behind her: she has floodlights of her own.
-    private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f).Set("_Color", new Color(2, 2.1f, 2.3f));
+    private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f).Set("_Color", new Color(2, 2.5f, 2.1f));
     private static readonly Material Glowing = new("Unlit/Color") { Name = "Glowing eyes" };
 
     public static KillerDoll Make(Vector3 place, SceneObject parent)
