@@ -17,7 +17,8 @@ internal static class DollMaker
     /// <summary>How round she still is in the distance.</summary>
     private const float Simple = 0.45f;
 
-    private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f);
+    // The evening sun stands behind her: she has floodlights of her own.
+    private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f).Set("_Color", new Color(2, 2.5f, 2.1f));
     private static readonly Material Glowing = new("Unlit/Color") { Name = "Glowing eyes" };
 
     public static KillerDoll Make(Vector3 place, SceneObject parent)

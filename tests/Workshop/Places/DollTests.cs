@@ -5,6 +5,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Doll;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
@@ -16,6 +17,8 @@ public sealed class DollTests : RoomGame
     [Fact]
     public void The_doll_follows_its_master_and_goes_on_without_him()
     {
+        // While a new map is made nobody says a word, and the room would take the leader for gone.
+        MapWorkshop.Get("Airfield");
         using var leader = Enter("leader", new RoomClient());
         leader.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
         {

@@ -85,7 +85,7 @@ public sealed partial class RedLightGreenLight
         // A call may come before the own countdown is over.
         if (killerDoll is null) return;
         StoppingOthersCoroutine();
-        (currentStatusDoll, phaseSince) = (status, Client.ServerTime);
+        (currentStatusDoll, phaseSince) = (status, Clock.Time);
         phase = StartRoutine(steps);
     }
 
@@ -105,13 +105,13 @@ public sealed partial class RedLightGreenLight
             if (leads) Lead(Next);
             else
             {
-                for (var since = Client.ServerTime; !IsInPhase && Client.ServerTime - since <= LongestWait;) yield return null;
+                for (var since = Clock.Time; !IsInPhase && Clock.Time - since <= LongestWait;) yield return null;
                 if (!IsInPhase) Begin(Next, SongAlone, ScanAlone);
             }
             while (IsInPhase)
             {
                 // Nobody else would end the scan of a master who has gone.
-                if (Client.ServerTime - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
+                if (Clock.Time - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
                 else yield return null;
             }
             yield return null;
