@@ -18,6 +18,9 @@ public sealed class PartyDriver : Component
     /// <summary>Metres from the middle of his narrowest circle; what lies inside it he would go round for ever.</summary>
     private const float NarrowestCircle = 8;
 
+    /// <summary>Metres from which he flees; from further away he looks for something useful.</summary>
+    private const float Near = 60;
+
     private Tarvo_CarControllerV3 car = null!;
     private NavAgent navigator = null!;
     private float stuckFor, backFor;
@@ -85,7 +88,8 @@ public sealed class PartyDriver : Component
             return Mode switch
             {
                 Crown crown when crown.Holder != own => crown.MarkedPlace,
-                Bomb when Mode.Holder != own => AwayFrom(Mode.Holder),
+                Bomb when Mode.Holder is { } carrier && carrier != own && Vector3.Distance(carrier.Position, own.Position) < Near => AwayFrom(carrier),
+                Bomb when Mode.Holder != own => Nearest<Pickup>() ?? AwayFrom(Mode.Holder),
                 Hunt when Mode.Holder != own => Nearest<BoosterGear>() ?? AwayFrom(Mode.Holder),
                 Bomb or Hunt when Array.Find(others, static other => other.UntouchableTime <= 0) is { } prey => prey.Position,
                 _ => AwayFrom(others.FirstOrDefault()) ?? Nearest<Pickup>(),

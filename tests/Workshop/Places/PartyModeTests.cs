@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -32,15 +33,22 @@ public sealed class PartyModeTests : WholeGame
     }
 
     [Fact]
-    public void A_bomb_from_the_sky_costs_its_carrier_time()
+    public void A_bomb_from_the_sky_costs_its_carrier_time_until_the_match_ends()
     {
         var bomb = Begin<Bomb>(Maps.ArenaStadium, GameType.Bomb);
         Until(() => bomb.Holder is { IsMine: true });
         var car = Player.PlayerCarLerpCar!;
-        var before = car.Time;
-        Template.Create("Game/Bombardment")!.Transform.Position = car.Position + new Vector3(3, 12, 0);
-        Play(5);
-        Assert.InRange(car.Time - before, OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
+        Assert.InRange(Cost(), OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
+        bomb.EndGame();
+        Assert.Equal(0, Cost());
+
+        float Cost()
+        {
+            var before = car.Time;
+            Template.Create("Game/Bombardment")!.Transform.Position = car.Position + new Vector3(3, 12, 0);
+            Play(5);
+            return car.Time - before;
+        }
     }
 
     [Fact]
@@ -59,10 +67,12 @@ public sealed class PartyModeTests : WholeGame
             Thread.Sleep(2);
             hunt.View.Call(To.All, "GetGear", id, Client.LocalPlayer.Number);
         }
+        var count = UIObject.instance!.Counter.Object;
         Play(14.5);
         Assert.Equal((10, GameState.Started, true), (car.Gears.Count, hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
+        Assert.Equal("1", count.Active ? count.FirstInChildren<Label>()!.Text : "");
         Play(1);
-        Assert.Equal((GameState.Ended, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
+        Assert.Equal((GameState.Ended, false, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree, count.ActiveInTree));
     }
 
     [Fact]

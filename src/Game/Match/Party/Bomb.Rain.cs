@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Party;
 public sealed partial class Bomb
 {
     private const float Height = 50;
-    private const float SecondsOfFire = 2;
+    private const float SecondsOfFire = 2, SecondsOfWarning = 4;
     private const string LossText = "+00:10";
 
     private Transform[] bombardmentSpawns = [];
@@ -21,14 +21,19 @@ public sealed partial class Bomb
 
     public override void StartBombardment()
     {
-        if (bombardmentSpawns.Length > 0) View.Call(To.All, StartBombardment, Draw.Int(0, bombardmentSpawns.Length), Draw.Int(2, 8));
+        if (bombardmentSpawns.Length > 0)
+            View.Call(To.All, StartBombardment, Draw.Int(0, bombardmentSpawns.Length), Draw.Of(StepsAround(bombardmentSpawns.Length)));
     }
+
+    /// <summary>From place to place: a step that shares a divisor with their number would leave most of them out.</summary>
+    internal static int[] StepsAround(int places) =>
+        [.. Enumerable.Range(2, 6).Where(step => BigInteger.GreatestCommonDivisor(step, places) == 1).DefaultIfEmpty(1)];
 
     /// <summary>A blast has caught the player's car: it carries the bomb now, or carries it for longer.</summary>
     /// <returns>Whether it did anything to the car.</returns>
     internal bool Catch(LerpCar car)
     {
-        if (Holder is { } carrier && car.UntouchableTime > 0) return false;
+        if (gameState != GameState.Started || Holder is not null && car.UntouchableTime > 0) return false;
         if (Holder == car)
         {
             car.Time += Settings.bombardmentTimeAdd;
@@ -47,6 +52,7 @@ public sealed partial class Bomb
         if (gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || bombardmentSpawns.Length == 0) return;
         var transit = (float)(Client.ServerTime - info.SentAt);
         Log.Info($"Bombardment starts from {startSpawn} every {incSpawn}, delay {transit}");
+        Notify("bombardment", SecondsOfWarning);
         StartRoutine(Rain(startSpawn % bombardmentSpawns.Length, incSpawn % bombardmentSpawns.Length, transit));
     }
 

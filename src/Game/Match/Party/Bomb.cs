@@ -1,5 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
+using Orvo.Engine.Physics;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Panels;
@@ -17,6 +18,11 @@ public sealed partial class Bomb : TrophyMode
     /// <summary>What handing it to the leader takes off one's own time.</summary>
     private const float Gain = 10;
     private const string GainText = "-00:10";
+    /// <summary>Metres a second that it throws its last carrier into the air.</summary>
+    private const float Hop = 4;
+
+    /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or the match's own.</summary>
+    internal float Burnt => Holder is { } carrier ? Math.Clamp(Math.Max(carrier.Time / MostSeconds, gameTime / endTimerValue), 0, 1) : 0;
 
     protected override string Sign => "BombOnRoof";
     protected override string ChangesKey => "bombGets";
@@ -28,6 +34,18 @@ public sealed partial class Bomb : TrophyMode
         { } => WayToLeader,
         _ => null,
     };
+
+    /// <summary>The bomb goes off on whoever carries it now.</summary>
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        if (Holder is { } unlucky)
+        {
+            Bombardment.GoOff(unlucky.Position + unlucky.TriggerSize.Y * Vector3.UnitY);
+            if (unlucky.IsMine) unlucky.Rigidbody.Push(Hop * Vector3.UnitY, PushMode.SpeedChange);
+        }
+        base.EndGame();
+    }
 
     /// <summary>Somebody carries the bomb from now on.</summary>
     [Remote(SetNewOwner)]

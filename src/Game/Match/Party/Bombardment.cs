@@ -12,6 +12,8 @@ public sealed class Bombardment : Component
 {
     private const float LongestLife = 20, vfxDuration = 3;
     private const float Gravity = 9.81f, WidestRing = 3;
+    /// <summary>Metres from the middle of the ring to its line, at its own size.</summary>
+    private const float RingRadius = 1.9f;
     private const float FarthestShake = 50, FarthestSound = 200;
 
     private SceneObject shell = null!, mark = null!, explosionVFX = null!;
@@ -25,8 +27,17 @@ public sealed class Bombardment : Component
 
     public void DestroyBomb() => Object.Destroy();
 
+    /// <summary>One that was carried goes off like those out of the sky.</summary>
+    internal static void GoOff(Vector3 place)
+    {
+        var bomb = Template.Create<Bombardment>("Game/Bombardment")!;
+        bomb.Transform.Position = place;
+        bomb.Land();
+    }
+
     protected override void OnStart()
     {
+        if (hasLanded) return;
         After(LongestLife, DestroyBomb);
         var from = Transform.Position;
         if (PhysicsWorld.Ray(from, -Vector3.UnitY, 1000, out var hit, Landing.Ground)) ground = hit.Point;
@@ -36,7 +47,12 @@ public sealed class Bombardment : Component
 
     protected override void OnFrame()
     {
-        if (hasLanded) return;
+        if (hasLanded)
+        {
+            // Now it shows how far the blast has come.
+            DrawRing(shockWave.Radius / RingRadius);
+            return;
+        }
         speed += Gravity * Clock.FrameTime;
         var step = speed * Clock.FrameTime;
         if (PhysicsWorld.Ray(Transform.Position, -Vector3.UnitY, step, out var hit))
@@ -46,11 +62,7 @@ public sealed class Bombardment : Component
             return;
         }
         Transform.Position -= step * Vector3.UnitY;
-        mark.Active = ground is not null;
-        if (ground is not { } spot) return;
-        mark.Transform.Position = spot;
-        var left = (Transform.Position.Y - spot.Y) / height;
-        mark.Transform.LocalScale = new Vector3(Maths.Lerp(1, WidestRing, left), 1, Maths.Lerp(1, WidestRing, left));
+        DrawRing(Maths.Lerp(1, WidestRing, (Transform.Position.Y - (ground?.Y ?? 0)) / height));
     }
 
     internal static void Build(SceneObject thing)
@@ -64,6 +76,14 @@ public sealed class Bombardment : Component
         bomb.source = thing.Add<SoundSource>(static sound =>
             (sound.Group, sound.Spatial, sound.MinDistance, sound.MaxDistance) = ("Master/Sfx", 1, FarthestSound, 2 * FarthestSound));
         bomb.explosionVFX = PartyLooks.Explosion(thing);
+    }
+
+    private void DrawRing(float size)
+    {
+        mark.Active = ground is not null && size > 0;
+        if (ground is not { } spot) return;
+        mark.Transform.Position = spot;
+        mark.Transform.LocalScale = new Vector3(size, 1, size);
     }
 
     private void Land()

@@ -14,15 +14,17 @@ public sealed class Bombardment_detection : Component
     private float age, expandTime;
     private bool is_collided;
 
+    /// <summary>How far the blast has come; 0 when it is over.</summary>
+    public float Radius => age < expandTime ? age / expandTime * maxColliderRadius : 0;
+
     public void Expand(float seconds) => expandTime = seconds;
 
     protected override void OnFrame()
     {
-        if (is_collided || age >= expandTime) return;
+        if (age >= expandTime) return;
         age += Clock.FrameTime;
-        var radius = Math.Min(age / expandTime, 1) * maxColliderRadius;
-        if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
-        if (Vector3.Distance(car.Transform.Position, Transform.Position) < radius + HalfCar) is_collided = Hit(car);
+        if (is_collided || MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
+        if (Vector3.Distance(car.Transform.Position, Transform.Position) < Radius + HalfCar) is_collided = Hit(car);
     }
 
     private bool Hit(LerpCar car)

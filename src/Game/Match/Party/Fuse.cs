@@ -1,14 +1,15 @@
 namespace Orvo.Game.Match.Party;
 
-/// <summary>A bomb that burns down: it sputters, and swells red like a heart.</summary>
+/// <summary>A bomb that burns down: it sputters, and swells red like a heart, the faster the less of it is left.</summary>
 public sealed class Fuse : Component
 {
-    private const float BeatsPerSecond = 1.6f, Swell = 0.14f;
+    private const float BeatsPerSecond = 1.6f, LastBeatsPerSecond = 6, Swell = 0.14f;
     // The shell is nearly black, so its light is many times as strong.
     private static readonly Color Glow = new(9, 0.9f, 0.8f);
 
     private MeshRenderer shell = null!;
     private Vector3 size;
+    private float beats;
 
     protected override void OnWake()
     {
@@ -27,7 +28,9 @@ public sealed class Fuse : Component
 
     protected override void OnLateFrame()
     {
-        var beat = MathF.Pow(MathF.Abs(MathF.Sin((float)(Clock.Time % 1000) * BeatsPerSecond * MathF.PI)), 6);
+        var burnt = (GameManager.Instance?.currentGameMode as Bomb)?.Burnt ?? 0;
+        beats = (beats + Maths.Lerp(BeatsPerSecond, LastBeatsPerSecond, burnt * burnt * burnt) * Clock.FrameTime) % 1;
+        var beat = MathF.Pow(MathF.Sin(beats * MathF.PI), 6);
         Transform.LocalScale = size * (1 + Swell * beat);
         shell.Tint = Color.Lerp(Color.White, Glow, beat);
     }

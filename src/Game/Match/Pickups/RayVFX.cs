@@ -3,7 +3,7 @@ namespace Orvo.Game.Match.Pickups;
 /// <summary>Light that rises from the ground around something and fades towards the sky.</summary>
 public sealed class RayVFX : Component
 {
-    private const int Sides = 14;
+    private const int FewSides = 14, ManySides = 40;
 
     /// <summary>A ring of light on the road, and a column above it that is seen from afar.</summary>
     public static readonly Ring[] High = Column(0.75f, 7);
@@ -47,17 +47,19 @@ public sealed class RayVFX : Component
 
     private static Mesh Build(Color color, Ring[] rings)
     {
-        var mesh = new Mesh { Name = "Ray", Positions = new Vector3[rings.Length * (Sides + 1)], Colors = new Color[rings.Length * (Sides + 1)] };
+        // What falls draws wide rings.
+        var sides = rings == Target ? ManySides : FewSides;
+        var mesh = new Mesh { Name = "Ray", Positions = new Vector3[rings.Length * (sides + 1)], Colors = new Color[rings.Length * (sides + 1)] };
         var triangles = new List<int>();
         for (var ring = 0; ring < rings.Length; ring++)
-            for (var side = 0; side <= Sides; side++)
+            for (var side = 0; side <= sides; side++)
             {
-                var (sine, cosine) = MathF.SinCos(side * MathF.Tau / Sides);
-                var at = ring * (Sides + 1) + side;
+                var (sine, cosine) = MathF.SinCos(side * MathF.Tau / sides);
+                var at = ring * (sides + 1) + side;
                 mesh.Positions[at] = new Vector3(sine * rings[ring].Radius, rings[ring].Height, cosine * rings[ring].Radius);
                 mesh.Colors[at] = rings == Target ? color.WithAlpha(rings[ring].Strength) : (color * rings[ring].Strength).WithAlpha(1);
-                if (ring == 0 || side == Sides) continue;
-                var below = at - Sides - 1;
+                if (ring == 0 || side == sides) continue;
+                var below = at - sides - 1;
                 triangles.AddRange([below, at, at + 1, below, at + 1, below + 1]);
             }
         mesh.Triangles = [[.. triangles]];
