@@ -1,4 +1,5 @@
 using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
@@ -10,6 +11,7 @@ public partial class PlayfabController
     {
         const float SecondsBetween = 1;
         if (!userCars.TryGetValue(carIDIE, out var car)) return;
+        CarPark.Now.LastDriven = carIDIE;
         if ((await ServerApi.Cars.ReduceOil(carIDIE, oilLevelIE)).Success) car.oil = oilLevelIE;
         await Pause(SecondsBetween);
         if ((await ServerApi.Cars.ReduceTires(carIDIE, tiresConditionIE)).Success) car.tires = tiresConditionIE;

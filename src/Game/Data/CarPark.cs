@@ -23,6 +23,8 @@ public sealed class CarPark : PlayerState<CarPark>
     public bool DemoRace { get; set; }
     /// <summary>A car was given while no garage was there to take it in.</summary>
     public bool RequestToLoadCarPack { get; set; }
+    /// <summary>The car of the last drive, whose distance may still be on its way to the server.</summary>
+    public string? LastDriven { get; set; }
 
     /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
     public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];

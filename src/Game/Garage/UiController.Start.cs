@@ -79,7 +79,8 @@ public sealed partial class UiController
             // However he came by it: he has his first car.
             if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
             // The next lessons lead through the shop. As long as there is none, the first drive is the last one.
-            else if (step == LearningStep.FirstCar && OpenShop is null && CarPark.Now.Current is { odometer: > 0 })
+            else if (step == LearningStep.FirstCar && OpenShop is null && CarPark.Now.Current is { } car
+                && (car.odometer > 0 || car.carId == CarPark.Now.LastDriven))
                 LearningController.SetStepStatic(LearningStep.None);
             return startScene;
         }

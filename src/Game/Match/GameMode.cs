@@ -197,7 +197,6 @@ public abstract partial class GameMode : NetworkComponent
         hud?.waitingLabel.Active = false;
         shots?.CAMERA_3();
         hud?.ShowTimer(3);
-        hud?.PlayClip("Interface/Countdown");
         yield return At(3.5f);
         shots?.CAMERA_2();
         hud?.ShowTimer(2);

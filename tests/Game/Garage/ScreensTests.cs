@@ -100,13 +100,15 @@ public sealed class ScreensTests : World
     }
 
     [Theory]
-    [InlineData(0, LearningStep.FirstCar)]
-    [InlineData(0.3f, LearningStep.None)]
-    public void Who_has_driven_his_first_car_needs_no_more_lessons(float odometer, int step)
+    [InlineData(0, null, LearningStep.FirstCar)]
+    [InlineData(0.3f, null, LearningStep.None)]
+    // He is back before the server has counted the drive.
+    [InlineData(0, "mine", LearningStep.None)]
+    public void Who_has_driven_his_first_car_needs_no_more_lessons(float odometer, string? lastDriven, int step)
     {
         LearningController.SetStepStatic(LearningStep.FirstCar);
         AddCar();
-        CarPark.Now.Cars["mine"].odometer = odometer;
+        (CarPark.Now.Cars["mine"].odometer, CarPark.Now.LastDriven) = (odometer, lastDriven);
         Enter(hasCar: false);
         Assert.Equal(step, LearningController.CurrentStep);
     }

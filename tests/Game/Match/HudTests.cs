@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -81,8 +82,14 @@ public sealed class HudTests : World
     }
 
     [Fact]
-    public void Only_three_two_one_and_go_are_counted_down()
+    public void Only_three_two_one_and_go_are_counted_down_and_each_is_heard()
     {
+        var heard = new List<string>();
+        Assets.AddFolder<SoundClip>(Sound.ClipFolder + "Interface", name =>
+        {
+            heard.Add(name);
+            return null;
+        });
         hud.ShowTimer(3);
         Play();
         Assert.True(hud.Counter.Object.Active);
@@ -93,6 +100,7 @@ public sealed class HudTests : World
         Assert.True(Eyes.See("GO!"));
         hud.ShowTimer(-1);
         Assert.False(hud.Counter.Object.Active);
+        Assert.Equal(["Countdown", "Go"], heard);
     }
 
     // The car stands below them, with what hangs over its roof.

@@ -196,11 +196,9 @@ public sealed partial class TrainingRace : GameMode
         for (var left = 3; left > 0; left--)
         {
             Hud.ShowTimer(left);
-            Hud.PlayClip("Interface/Countdown");
             yield return Wait.RealSeconds(1);
         }
         Hud.ShowTimer(0);
-        Hud.PlayClip("Interface/Go");
         StartGame();
     }
 }

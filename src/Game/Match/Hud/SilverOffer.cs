@@ -44,7 +44,7 @@ public sealed class SilverOffer : Component
         return made.Holds(
             Sign(Icon.Video, Theme.Caption, Theme.Good),
             Text().Says("silverForVideo"),
-            Title($"+{OrvoSettings.Instance.silverBonusAfterRace} <sprite=4>", Theme.Caption, Theme.Silver),
+            Title($"+{Currencies.Format(Currency.SL, OrvoSettings.Instance.silverBonusAfterRace)}", Theme.Caption),
             Button("", made.GetBonusSilverAfterRace, "Watch the video").Says("watch"),
             made.ProgressBar = Shape(Theme.Good, 2, "Time left").With(static bar => bar.Way = FillWay.Right).Height(6).Fill(top: Theme.Touch + 20));
     }

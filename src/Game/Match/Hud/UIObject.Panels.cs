@@ -59,10 +59,13 @@ public sealed partial class UIObject
     {
         if (value != 0)
         {
-            Counter.SetValue(value is >= 1 and <= 3 ? value : -1);
+            var counts = value is >= 1 and <= 3;
+            Counter.SetValue(counts ? value : -1);
+            if (counts) PlayClip("Interface/Countdown");
             return;
         }
         Counter.ShowGo(SecondsOfGo);
+        PlayClip("Interface/Go");
         ShowDashboard(true);
     }
 
