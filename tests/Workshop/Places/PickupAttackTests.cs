@@ -128,13 +128,13 @@ public sealed class PickupAttackTests : RoomGame
         Claim(start + 0.1);
         Assert.Null(Match.Holder);
 
-        Claim(rival.ServerTime);
+        Claim(start + 0.3);
         Own.Time = 112.5f;
         Until(static () => Eyes.See("8 s to victory"));
         Assert.Equal(GameState.Started, Match.gameState);
         Own.Time = 120;
         Until(static () => Match.gameState == GameState.Ended);
-        Claim(rival.ServerTime);
+        Claim(start + 0.4);
         Assert.Null(Match.Holder);
         Assert.Equal((Own.Time, 1), (Match.EndPlayers[0].endData.Get<float>("time"), (int)Match.EndPlayers[0].endData.Get<byte>("crownLoses")));
 
