@@ -9,7 +9,7 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// All cars on one street as their players see them most of the time: from behind. --map NAME and --time noon, dusk or night as for a map, --at "road@metres"
-/// the place, --zoom 2 brings them nearer, --sheet FILE saves the picture there and ends; --car NAME,NAME chooses some, --brakes lets them brake.
+/// the place, --turn 180 lets them drive the other way, --zoom 2 brings them nearer, --sheet FILE saves the picture there and ends; --car NAME,NAME chooses some, --brakes lets them brake.
 /// </summary>
 [Scene("ChaseSheet", Furniture.None)]
 public static class ChaseSheet
@@ -40,10 +40,11 @@ public sealed class ChasePhotographer : Photographer
         var road = new RoadNet(design.Roads).Find(spot[0]);
         var metres = float.Parse(spot[1], CultureInfo.InvariantCulture);
         var (place, ahead) = (road.At(metres).Place, road.At(metres + 3).Place);
+        var turn = float.Parse(App.Options.GetValueOrDefault("turn", "0"), CultureInfo.InvariantCulture);
         foreach (var id in Models)
         {
             var car = DrivenCar.Build(id, place + new Vector3(0, 0.1f, 0));
-            car.Transform.Rotation = Maths.LookRotation(ahead - place);
+            car.Transform.Rotation = Maths.LookRotation(ahead - place) * Maths.FromAngles(0, turn, 0);
             car.externalController = true;
             var config = car.Object.Get<Game.Car.Looks.CarSkin>()!.CarConfig;
             var back = car.Transform.Rotation;

@@ -54,6 +54,14 @@ internal static class MatchSamples
         hud.ShowHint(LocalizationService.Instance.GetTextByKey("CrownFalse"));
     });
 
+    [Sample("Match.Teams")]
+    private static Component Teams() => Shown(static hud =>
+    {
+        hud.ShowPlace(2, 4);
+        ShowInfo(hud, "4:31");
+        hud.ShowTeams(7, 12);
+    });
+
     [Sample("Match.Trick")]
     private static Component Trick() => Shown(static hud =>
     {

@@ -5,6 +5,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
 using Orvo.Places;
 
@@ -92,6 +93,12 @@ public sealed class PanelsPhotographer : Photographer
         foreach (var car in cars[1..]) car.CarUI.PlayerNamePanel.SetActive(true);
         cars[1].CarUI.CrownUIPanelRemotePlayer.SetActive(true);
         cars[2].CarUI.BombUIPanelRemotePlayer.SetActive(true);
+        PartyTemplates.Register();
+        foreach (var (car, sign) in ((SampleRoomCar, string)[])[(cars[1], "CrownOnRoof"), (cars[2], "BombOnRoof")])
+        {
+            car.CarUI.Raise(0.75f);
+            Template.Create(sign, car.Object)!.Transform.LocalPosition = new Vector3(0, car.Shown.CarConfig.triggerTRS.scale.y + 0.35f, 0);
+        }
         cars[3].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(false, 4, 10, isHunter: false);
         cars[4].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(false, 0, 10, isHunter: true, 1);
         cars[5].CarUI.CongregationIconPanel.SetActive(true);

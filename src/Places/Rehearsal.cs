@@ -67,7 +67,6 @@ public static class Rehearsal
                 StartMainMenu.Road();
                 for (var i = 0; i < FramesOfDriving; i++) yield return null;
                 Clear();
-                PostcardPhotographer.Take();
                 CarWorkshop.MakeAll(atOnce: 2);
                 PeopleWorkshop.MakeAll();
                 Backstage.TellEnd();

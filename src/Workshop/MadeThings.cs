@@ -29,9 +29,12 @@ public static class MadeThings
     /// <param name="data">All that the workshop reads to make it.</param>
     public static string PathOf(string kind, string name, string data, string ending)
     {
-        var (maker, source) = ((Signs.GetValueOrDefault(kind) ?? Build)[..ShortKey], SHA256.HashData(Encoding.UTF8.GetBytes(data)));
-        return Path.Combine(Folder, kind, $"{name}.{maker}-{Convert.ToHexString(source, 0, ShortKey)}{ending}");
+        var maker = (Signs.GetValueOrDefault(kind) ?? Build)[..ShortKey];
+        return Path.Combine(Folder, kind, $"{name}.{maker}-{KeyOf(data)}{ending}");
     }
+
+    /// <summary>Stands for data in the names of files.</summary>
+    public static string KeyOf(string data) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)), 0, ShortKey);
 
     /// <summary>Tells that a thing is in use, which keeps it, and throws away what older builds and data left of it.</summary>
     public static void Use(string file)

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
@@ -20,11 +21,14 @@ public sealed partial class MainScreen
     private AnimatingNewMenu choice = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;
     private Component car = null!;
+    private WaitingSign waiting = null!;
 
     private Component Layout() => Area(name: "Main").Fill().Holds(
         // White letters have to be read on white lines of the floor too.
         Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(-UiController.Side, 480, -UiController.Side, -UiController.Bottom)
             .With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.75f)),
+        // Where his car will stand.
+        waiting = WaitingSign.Make(84).Pin(Place.Middle, -60, 60),
         Column(22, across: Align.Start, name: "mainScreenBottomControls").Pin(Place.BottomLeft).Holds(
             car = Row(22, name: "Car").Holds(
                 Row(0, (20, 2), Align.Middle, name: "Class").On(Theme.Accent, 6).Size(76, 76).With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)

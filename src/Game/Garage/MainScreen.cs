@@ -7,6 +7,7 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
+using R3;
 
 namespace Orvo.Game.Garage;
 
@@ -14,6 +15,7 @@ namespace Orvo.Game.Garage;
 [OnScreens(ScreenId.Main)]
 public sealed partial class MainScreen : Component, IScreenPart
 {
+    private IDisposable? following;
     private readonly Sprite?[] pictures = new Sprite?[Destinations.All.Count];
 
     public void Open(ScreenVisit visit) => Describe();
@@ -32,6 +34,7 @@ public sealed partial class MainScreen : Component, IScreenPart
         LocalizationService.Instance.OnChangeLocalization += Describe;
         CarManager.OnCarChangedInGarage += DescribeOther;
         CarManager.instance?.OnCurrentCarChanged += DescribeKnown;
+        following = CarManager.instance?.Building.Subscribe(waiting.Show);
         StartRoutine(ShowPlaces());
     }
 
@@ -41,6 +44,7 @@ public sealed partial class MainScreen : Component, IScreenPart
         LocalizationService.Instance.OnChangeLocalization -= Describe;
         CarManager.OnCarChangedInGarage -= DescribeOther;
         CarManager.instance?.OnCurrentCarChanged -= DescribeKnown;
+        following?.Dispose();
     }
 
     private void DescribeOther(int index, string car) => Describe();

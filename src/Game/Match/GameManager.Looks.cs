@@ -22,5 +22,6 @@ public sealed partial class GameManager : ICarMatch
         var pullsInFront = car.WheelType == WheelType.FWD;
         UIObject.instance?.driftButton.Object.Active = !pullsInFront && currentGameType != GameType.TrainingRace;
         if (pullsInFront && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
+        UIObject.instance?.ShowTraction();
     }
 }

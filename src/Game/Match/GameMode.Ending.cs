@@ -32,6 +32,7 @@ public abstract partial class GameMode
         }
         UIObject.instance?.EndDriving();
         if (StartCam.Instance is not { } views) return;
+        views.VirtualCamOFF();
         views.virtCam.FieldOfView = UsualLens;
         views.FinishCamOn(Manager.currentGameType == GameType.Drift);
     }

@@ -210,7 +210,8 @@ public abstract partial class GameMode : NetworkComponent
         yield return At(8);
         StartGame();
         yield return At(8.6f);
-        shots?.VirtualCamOFF();
+        // A match may be over already, and shows its finish.
+        if (gameState == GameState.Started) shots?.VirtualCamOFF();
         yield return At(10.6f);
         hud?.ShowTimer(-1);
         gameStarted = true;

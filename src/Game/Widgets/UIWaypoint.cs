@@ -24,8 +24,8 @@ public partial class UIWaypoint : Component
     private const float FollowSpeed = 15;
     private const int KnownDistances = 2000;
 
-    /// <summary>Canvas units from the middle of the screen.</summary>
-    private static readonly Vector2 Ellipse = new(450, 250);
+    /// <summary>Canvas units from the middle of the screen: outside of what stands beside the player's car.</summary>
+    private static readonly Vector2 Ellipse = new(620, 300);
 
     private static readonly CacheIntString Metres = Distances("M");
     private static readonly CacheIntString Feet = Distances("F");

@@ -9,6 +9,9 @@ public sealed class CourseDriver : Component
 {
     private const float BrakePower = 7, CalmBraking = 4.2f, Acceleration = 4, SlowestPass = 6;
 
+    /// <summary>Points of the line ahead in which he sees a danger: as far as he needs to stop calmly at full speed.</summary>
+    private const int Sight = 32;
+
     /// <summary>Metres that a danger has to keep from the middle of the car.</summary>
     private const float Room = 1.7f;
 
@@ -65,7 +68,7 @@ public sealed class CourseDriver : Component
         Advance(place);
         Steer(place, Ahead(4 + speed * 0.32f));
         var wanted = speeds[Math.Min(nearest + 1, speeds.Length - 1)];
-        for (var i = nearest; i < Math.Min(nearest + 16, Line.Count); i++)
+        for (var i = nearest; i < Math.Min(nearest + Sight, Line.Count); i++)
             if (Line[i].Ride is >= 0 and var ride && ride != trusted) wanted = Math.Min(wanted, Respect(i, ride, place, speed));
         Drive(wanted, speed);
     }
@@ -84,8 +87,11 @@ public sealed class CourseDriver : Component
 
     private void Drive(float wanted, float speed)
     {
-        car.gasInput = Math.Clamp((wanted - speed) * 0.6f, 0, 1);
-        car.brakeInput = wanted < 0.3f ? 1 : Math.Clamp((speed - wanted - 0.4f) * 0.4f, 0, 1);
+        // Who stands on the brake pedal goes backwards.
+        var isWaiting = wanted < 0.3f && speed < 0.5f;
+        car.handbrakeInput = isWaiting ? 1 : 0;
+        car.gasInput = isWaiting ? 0 : Math.Clamp((wanted - speed) * 0.6f, 0, 1);
+        car.brakeInput = isWaiting ? 0 : wanted < 0.3f ? 1 : Math.Clamp((speed - wanted - 0.4f) * 0.4f, 0, 1);
     }
 
     private void Steer(Vector3 place, Vector3 goal)

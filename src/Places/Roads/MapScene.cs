@@ -67,7 +67,11 @@ internal static class MapScene
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
-        if (design.Stadium is not null) root.Add<Cheering>();
+        if (design.Stadium is { } stadium)
+        {
+            root.Add<Cheering>();
+            root.Add<StadiumLights>(lights => lights.Design = stadium);
+        }
         var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Car;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Workshop.Drawings;
 
 namespace Orvo.Workshop.Carmaking;
 
@@ -18,9 +19,23 @@ internal static class CarPortraits
         Assets.AddFolder("renderingsForBundle", static id => OrvoSettings.Economy.Product(id)?.CarPack is { } pack ? Pack(pack) : null);
     }
 
-    private static Sprite? Pack(string id) => OrvoSettings.Economy.Pack(id) is { } pack ? Get(id, pack.GetCarId(), StockTuning.Of(pack)) : null;
+    /// <summary>The names of all pictures, and the files that come with the game: each is good for one design, and for no other.</summary>
+    public static IEnumerable<(string Asset, string File)> Delivered => CarList.All
+        .Select(static car => ("renderings/" + car.Id, Delivery(car.Id, DataOf(car.Id, StockTuning.Of(car.Id)))))
+        .Concat(OrvoSettings.Economy.Packs.Select(static pack =>
+            ("renderingsForPacks/" + pack.id.ToUpperInvariant(), Delivery(pack.id, DataOf(pack.GetCarId(), StockTuning.Of(pack))))));
 
-    private static Sprite? Get(string name, string model, CarInstanceTuning tuning) => PhotoBooth.Get(
-        MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + ContractJson.Write(tuning), ".png"), model, tuning, Size,
-        static (car, camera) => CarFraming.Aim(camera, car.CarConfig.triggerTRS, View, car.Transform.Position));
+    private static Sprite? Pack(string id) => OrvoSettings.Economy.Pack(id) is { } pack ? Get(pack.id, pack.GetCarId(), StockTuning.Of(pack)) : null;
+
+    // A car that is newer than its picture is photographed here.
+    private static Sprite? Get(string name, string model, CarInstanceTuning tuning)
+    {
+        var data = DataOf(model, tuning);
+        return KeptPictures.Find(Delivery(name, data)) ?? PhotoBooth.Get(MadeThings.PathOf("pictures", name, data, ".png"), model, tuning, Size,
+            static (car, camera) => CarFraming.Aim(camera, car.CarConfig.triggerTRS, View, car.Transform.Position));
+    }
+
+    private static string DataOf(string model, CarInstanceTuning tuning) => CarWorkshop.DesignText(model) + ContractJson.Write(tuning);
+
+    private static string Delivery(string name, string data) => Path.Combine(ContentFolder.Path, "CarPictures", $"{name}.{MadeThings.KeyOf(data)}.png");
 }

@@ -16,11 +16,9 @@ public static class WheelAssets
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
     public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
 
-    public static Material TyreMaterial { get; } = new Material("Lit") { Name = "Tire_Common" }.Set("_MainTex", WheelPictures.Tyre(null))
-        .Set("_Smoothness", 0.22f);
+    public static Material TyreMaterial { get; } = Rubber("Tire_Common", WheelPictures.Tyre(null));
 
-    public static Material BigfootMaterial { get; } = new Material("Lit") { Name = "Tire_Bigfoot" }.Set("_MainTex", WheelPictures.Tyre("BIGFOOT  MUDLORD"))
-        .Set("_Smoothness", 0.12f);
+    public static Material BigfootMaterial { get; } = Rubber("Tire_Bigfoot", WheelPictures.Tyre("BIGFOOT  MUDLORD"));
 
     internal static void Register()
     {
@@ -35,6 +33,10 @@ public static class WheelAssets
         Assets.Add("tires/Bigfoot/Tire_Bigfoot", () => BigfootMaterial);
         Assets.AddFolder("tires/labels", WheelPictures.Label);
     }
+
+    // A low sun shines straight on a tyre. Its pores swallow what other matt things mirror, as dark metal does, or it would look like sand.
+    private static Material Rubber(string name, Texture picture) =>
+        new Material("Lit") { Name = name }.Set("_MainTex", picture).Set("_Smoothness", 0.04f).Set("_Metallic", 0.7f);
 
     /// <summary>Shapes the rims that a car leaves the works with.</summary>
     internal static void Prepare(string car) => Shape(FactoryRim(car), car);

@@ -22,13 +22,13 @@ internal static class WheelPictures
         return kind switch { "AT" => Tyre(Labels[index - 1].Text, Labels[index - 1].Color), "N" => Flat(), _ => null };
     }
 
-    public static Texture Tyre(string? text, string color = "#3A3A3D")
+    public static Texture Tyre(string? text, string color = "#2C2C2F")
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         var canvas = surface.Canvas;
-        canvas.Clear(SKColor.Parse("#29292B"));
+        canvas.Clear(SKColor.Parse("#18181A"));
         var middle = Size / 2f;
-        using var line = new SKPaint { Style = SKPaintStyle.Stroke, IsAntialias = true, Color = SKColor.Parse("#353538") };
+        using var line = new SKPaint { Style = SKPaintStyle.Stroke, IsAntialias = true, Color = SKColor.Parse("#242427") };
         foreach (var (radius, width) in new[] { (0.955f, 14f), (0.9f, 3f), (0.8f, 2f) })
         {
             line.StrokeWidth = width;

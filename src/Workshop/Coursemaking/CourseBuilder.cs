@@ -25,7 +25,7 @@ internal sealed partial class CourseBuilder
     public static CourseModel Build(CourseDesign design, MapDesign place)
     {
         var builder = new CourseBuilder(design);
-        foreach (var piece in design.Pieces) builder.Add(piece);
+        for (var i = 0; i < design.Pieces.Length; i++) builder.Add(design.Pieces[i], isRamp: i + 1 < design.Pieces.Length && design.Pieces[i + 1].Kind == "gap");
         builder.line.Finish();
         new Pillars(builder.book, builder.made.Way, builder.trim).Build();
         var map = new MapModel { Pieces = builder.book.ToPieces(), Solids = builder.book.ToSolids(), Boxes = builder.book.Boxes };
@@ -39,6 +39,9 @@ internal sealed partial class CourseBuilder
     }
 
     private DeckLook Plain => new(Tinted(0.56f), Tinted(0.72f), trim, trim, body) { Dashes = Paints.White };
+
+    /// <summary>Bold stripes up to the edge: from here one flies.</summary>
+    private DeckLook Ramp => new(Paints.Cream, trim, Paints.White, trim, body) { PanelLength = 2 };
     private static DeckLook Narrow => new("#FF9AA2", Paints.Cream, Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
     private static DeckLook Icy => new("#E2F5FF", "#C9EAFB", Paints.White, "#8FD3F5", "#6FB9E6");
     private static DeckLook Fast => new(Paints.Boost, "#2788E4", Paints.White, Paints.White, "#1F6FC0") { Arrows = Paints.White };
@@ -46,12 +49,12 @@ internal sealed partial class CourseBuilder
     /// <summary>A floor in the colour of the course, so pale that cars stand out on it.</summary>
     private string Tinted(float share) => "#" + Color.Lerp(Color.Hex(Paints.Cream), Color.Hex(trim), share).ToHex();
 
-    private void Add(PieceDesign piece)
+    private void Add(PieceDesign piece, bool isRamp)
     {
         switch (piece.Kind)
         {
             case "start": Start(piece); break;
-            case "road": Lay(piece, piece.Surface is null ? Plain : Icy); break;
+            case "road": Lay(piece, piece.Surface is not null ? Icy : isRamp ? Ramp : Plain); break;
             case "beam": Lay(piece with { Width = piece.Width ?? 3 }, piece.Surface is null ? Narrow : Icy with { HasKerbs = false }); break;
             case "boost": Boost(piece); break;
             case "gap": Leap(piece); break;

@@ -31,7 +31,9 @@ internal static class CourseProps
         .Add(Ring(4.4f, 0.2f), Upright(new Vector3(0, 3.4f, 0)), Paints.White);
 
     /// <summary>A hoop to fly through.</summary>
-    public static Clay Hoop() => new Clay().Of("Toy light").Add(Ring(5, 0.42f), Upright(Vector3.Zero), Paints.Goal);
+    public static Clay Hoop() => new Clay().Of("Toy light").Add(Ring(5, 0.5f), Upright(Vector3.Zero), Paints.Goal)
+        // Dark around light: it stands out from any sky.
+        .Of("Toy").Add(Ring(5.6f, 0.2f, 5), Upright(Vector3.Zero), Paints.Dark);
 
     /// <summary>A soft wall behind the finish.</summary>
     public static Clay Stop(float width)
@@ -120,19 +122,16 @@ internal static class CourseProps
     {
         string[] paints = [Paints.Boost, Paints.Goal, Paints.Start, Paints.Portal, "#FF8A3C"];
         return new Clay().Of("Toy").Box(paints[number % paints.Length], Vector3.Zero, new Vector3(BlockSize))
-            .Box(Paints.Cream, Vector3.Zero, new Vector3(BlockSize * 0.7f, BlockSize * 0.7f, BlockSize + 0.03f));
+            .Box(Paints.Cream, Vector3.Zero, new Vector3(BlockSize * 0.7f, BlockSize * 0.7f, BlockSize + 0.03f))
+            .Box(paints[(number + 2) % paints.Length], Vector3.Zero, new Vector3(BlockSize * 0.32f, BlockSize * 0.32f, BlockSize + 0.06f), roll: 45);
     }
 
     private static Matrix4x4 Upright(Vector3 middle) => Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(middle);
 
     /// <summary>A ring that lies flat.</summary>
-    private static Mesh Ring(float radius, float thick)
+    private static Mesh Ring(float radius, float thick, int around = 10) => Shapes.Turn("Ring", 36, around + 1, ring =>
     {
-        const int Around = 10;
-        return Shapes.Turn("Ring", 36, Around + 1, ring =>
-        {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * ring / Around);
-            return (new Vector2(radius + sin * thick, cos * thick), new Vector2(sin, cos));
-        });
-    }
+        var (sin, cos) = MathF.SinCos(MathF.Tau * ring / around);
+        return (new Vector2(radius + sin * thick, cos * thick), new Vector2(sin, cos));
+    });
 }

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Backgrounds of the news: the postcards, and until they are taken an evening road, seen from the driver's seat.</summary>
+/// <summary>Backgrounds of news and adverts that have no photograph: an evening road, seen from the driver's seat.</summary>
 internal static class NewsPictures
 {
     private const int Width = 1920;
@@ -17,12 +17,8 @@ internal static class NewsPictures
         ("#0E1830", "#3A6FA8", "#D8ECFF"),
     ];
 
-    public static Sprite? Make(string name)
-    {
-        if (!name.StartsWith("page", StringComparison.Ordinal) || !int.TryParse(name.AsSpan(4), out var page) || page < 0) return null;
-        if (page < PostcardRack.Count && PostcardRack.Find(page) is { } taken) return taken;
-        return EveningRoad(page, Width);
-    }
+    public static Sprite? Make(string name) =>
+        name.StartsWith("page", StringComparison.Ordinal) && int.TryParse(name.AsSpan(4), out var page) && page >= 0 ? EveningRoad(page, Width) : null;
 
     /// <summary>A drawn road at dusk; each number has its own hills and light.</summary>
     public static Sprite EveningRoad(int number, int width) => Draw(width, width * Height / Width, canvas =>

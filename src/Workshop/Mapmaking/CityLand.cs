@@ -7,7 +7,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 {
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
         WetLawn = Color.Hex("#3B6B4C"), WetClover = Color.Hex("#5A8A55"),
-        Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+        Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Withered = Color.Hex("#7D7458"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8"),
         Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F"), Concrete = Color.Hex("#8E8C84");
 
@@ -64,7 +64,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         // Wide meadows are of many colours, mown ones of few.
-        GroundLook Grass() => new("Grass", "Grass", IsMeadow ? Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8))
+        GroundLook Grass() => new("Grass", "Grass", IsMeadow
+            ? Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8)), Withered, Numbers.Number("withered", 0))
             : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * Noise.Layers(flat * 0.026f, 3, Seed + 8)));
     }
 

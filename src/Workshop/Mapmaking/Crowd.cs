@@ -44,13 +44,13 @@ internal static class Crowd
     private static Material[] Make()
     {
         var (picture, glow) = (Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 0)),
-            Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 170)));
+            Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 210, lodgeShade: 122)));
         return [.. Enumerable.Range(0, 2).Select(half => new Material("Scenery") { Name = "Crowd " + half }
-            .Set("_MainTex", picture).Set("_EmissionMap", glow).Set("_EmissionColor", Color.White * 0.9f))];
+            .Set("_MainTex", picture).Set("_EmissionMap", glow).Set("_EmissionColor", Color.White * 1.7f))];
     }
 
-    /// <summary>The people sit in so much shade; behind the glass it is light.</summary>
-    private static void Paint(SKCanvas canvas, byte shade)
+    /// <summary>The people sit in so much shade; behind the glass it is lighter. After dark, lights in their hands outshine both.</summary>
+    private static void Paint(SKCanvas canvas, byte shade, byte lodgeShade = 0)
     {
         canvas.Clear(SKColor.Parse("#2A3038"));
         using var dark = new SKPaint { Color = SKColors.Black.WithAlpha(shade) };
@@ -59,7 +59,33 @@ internal static class Crowd
             var top = half * (Rows + Lodges);
             Paint(canvas, top, cheers: half == 1);
             canvas.DrawRect(0, top * RowPixels, Pixels, Rows * RowPixels, dark);
+            if (shade > 0) Phones(canvas, top, half);
             Lodge(canvas, (top + Rows) * RowPixels);
+            dark.Color = SKColors.Black.WithAlpha(lodgeShade);
+            canvas.DrawRect(0, (top + Rows) * RowPixels, Pixels, Lodges * RowPixels, dark);
+            dark.Color = SKColors.Black.WithAlpha(shade);
+        }
+    }
+
+    /// <summary>Lights that people hold up: some burn on, others are there for a moment.</summary>
+    private static void Phones(SKCanvas canvas, int firstRow, int moment)
+    {
+        const int Every = 56, Size = 6;
+        using var paint = new SKPaint { IsAntialias = true };
+        for (var row = 0; row < Rows; row++)
+        {
+            var (steady, brief) = (new Random(row), new Random(row * 2 + moment + 40));
+            for (var x = Every / 2; x < Pixels; x += Every)
+            {
+                var random = x / Every % 2 == 0 ? steady : brief;
+                var (away, up, isLit) = (random.Next(Every / 2), random.Next(16, 44), random.Next(3) == 0);
+                if (!isLit) continue;
+                foreach (var (size, strength) in (ReadOnlySpan<(int, byte)>)[(Size * 2, 90), (Size, 255)])
+                {
+                    paint.Color = SKColor.Parse("#F4F7FF").WithAlpha(strength);
+                    canvas.DrawCircle(x + away, (firstRow + row) * RowPixels + up, size, paint);
+                }
+            }
         }
     }
 

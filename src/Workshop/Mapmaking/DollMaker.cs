@@ -18,13 +18,15 @@ internal static class DollMaker
     private const float Simple = 0.45f;
 
     private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f);
+    private static readonly Material Glowing = new("Unlit/Color") { Name = "Glowing eyes" };
 
     public static KillerDoll Make(Vector3 place, SceneObject parent)
     {
         var doll = KillerDoll.Create(place, parent);
         doll.Transform.LocalScale = new Vector3(Size);
         Hang(doll.Trunk, Porcelain, Body(), Body(Simple));
-        Hang(doll.dollsHead, Porcelain, Head(), Head(Simple));
+        doll.Face = Hang(doll.dollsHead, Porcelain, Head(), Head(Simple));
+        foreach (var eye in doll.Eyes) Hang(eye, Glowing, Stare());
         Hang(doll.Key, Porcelain, Key(), Key(Simple));
         Hang(doll.Trunk, doll.timerTablo, Disc());
         foreach (var (height, size) in new[] { (0f, new Vector3(9, 6, 9)), (6, new Vector3(13, 8, 13)) })
@@ -67,12 +69,12 @@ internal static class DollMaker
     }
 
     /// <param name="far">What is drawn of it from the other end of the runway.</param>
-    private static void Hang(Transform on, Material material, Clay near, Clay? far = null)
+    private static MeshRenderer Hang(Transform on, Material material, Clay near, Clay? far = null)
     {
         const float Far = 170;
-        foreach (var (_, mesh) in near.Parts)
-            new SceneObject("Look", on.Object).Add<MeshRenderer>(drawn =>
-                (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, material, far is null ? [] : [new DetailLevel(Far, far.BoldParts[0].Mesh)]));
+        return new SceneObject("Look", on.Object).Add<MeshRenderer>(drawn =>
+            (drawn.Mesh, drawn.Material, drawn.Levels) =
+                (near.Parts.Single().Mesh, material, far is null ? [] : [new DetailLevel(Far, far.BoldParts.Single().Mesh)]));
     }
 
     /// <summary>It faces the players always; only the head turns.</summary>
@@ -87,7 +89,7 @@ internal static class DollMaker
         for (var i = 0; i + 1 < rings.Length; i++)
         {
             var (a, b) = (rings[i], rings[i + 1]);
-            clay.Add(Shapes.Turn("Body", 40, 2, ring =>
+            clay.Add(Shapes.Turn("Body", 64, 2, ring =>
             {
                 var at = ring == 0 ? a : b;
                 return (new Vector2(at.Radius, at.Height), Vector2.Normalize(new Vector2(at.Radius, (at.Height - 6.8f) * 1.05f)));
@@ -98,7 +100,7 @@ internal static class DollMaker
             foreach (var row in (ReadOnlySpan<int>)[0, 1])
                 Stick(clay, (i + 0.5f) * 7.5f, 6.98f + row * 0.56f, new Vector3(0.98f, 0.56f, 0.12f), (i + row) % 2 == 0 ? White : Ink, 7.47f);
         // A painted apron with flowers.
-        clay.Ball(Cream, new Vector3(0, 4, 2.6f), new Vector3(4.4f, 3, 4.9f), 28);
+        clay.Ball(Cream, new Vector3(0, 4, 2.6f), new Vector3(4.4f, 3, 4.9f), 64);
         foreach (var (x, y, z, size, color) in new[]
         {
             (0f, 4.2f, 7.55f, 1.2f, Red), (-2.2f, 3.4f, 6.75f, 0.75f, Gold), (2.2f, 3.4f, 6.75f, 0.75f, Gold), (-1.8f, 5.4f, 6.75f, 0.6f, Coat),
@@ -131,14 +133,18 @@ internal static class DollMaker
     }
 
     private static Clay Disc() => new Clay().At(Vector3.Zero, 180)
-        .Add(Shapes.Cylinder(DiscSize, DiscSize, 0.2f, 36), Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.76f), White);
+        .Add(Shapes.Cylinder(DiscSize, DiscSize, 0.6f, 36), Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.9f), White);
+
+    /// <summary>An eye that has come out to see better.</summary>
+    private static Clay Stare() => new Clay().Ball("#FF2418", Vector3.Zero, new Vector3(1.6f, 1.6f, 1.2f), 20)
+        .Ball("#FFE9A8", new Vector3(0, 0, 0.95f), new Vector3(0.6f, 0.6f, 0.4f), 12);
 
     /// <summary>The face looks to z.</summary>
     private static Clay Head(float fineness = 1)
     {
         var clay = new Clay { Fineness = fineness }.Post(Gold, new Vector3(0, -0.2f, 0), 3.1f, 0.8f, 32, 3.3f)
-            .Ball(Dark, new Vector3(0, 4.5f, -0.25f), new Vector3(5.1f, 4.9f, 5), 36)
-            .Ball(Cream, new Vector3(0, 4.2f, 1), new Vector3(4.25f, 4.2f, 4.15f), 32);
+            .Ball(Dark, new Vector3(0, 4.5f, -0.25f), new Vector3(5.1f, 4.9f, 5), 64)
+            .Ball(Cream, new Vector3(0, 4.2f, 1), new Vector3(4.25f, 4.2f, 4.15f), 64);
         // Hair under the cap, parted in the middle.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -164,6 +170,10 @@ internal static class DollMaker
             clay.Bar(Red, a, b, 0.2f, 8).Bar(Red, a - new Vector3(0, Gape(i - 0.5f), 0), b - new Vector3(0, Gape(i + 0.5f), 0), 0.2f, 8);
             if (Math.Abs(i) < 6) clay.Box(i == 2 ? Gold : White, (a + b) / 2 - new Vector3(0, Gape(i) / 2, 0.05f), new Vector3(0.3f, Gape(i), 0.16f));
         }
+        // From afar it is one broad grin.
+        if (fineness < 1)
+            clay.Ball(Red, new Vector3(0, 1.9f, 4.3f), new Vector3(2.3f, 0.95f, 0.8f), 20)
+                .Ball(White, new Vector3(0, 1.95f, 4.75f), new Vector3(1.9f, 0.5f, 0.6f), 20);
         // A crack in the porcelain.
         Vector3[] crack = [new(-1.2f, 7.2f, 4.15f), new(-0.75f, 6.3f, 4.72f), new(-1, 5.7f, 4.85f), new(-0.45f, 4.9f, 5.14f), new(-0.62f, 4.4f, 5.14f)];
         for (var i = 0; i + 1 < crack.Length; i++) clay.Bar(Ink, crack[i], crack[i + 1], 0.045f, 4);

@@ -4,6 +4,8 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
 {
     private const float Lift = 0.03f, MarkLift = 0.05f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    private static readonly Color Rut = Color.Hex("#9A5A34");
+    private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind == "clay")];
 
     public void Build()
     {
@@ -49,10 +51,13 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             walked += Vector2.Distance(a, b);
             if (!on) continue;
             var (sideA, sideB) = (Side(i - 1), Side(i));
+            // Tyres leave rubber on hard ground and ruts in clay, up and down its slopes.
+            var isRut = paint.Skids > 0 && pits.Any(pit => Areas.Distance(pit.Points, a) < 0);
+            var (tone, height) = isRut ? (Rut, null) : (color, paint.Height);
             for (var column = 0; column < columns; column++)
             {
                 var (from, to) = (column / (float)columns * 2 - 1, (column + 1f) / columns * 2 - 1);
-                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], color, paint.Height, paint.Skids > 0 ? MarkLift : Lift);
+                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], tone, height, paint.Skids > 0 ? MarkLift : Lift);
             }
         }
 

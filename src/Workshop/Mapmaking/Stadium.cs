@@ -32,9 +32,22 @@ internal sealed class Stadium
         length = 4 * (design.Half[0] + design.Half[1] - 2 * design.Radius) + MathF.Tau * design.Radius;
     }
 
+    private int Blocks => (int)MathF.Round(length / Block);
+
+    /// <summary>Where the floodlights of a stadium hang, and the way from there to the outside.</summary>
+    public static IEnumerable<(Vector3 Place, Vector3 Out)> Banks(StadiumDesign design)
+    {
+        var stadium = new Stadium(design, new MeshBook(0));
+        for (var block = 0; block < stadium.Blocks; block += 2)
+        {
+            var rib = stadium.At((block + 0.5f) * stadium.length / stadium.Blocks);
+            yield return (stadium.LampsAt(rib), new Vector3(rib.Out.X, 0, rib.Out.Y));
+        }
+    }
+
     public void Build()
     {
-        var blocks = (int)MathF.Round(length / Block);
+        var blocks = Blocks;
         var size = length / blocks;
         for (var block = 0; block < blocks; block++)
         {
@@ -97,13 +110,20 @@ internal sealed class Stadium
             Strip(page, end, lower.Foot + lower.Rows * lower.Rise, end + 2.5f, lower.Foot + lower.Rows * lower.Rise, Step);
             Strip(page, end + 2.5f, lower.Foot + lower.Rows * lower.Rise, end + 2.5f, upper.Foot, Color.Hex("#14171C"));
             Strip(page, end + 2.5f, upper.Foot - 1.7f, upper.From - 1, upper.Foot - 1.7f, Step);
-            Strip(page, upper.From - 1, upper.Foot - 1.7f, upper.From - 1, upper.Foot + 0.5f, a.Place.X > 0 ? Color.Hex("#E0641A") : Color.Hex("#2A6FB5"));
+            Strip(page, upper.From - 1, upper.Foot - 1.7f, upper.From - 1, upper.Foot, a.Place.X > 0 ? Color.Hex("#E0641A") : Color.Hex("#2A6FB5"));
             Strip(page, upper.From - 1, upper.Foot + 0.5f, upper.From, upper.Foot, Concrete);
             // The roof from below, its edge, and from above; then the outside.
             Strip(page, Back + 1.5f, Eaves, RoofFrom, RoofEdge - 0.9f, Steel);
-            Strip(page, RoofFrom, RoofEdge - 0.9f, RoofFrom, RoofEdge, a.Place.X > 0 ? Color.Hex("#FF7A1A") : Color.Hex("#2E86D8"));
             Strip(page, RoofFrom, RoofEdge, Back + 1.5f, Eaves + 0.8f, Sheet);
             Strip(page, Back + 1.5f, Eaves + 0.8f, Back + 1.5f, 0, isAisle ? Sheet : Steel);
+        }
+        // Lines of light run all around, in the colour of each side.
+        var lines = book.At(Sight.Building, "Toy light", middle);
+        foreach (var page in new[] { lines.Near, lines.Far })
+        {
+            var color = a.Place.X > 0 ? Color.Hex("#FF7A1A") : Color.Hex("#2E86D8");
+            Strip(page, RoofFrom, RoofEdge - 0.9f, RoofFrom, RoofEdge, color);
+            Strip(page, Tiers[1].From - 1, Tiers[1].Foot, Tiers[1].From - 1, Tiers[1].Foot + 0.5f, color);
         }
         foreach (var page in new[] { crowd.Near, crowd.Far })
             Picture(page, Back, Tiers[1].Foot + Tiers[1].Rows * Tiers[1].Rise, Back, Eaves, 0, Crowd.Glass, Color.White);
@@ -190,23 +210,31 @@ internal sealed class Stadium
 
     private static float Heading(Rib rib) => MathF.Atan2(-rib.Out.X, -rib.Out.Y) * Maths.ToDegrees;
 
+    private Vector3 LampsAt(Rib rib) => Point(rib, RoofFrom - 0.4f, RoofEdge + 1.2f);
+
     private void Floodlights(Rib rib)
     {
-        var place = Point(rib, RoofFrom - 0.4f, RoofEdge + 0.6f);
-        var pose = Maths.Pose(place, Maths.FromAngles(0, Heading(rib), 0), Vector3.One);
+        const int Rows = 3;
+        var place = LampsAt(rib);
+        var lean = Maths.Pose(Vector3.Zero, Maths.FromAngles(28, 0, 0), Vector3.One)
+            * Maths.Pose(place, Maths.FromAngles(0, Heading(rib), 0), Vector3.One);
         var (plain, lamps) = (book.At(Sight.Building, "Plain", place), book.At(Sight.Building, "Lamps", place));
         foreach (var page in new[] { plain.Near, plain.Far })
-            page.Add(Shapes.Box(new Vector3(9, 2.4f, 0.4f)), Maths.Pose(Vector3.Zero, Maths.FromAngles(28, 0, 0), Vector3.One) * pose, Dark);
-        foreach (var page in new[] { lamps.Near, lamps.Far })
-            for (var i = 0; i < 12; i++)
-                page.Add(Shapes.Box(new Vector3(1.2f, 0.85f, 0.1f)),
-                    Maths.Pose(new Vector3((i % 6 - 2.5f) * 1.45f, (i / 6 - 0.5f) * 1.1f, 0.24f), Quaternion.Identity, Vector3.One)
-                        * Maths.Pose(Vector3.Zero, Maths.FromAngles(28, 0, 0), Vector3.One) * pose, Color.Hex("#FFF8EA"));
+            page.Add(Shapes.Box(new Vector3(9, 3.6f, 0.4f)), lean, Dark);
+        for (var row = 0; row < Rows; row++)
+        {
+            var height = (row - 1) * 1.1f;
+            for (var i = 0; i < 6; i++) Glass(lamps.Near, 1.2f, (i - 2.5f) * 1.45f, height);
+            Glass(lamps.Far, 8.4f, 0, height);
+        }
         // Their light falls on the ground far before the roof, and on the people opposite.
         book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
         book.Lamps.Add(new MapLamp(Point(rib, -46, 20), 52));
         book.Lamps.Add(new MapLamp(Point(rib, -82, 22), 50));
         book.Lamps.Add(new MapLamp(Point(rib, 2, 17), 30));
+
+        void Glass(MeshPage page, float width, float right, float up) =>
+            page.Add(Shapes.Box(new Vector3(width, 0.85f, 0.1f)), Matrix4x4.CreateTranslation(right, up, 0.24f) * lean, Color.Hex("#FFF8EA"));
     }
 
     /// <summary>A truss that carries the roof, and a flag above it.</summary>

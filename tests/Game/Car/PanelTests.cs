@@ -110,8 +110,7 @@ public sealed class PanelTests : World
     // The own panel: gears, to win, hunter; then whether count, lock and bar are seen.
     [InlineData(true, 0, 10, true, false, true, false)]
     [InlineData(true, 4, 10, false, true, false, true)]
-    [InlineData(false, 0, 10, true, false, true, false)]
-    [InlineData(false, 2, 10, true, true, true, false)]
+    [InlineData(false, 2, 10, true, false, false, false)]
     [InlineData(false, 4, 10, false, true, false, false)]
     public void A_hunt_panel_shows_gears_or_a_lock(bool isMine, int gears, int toWin, bool isHunter, bool hasCount, bool hasLock, bool hasBar)
     {

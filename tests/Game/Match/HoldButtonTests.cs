@@ -1,4 +1,6 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Tests.Game.Match;
@@ -31,10 +33,36 @@ public sealed class HoldButtonTests : World
         Assert.Equal(2, bell.Rung);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Its_key_is_held_as_long_and_stands_on_it(bool byGamepad)
+    {
+        if (byGamepad) Devices.FeedGamepad("Gamepad");
+        var bell = Bell.Make();
+        Canvas.Create("Bells").Holds(bell);
+        Feed(true);
+        PlaySeconds(0.4);
+        Assert.Equal(0, bell.Rung);
+        PlaySeconds(0.3);
+        Feed(false);
+        PlaySeconds(1.2);
+        Assert.Equal(1, bell.Rung);
+        Assert.Equal(byGamepad ? "D " + Icon.Right : "0", bell.Object.GetInChildren<Label>().Last().Text);
+
+        void Feed(bool down)
+        {
+            if (byGamepad) Devices.Feed(PadButton.Right, down);
+            else Devices.Feed(Key.D0, down);
+            Play(1);
+        }
+    }
+
     private sealed class Bell : HoldButton
     {
         public int Rung { get; private set; }
         protected override bool CanAct => true;
+        protected override InputAction Key => InputManager.Game.Actions.Respawn;
 
         public static Bell Make() => Make<Bell>(Icon.Bell, "Bell");
 

@@ -3,6 +3,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -56,6 +57,13 @@ public class MatchRuleTests
     [InlineData(3540, true, "0:59:00")]
     [InlineData(3600, false, "1:00:00")]
     public void Times_read_like_a_clock(float time, bool decimals, string text) => Assert.Equal(text, UIObject.NiceTime(time, decimals));
+
+    [Theory]
+    [InlineData(22.44f, 0, "0:22.4")]
+    [InlineData(22.4f, 21, "<color=#FF4B5C>+1.4</color>")]
+    [InlineData(22.4f, 30, "<color=#35C989>−7.6</color>")]
+    [InlineData(22.4f, 22.42f, "<color=#35C989>0.0</color>")]
+    public void A_zone_tells_how_far_one_is_ahead_of_ones_best_run(float time, float best, string text) => Assert.Equal(text, SkillsTest.Split(time, best));
 
     [Theory]
     [InlineData(GameType.Crown, "other", "", Passed.Crown)]

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Lobby;
@@ -15,13 +16,22 @@ public sealed class NewRoomTests : World
         new SceneObject("Ways into a match").Add<RoomListController>();
         Scenes.Register("Desert", static () => { });
         AnimationManager.Create();
-        Canvas.Create("canvas").Holds(Kit.New<CreateMenu>("New room").Fill());
+        var screen = Kit.New<CreateMenu>("New room").Fill();
+        Canvas.Create("canvas").Holds(screen);
         Play(2);
         Assert.False(Eyes.See("password closes the room") || Eyes.See("drive through each other"));
         Turn("Password");
         Assert.True(Eyes.See("password closes the room"));
         Turn("Collisions");
         Assert.True(Eyes.See("drive through each other"));
+
+        // In a hunt the same switch makes teams.
+        screen.Object.Active = false;
+        Scenes.Register("ArenaStadium", static () => { });
+        RoomListController.instance!.SetGameType(GameType.Hunt);
+        screen.Object.Active = true;
+        Play(2);
+        Assert.True(Eyes.See("Two teams"));
 
         static void Turn(string name)
         {

@@ -60,7 +60,10 @@ public sealed class PartyTests : World
         }
     }
 
-    /// <summary>Five minutes of hunt over lines of different speed: everybody takes, drops and throws by what he knows at that moment.</summary>
+    /// <summary>
+    /// Five minutes of hunt over lines of different speed: everybody takes, drops and throws by what he knows at that moment. Two leave at once, and the
+    /// master's line breaks with all that he has just said.
+    /// </summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -68,7 +71,7 @@ public sealed class PartyTests : World
     public void Eight_players_agree_where_every_gear_is(int seed)
     {
         const int Players = 8, MostGears = 80;
-        const double Minutes = 5, Step = 0.02, LongestDelay = 0.25;
+        const double Minutes = 5, Step = 0.02, LongestDelay = 0.25, TwoLeave = 120, MasterBreaks = 210;
         var dice = new Random(seed);
         var books = Enumerable.Range(0, Players).Select(static _ => new GearBook()).ToArray();
         // The service passes everything on in one order, and each line delivers in that order.
@@ -76,37 +79,44 @@ public sealed class PartyTests : World
         var delays = Enumerable.Range(0, Players).Select(_ => dice.NextDouble() * LongestDelay).ToArray();
         var sent = new PriorityQueue<(int From, Action<GearBook> News), double>();
         var (taken, contested) = (0, 0);
+        var here = Enumerable.Range(0, Players).ToList();
 
         for (var now = 0.0; now < 60 * Minutes + 2; now += Step)
         {
+            if (now >= TwoLeave && here.Count == Players) here.RemoveAll(static player => player is 3 or 6);
+            if (now >= MasterBreaks) here.Remove(0);
             while (sent.TryPeek(out var call, out var at) && at <= now)
             {
                 sent.Dequeue();
+                if (call.From == 0 && at >= MasterBreaks) continue;
                 for (var to = 0; to < Players; to++)
                     if (to != call.From) lines[to].Enqueue((now + delays[to], call.News));
             }
             for (var player = 0; player < Players; player++)
                 while (lines[player].TryPeek(out var next) && next.Due <= now) lines[player].Dequeue().News(books[player]);
             if (now < 60 * Minutes)
-                for (var player = 0; player < Players; player++) Act(player, now);
+                foreach (var player in here) Act(player, now);
         }
 
-        Assert.All(books, book => Assert.Equal(books[0].All.OrderBy(static gear => gear.Key), book.All.OrderBy(static gear => gear.Key)));
-        Assert.Equal(books[0].Count, Enum.GetValues<GearPlace>().Sum(books[0].CountIn));
-        Assert.True(books[0].Count > 40 && taken > 500 && contested > 10, $"Too little happened: {books[0].Count} gears, {taken} taken, {contested} contested.");
+        var last = books[here[0]];
+        Assert.All(here, player => Assert.Equal(last.All.OrderBy(static gear => gear.Key), books[player].All.OrderBy(static gear => gear.Key)));
+        Assert.Equal(last.Count, Enum.GetValues<GearPlace>().Sum(last.CountIn));
+        Assert.DoesNotContain(last.All.Values, gear => gear.Where == GearPlace.InCar && !here.Contains(gear.Car - 1));
+        Assert.True(last.Count > 40 && taken > 500 && contested > 10, $"Too little happened: {last.Count} gears, {taken} taken, {contested} contested.");
 
         void Act(int player, double now)
         {
             var book = books[player];
-            // The first one is the master: he throws new gears and takes back old ones.
-            if (player == 0 && dice.NextDouble() < Step / 5 && book.Count < MostGears)
+            // The first one is the master: he throws new gears, takes back old ones, and empties the cars of those who have left.
+            var isMaster = player == here[0];
+            if (isMaster && dice.NextDouble() < Step / 5 && book.Count < MostGears)
             {
                 var id = book.FreeId;
                 Tell(player, now, known => known.Throw(id, default, now));
             }
-            if (player == 0)
+            if (isMaster)
                 foreach (var (id, gear) in book.All.ToArray())
-                    if (gear.Where == GearPlace.Waiting) Tell(player, now, known => known.Throw(id, default, now));
+                    if (gear.Where == GearPlace.Waiting || gear.Where == GearPlace.InCar && !here.Contains(gear.Car - 1)) Tell(player, now, known => known.Throw(id, default, now));
                     else if (gear.Where == GearPlace.OnGround && now - gear.Thrown > 30) Tell(player, now, known => known.PutBack(id, now));
             // They lie a second before anybody can have them.
             var free = book.All.Where(gear => gear.Value.Where == GearPlace.OnGround && now - gear.Value.Thrown > 1).Select(static gear => gear.Key).ToArray();

@@ -57,6 +57,21 @@ public sealed class StorageTests : IDisposable
         Assert.Equal("Ann", await database.Read(static connection => connection.One<string>("SELECT group_concat(id) FROM players")));
     }
 
+    [Fact]
+    public async Task A_shared_database_without_room_refuses_in_the_same_words_at_once()
+    {
+        await using var database = new PostgresDatabase(Postgres.NewDatabase());
+        var attempts = 0;
+        var refusal = await Assert.ThrowsAsync<Refusal>(() => database.Write(async connection =>
+        {
+            attempts++;
+            await connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", new byte[10]);
+            return await connection.Run("DO $$ BEGIN RAISE disk_full; END $$");
+        }));
+        Assert.Equal((Refusal.NoRoom.Message, BackendErrorCode.StorageFull, 1), (refusal.Message, refusal.Code, attempts));
+        Assert.Equal(0, await database.Read(static connection => connection.One<long>("SELECT count(*) FROM players")));
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public async Task A_player_who_changed_since_he_was_read_is_not_written_over(bool shared)
     {

@@ -48,18 +48,34 @@ public sealed class DollTests : RoomGame
         Lead("StartDollSong", 0.5f);
         Play(0.7);
         Assert.True(match.IsGreen);
+        var car = MatchCarSpawner.Instance!.PlayerCarController!.RigidBody;
+        var start = car.Position;
+        // From the sea, too, the way back leads to the start.
+        car.Place(new Vector3(-200, -3, 0), car.Rotation);
+        Until(() => Vector3.Distance(car.Position, start) < 1);
+        car.Place(start + Vector3.UnitZ * 40, car.Rotation);
         Lead("StartForward");
         Until(() => doll.HeadYaw == KillerDoll.FacingPlayers);
         Lead("StartScan", 1000f);
         Until(() => doll.IsWatching);
+        // Whose line was down begins again, and is not shot for it.
+        Play(0.5);
+        match.OnReconnect();
+        Play(0.5);
+        Assert.Equal(0, player.LocalPlayer.GetScore());
+        Assert.InRange(Vector3.Distance(car.Position, start), 0, 1);
         // Nobody but a player himself says that he has moved.
         Lead("ShotEffect", leader.Room!.Players.First(static other => other.UserId == "player"));
         Play(1);
-        Assert.True(doll.IsWatching && MatchCarSpawner.Instance!.PlayerCarController!.canControl);
+        Assert.True(doll.IsWatching && MatchCarSpawner.Instance.PlayerCarController.canControl);
+        car.Place(start + Vector3.UnitZ * 40, car.Rotation);
+        Until(() => player.LocalPlayer.GetScore() == 1 && Vector3.Distance(car.Position, start) < 1);
+        Assert.False(MatchCarSpawner.Instance.PlayerCarController.canControl);
 
         leader.LeaveRoom();
         Until(() => player.LocalPlayer.IsMaster && !doll.IsWatching);
         Until(() => match.IsGreen && doll.HeadYaw == KillerDoll.FacingAway);
+        Assert.True(MatchCarSpawner.Instance.PlayerCarController.canControl);
         Until(() => doll.IsWatching);
 
         void Lead(string call, params object?[] values) => leader.Run(() => game.Call(To.Others, call, values));

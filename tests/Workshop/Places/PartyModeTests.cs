@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -66,10 +67,12 @@ public sealed class PartyModeTests : WholeGame
             Thread.Sleep(2);
             hunt.View.Call(To.All, "GetGear", id, Client.LocalPlayer.Number);
         }
+        var count = UIObject.instance!.Counter.Object;
         Play(14.5);
         Assert.Equal((10, GameState.Started, true), (car.Gears.Count, hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
+        Assert.Equal("1", count.Active ? count.FirstInChildren<Label>()!.Text : "");
         Play(1);
-        Assert.Equal((GameState.Ended, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree));
+        Assert.Equal((GameState.Ended, false, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree, count.ActiveInTree));
     }
 
     [Fact]
@@ -77,8 +80,6 @@ public sealed class PartyModeTests : WholeGame
     {
         var bomb = Begin<Bomb>(Maps.Detroit, GameType.Bomb);
         var car = Player.PlayerCarController!;
-        // The shots of the start are over.
-        Play(3);
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
             // It lies on its roof, and the camera comes round behind the bicycles.

@@ -112,13 +112,42 @@ public sealed class PickupAttackTests : RoomGame
         void Attack(string call, params object?[] values) => rival.Run(() => rivalCar.Attack(Own.View.Id, call, values));
     }
 
+    [Fact]
+    public void The_latest_word_on_the_crown_counts_in_whatever_order_it_comes_and_the_longest_wearer_ends_the_match()
+    {
+        var start = rival.ServerTime;
+        Crown("rival", start);
+        Claim(start - 0.1);
+        Assert.Equal(Copy, Match.Holder);
+        Claim(start);
+        Assert.Equal(Own, Match.Holder);
+
+        rival.Run(() => game.Call(To.Others, "RemoveOwner", Place, start + 0.2));
+        Until(static () => Match.Holder is null && Eyes.See("The crown has fallen!") && Eyes.See("Grab the crown!"));
+        Assert.True(Own.TimeWaitCrown > 3);
+        Claim(start + 0.1);
+        Assert.Null(Match.Holder);
+
+        Claim(rival.ServerTime);
+        Own.Time = 112.5f;
+        Until(static () => Eyes.See("8 s to victory"));
+        Assert.Equal(GameState.Started, Match.gameState);
+        Own.Time = 120;
+        Until(static () => Match.gameState == GameState.Ended);
+        Claim(rival.ServerTime);
+        Assert.Null(Match.Holder);
+        Assert.Equal((Own.Time, 1), (Match.EndPlayers[0].endData.Get<float>("time"), (int)Match.EndPlayers[0].endData.Get<byte>("crownLoses")));
+
+        static void Claim(double stamp) => Match.View.Call(To.All, GameMode.SetNewOwner, Own.Owner, stamp, false);
+    }
+
     private static void Take(BoosterType kind) => Own.OnLocalPlayerPickUpBooster(-1, kind, 0);
 
     private RoomPlayer Player(string name) => rival.Room!.Players.First(player => player.UserId == name);
 
-    private void Crown(string name)
+    private void Crown(string name, double? stamp = null)
     {
-        rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, Player(name), rival.ServerTime, false));
+        rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, Player(name), stamp ?? rival.ServerTime, false));
         Until(() => Match.Holder == Copy);
     }
 

@@ -18,6 +18,9 @@ public sealed class CircleAroundPlayer : Component
     /// <summary>Metres to either side of the car's middle that nothing may hide: more than its length, so that it stands free.</summary>
     private const float Wide = 2.8f;
 
+    /// <summary>How much farther away than usual it is: what is written beside the car leaves less room for it.</summary>
+    public float Away { get; set; } = 1;
+
     private OrbitCamera camera = null!;
     private Tarvo_CarControllerV3? car;
     private float sinceLook, clearness, way;
@@ -28,7 +31,7 @@ public sealed class CircleAroundPlayer : Component
         if (Object.Get<OrbitCamera>() is not { } orbit || car is null) return;
         camera = orbit;
         (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, GameLayers.HidesCars);
-        (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f), new(0.6f, 7), new(0, 6.5f));
+        (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f * Away), new(0.6f, 7 * Away), new(0, 6.5f * Away));
         (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, way = 1);
         camera.Y.Value = Heights[0];
         FindSide();

@@ -58,8 +58,10 @@ public sealed partial class StartCam
         (StCam1_2, dollyTrack_cam1_2) = Ride("Shot 1", [new(2, 3, -9), new(1, 2.4f, -7.5f), new(0, 2, -6.2f)]);
         dollyTrack_cam0 = new SceneObject("Opening track", views) { Active = false };
         // Beside what is written over them: the results above, those of the training on the left.
-        FinishCam = Circle("Finish shot", new(-8, 0, 0));
-        FinishcTraningRace = Circle("Training's finish shot", new(-2, -16, 0));
+        FinishCam = Circle("Finish shot", new(-8, 0, 0), 1);
+        FinishcTraningRace = Circle("Training's finish shot", new(-2, -20, 0), 1.3f);
+        // Its results are there at once, and would hide a car that the camera still passes.
+        FinishcTraningRace.Get<OrbitCamera>()!.BlendTime = 0;
         var walking = new SceneObject("Walking view", views) { Active = false };
         characterCam = walking.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (4, 1500, 55));
         (characterCam.Orbits[0], characterCam.Orbits[1], characterCam.Orbits[2]) = (new(3.2f, 2.2f), new(1.7f, 3.6f), new(0.5f, 2.4f));
@@ -73,11 +75,11 @@ public sealed partial class StartCam
             return shot;
         }
 
-        SceneObject Circle(string name, Vector3 glance)
+        SceneObject Circle(string name, Vector3 glance, float away)
         {
             var shot = new SceneObject(name, views) { Active = false };
             shot.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView, camera.Glance) = (10, 1500, 45, Maths.FromAngles(glance)));
-            shot.Add<CircleAroundPlayer>();
+            shot.Add<CircleAroundPlayer>(circle => circle.Away = away);
             return shot;
         }
 

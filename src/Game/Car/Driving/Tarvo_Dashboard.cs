@@ -32,7 +32,7 @@ public sealed class Tarvo_DashboardInputs : Component
 
     protected override void OnFrame()
     {
-        if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is not { canControl: true } car) return;
+        if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is not { } car) return;
         (RPM, KMH, direction, Gear) = (car.FakeRPM, car.Speed, car.gearDirection, car.currentGear);
         (changingGear, NGear, ABS, ESP) = (car.changingGear, car.NGear, car.ABSAct, car.ESPAct);
         Park = car.handbrakeInput > 0.1f;

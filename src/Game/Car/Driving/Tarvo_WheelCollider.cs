@@ -148,7 +148,9 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     protected override void OnPhysicsStep()
     {
-        if (!_isInitialized || carController.Alive() is not { Enabled: true } car || (car.isSleeping && MathF.Abs(RPM) < 0.1f)) return;
+        if (!_isInitialized || carController.Alive() is not { Enabled: true } car) return;
+        // Also a car that sleeps may lose its ground: it is put elsewhere, or onto its roof.
+        if (car.isSleeping && MathF.Abs(RPM) < 0.1f && IsGrounded == WheelCollider.IsGrounded) return;
         if (Clock.PhysicsSteps % car.fixedTimeMultiplier != 0) return;
         FeelGround();
         EstimateSpeed(car);

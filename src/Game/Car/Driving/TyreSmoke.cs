@@ -12,7 +12,7 @@ public static class TyreSmoke
         (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
         (smoke.Force, smoke.ForceInWorld) = (new Vector3(0.5f, 0.9f, 0), true);
         smoke.SizeOverLife = Curve.Through((0, 1), (0.12f, 2.6f), (1, 6));
-        smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.03f, Color.White.WithAlpha(0.8f)),
+        smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.14f, Color.White.WithAlpha(0.8f)),
             new(0.4f, Color.White.WithAlpha(0.4f)), new(1, Color.White.WithAlpha(0)));
     });
 }

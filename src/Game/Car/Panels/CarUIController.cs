@@ -12,6 +12,7 @@ public sealed partial class CarUIController : Component
 
     private readonly List<CarUIPanel> _allPanels = [];
     private bool _useTopCanvasSizeAdjustment;
+    private float topHeight, raisedBy;
 
     static CarUIController() => PanelTemplates.Register();
 
@@ -46,6 +47,8 @@ public sealed partial class CarUIController : Component
         leftCanvas.Transform.LocalPosition = left;
         rightCanvas.Transform.LocalPosition = left with { X = -left.X };
         topCanvas.Transform.LocalPosition = points[1].position;
+        topHeight = topCanvas.Transform.LocalPosition.Y;
+        Raise(raisedBy);
         hoodCanvas.Transform.LocalPosition = points[2].position;
         SetAlpha(Store.Main.GetFloat(SettingKeys.MenuVisibility, 1));
         if (lerpCar is null)
@@ -65,6 +68,13 @@ public sealed partial class CarUIController : Component
     public void SetTopCanvasAlpha(float transparency) => topCanvas.Object.Get<Group>()!.Alpha = transparency;
 
     public void SetTopCanvasZOffset(float offset) => topCanvas.Transform.LocalPosition = topCanvas.Transform.LocalPosition with { Z = offset };
+
+    /// <summary>Makes room over the roof for something that hangs there.</summary>
+    public void Raise(float metres)
+    {
+        raisedBy = metres;
+        topCanvas.Transform.LocalPosition = topCanvas.Transform.LocalPosition with { Y = topHeight + metres };
+    }
 
     /// <summary>The panel of exactly this class, if it was made.</summary>
     public T? GetPanelOfType<T>() where T : CarUIPanel

@@ -32,8 +32,8 @@ public class HuntUIPanelLocalPlayer : CarUIPanel
     {
         var isWinner = gearsCount >= gearsToWin;
         if (gearsCount != shownCount) gearsCountText.Text = (shownCount = gearsCount).ToString(CultureInfo.InvariantCulture);
-        gearsCountText.Enabled = !isHunter || !isMinePanel && gearsCount > 0;
-        lockIcon.Enabled = isHunter;
+        gearsCountText.Enabled = !isHunter;
+        lockIcon.Enabled = isHunter && isMinePanel;
         gearIcon.Enabled = !isHunter;
         progressBarImage.Enabled = isMinePanel && !isHunter;
         if (isMinePanel)
@@ -47,8 +47,9 @@ public class HuntUIPanelLocalPlayer : CarUIPanel
         }
         else
         {
-            gearsCountText.Color = gearIcon.Color = isHunter ? red : isWinner ? green : white;
-            bg.Transform.LocalScale = isHunter ? new Vector3(1.2f, 1.2f, 1) : new Vector3(0.7f, 0.7f, 1);
+            gearsCountText.Color = gearIcon.Color = isWinner ? green : white;
+            // Over another hunter hangs his sign.
+            bg.Object.Active = !isHunter;
         }
         if (team == NoTeam || teamIcon.Enabled) return;
         teamIcon.Enabled = true;
@@ -88,6 +89,7 @@ public sealed class HuntUIPanelRemotePlayer : HuntUIPanelLocalPlayer
         base.Init(lerpCar);
         HangOn(CarUI.TopCanvas);
         this.Pin(Place.Middle, 0, 165);
+        Transform.LocalScale = new Vector3(0.7f, 0.7f, 1);
         Transform.ToFirst();
     }
 }

@@ -14,6 +14,7 @@ public class BombUIPanelLocalPlayer : CarUIPanel
     {
         base.Init(lerpCar);
         HangOn(CarUI.LeftCanvas);
+        UpdatePanel(0);
     }
 
     /// <summary>0 to 1.</summary>

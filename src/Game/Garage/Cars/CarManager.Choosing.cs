@@ -6,6 +6,7 @@ using Orvo.Game.Match.Lobby;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Backend;
+using R3;
 
 namespace Orvo.Game.Garage.Cars;
 
@@ -14,14 +15,16 @@ public sealed partial class CarManager
 {
     private const float BrokenCarSeconds = 4;
 
-    /// <summary>False while a car is being built. Whoever asks for another one then is not heard.</summary>
-    private bool canSpawn = true;
+    private readonly ReactiveProperty<bool> building = new();
+
+    /// <summary>A car of the player's is on its way into the garage. Whoever asks for another one meanwhile is not heard.</summary>
+    public ReadOnlyReactiveProperty<bool> Building => building;
 
     /// <summary>Brings the car in this place among the player's cars.</summary>
     public async void SetCar(int index)
     {
         var park = CarPark.Now;
-        if (index == currentCarIndex || IsSearching() || !canSpawn || index < 0 || index >= park.Cars.Count) return;
+        if (index == currentCarIndex || IsSearching() || building.Value || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
         if (!await Know(car)) return;
         if (RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
@@ -36,7 +39,7 @@ public sealed partial class CarManager
     public async void NextOrPreviousCar(bool next)
     {
         var park = CarPark.Now;
-        if (IsSearching() || !canSpawn || park.Cars.Count == 0) return;
+        if (IsSearching() || building.Value || park.Cars.Count == 0) return;
         var index = (currentCarIndex + (next ? 1 : -1) + park.Cars.Count) % park.Cars.Count;
         var car = park.Cars.GetAt(index).Value;
         if (car.carId == currentCarInstanceId) return;
@@ -49,8 +52,8 @@ public sealed partial class CarManager
     /// <summary>Builds a car of the player's in place of the one in the garage. False when it could not be built: then that one stays.</summary>
     public async Task<bool> CreateCar(CarInfo car)
     {
-        if (!canSpawn) return false;
-        canSpawn = false;
+        if (building.Value) return false;
+        building.Value = true;
         try
         {
             if (!await Know(car)) return false;
@@ -72,7 +75,7 @@ public sealed partial class CarManager
         }
         finally
         {
-            canSpawn = true;
+            building.Value = false;
         }
         OnCurrentCarChanged?.Invoke(car);
         return true;

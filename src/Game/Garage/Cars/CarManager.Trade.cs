@@ -81,7 +81,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and sells the car in the garage.</summary>
     public void SellCar()
     {
-        if (currentCar is not { } car || !canSpawn) return;
+        if (currentCar is not { } car || building.Value) return;
         var origin = car.Origin();
         if (!origin.CanBeSold())
         {

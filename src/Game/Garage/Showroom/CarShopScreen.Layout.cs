@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Showroom;
@@ -20,11 +21,11 @@ public sealed partial class CarShopScreen
     private CarFacts facts = null!;
     private Label carPrice = null!, priceBefore = null!, note = null!, specialEventEndDateText = null!;
     private Button buyCarButton = null!, garageCapacity = null!;
-    private Image spinner = null!;
+    private WaitingSign waiting = null!;
     private SceneObject lightOnBuyButton = null!;
 
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
-        spinner = Spinner(84).Pin(Place.Middle, -250, 150).Hidden(),
+        waiting = WaitingSign.Make(84).Pin(Place.Middle, -250, 150),
         Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
             Line(),

@@ -16,9 +16,6 @@ namespace Orvo.Game.Garage.Showroom;
 [OnScreens(ScreenId.CarShop)]
 public sealed partial class CarShopScreen : Component, IScreenPart
 {
-    /// <summary>Seconds after which the player is told that a car is on its way.</summary>
-    private const float Patience = 0.6f;
-
     private readonly List<CarItemInShop> carItemsInShop = [];
     private readonly List<CarItemInShop> tuningPacksInShop = [];
 
@@ -26,7 +23,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private Action? press;
     private ShopOffer? chosen;
     private Routine? eventTimer;
-    private IDisposable? patience;
 
     /// <summary>Empty shelves and a nameless car are no sight: it is there once the cars are known.</summary>
     private Component shop = null!;
@@ -60,7 +56,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         if (CarManager.instance is { } cars)
         {
             cars.FilterTypeChanged += ShowFilter;
-            cars.StandWaits += ShowWaiting;
+            cars.StandWaits += waiting.Show;
         }
         if (PlayfabController.instance is { } client) client.CarPackInShopUpdate += Refill;
         CarPark.ExtensionsLoaded += ShowPlaces;
@@ -71,7 +67,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         if (CarManager.instance is { } cars)
         {
             cars.FilterTypeChanged -= ShowFilter;
-            cars.StandWaits -= ShowWaiting;
+            cars.StandWaits -= waiting.Show;
         }
         if (PlayfabController.instance is { } client) client.CarPackInShopUpdate -= Refill;
         CarPark.ExtensionsLoaded -= ShowPlaces;
@@ -161,13 +157,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     }
 
     /// <summary>A car that nobody has looked at before is still being made.</summary>
-    private void ShowWaiting(bool waits)
-    {
-        patience?.Dispose();
-        if (waits) patience = After(Patience, () => spinner.Object.Active = true);
-        else spinner.Object.Active = false;
-    }
-
     private void ShowPlaces()
     {
         var park = CarPark.Now;

@@ -12,21 +12,28 @@ public sealed partial class KillerDoll
     public static readonly Vector3 Neck = new(0, 13.2f, 0), Eye = new(1.75f, 4.9f, 4.45f), KeyHole = new(-7.2f, 5.2f, 0);
 
     private const string Voice = "Doll/";
-    private const float Reach = 700, Near = 60, BeamWidth = 0.7f;
+    private const float Reach = 700, Near = 60;
+    private const float BeamAtCar = 0.3f, BeamAtEye = 2.4f;
     private const float DegreesOfRocking = 5, RocksPerSecond = 0.8f, DegreesOfKey = 200;
-    private static readonly Color Red = Color.Hex("#FF2A1A");
+    private static readonly Color Red = Color.Hex("#FF2A1A"), Flushed = Color.Hex("#FF6A58");
 
     private readonly Line[] lineRenderer = new Line[2];
     private readonly LensFlare[] flare = new LensFlare[2];
     private SoundSource audioDoll = null!, audioLazer = null!;
     private Particles Effects = null!;
     private SoundClip? PesnyaK, povorot, Scan, laser;
-    private float rocking, headYaw;
+    private float rocking, headYaw, anger;
     private bool sings;
 
     /// <summary>Everything that rocks along with a song.</summary>
     public Transform Trunk { get; private set; } = null!;
     public Transform dollsHead { get; private set; } = null!;
+
+    /// <summary>They come out of her head while she watches.</summary>
+    public IEnumerable<Transform> Eyes => flare.Select(static eye => eye.Transform);
+
+    /// <summary>It flushes with anger.</summary>
+    public MeshRenderer? Face { get; set; }
 
     /// <summary>In her side; it winds her up for the next song.</summary>
     public Transform Key { get; private set; } = null!;
@@ -87,12 +94,13 @@ public sealed partial class KillerDoll
             eye.Transform.LocalPosition = Eye * new Vector3(i * 2 - 1, 1, 1);
             flare[i] = eye.Add<LensFlare>(static light => (light.Color, light.Size) = (Red, 0.3f));
             lineRenderer[i] = new SceneObject("Ray", Object) { Active = false }.Add<Line>(static ray =>
-                (ray.Material, ray.Width, ray.StartColor, ray.EndColor) = (new Material("Unlit/Additive"), BeamWidth, Red, Color.Hex("#FFB0A0")));
+                (ray.Width, ray.EndWidth, ray.StartColor, ray.EndColor) = (BeamAtCar, BeamAtEye, Color.Hex("#FF5A40"), Red));
         }
         Effects = new SceneObject("Sparks").Add<Particles>(static sparks =>
         {
-            (sparks.Emits, sparks.Rate, sparks.Speed, sparks.Gravity, sparks.Life) = (false, 160, new(6, 16), 1, new(0.2f, 0.7f));
-            (sparks.Size, sparks.Color, sparks.Most) = (new(0.08f, 0.3f), Color.Hex("#FFC080"), 200);
+            (sparks.Emits, sparks.Rate, sparks.Speed, sparks.Gravity, sparks.Life) = (false, 500, new(4, 14), 1, new(0.2f, 0.7f));
+            (sparks.Material, sparks.Shape, sparks.ShapeSize, sparks.Stretch) = (new Material("Particles/Additive"), EmitterShape.Sphere, new(1.4f), 0.04f);
+            (sparks.Size, sparks.Color, sparks.Most) = (new(0.08f, 0.26f), Color.Hex("#FFC080"), 300);
         });
         audioDoll = Speaker("Voice");
         audioLazer = Speaker("Laser");
@@ -107,8 +115,20 @@ public sealed partial class KillerDoll
         rocking = Maths.MoveTowards(rocking, sings && audioDoll.IsPlaying ? 1 : 0, Clock.FrameTime * 2);
         Trunk.LocalRotation = Maths.FromAngles(0, 0, MathF.Sin((float)Clock.Time * RocksPerSecond * MathF.Tau) * DegreesOfRocking * rocking);
         Key.LocalRotation = Maths.FromAngles((float)Clock.Time * DegreesOfKey * rocking, 0, 0);
-        if (IsWatching)
-            foreach (var eye in flare) eye.Brightness = 0.8f - MathF.Abs(Maths.Repeat((float)Clock.Time * 1.5f, 1.6f) - 0.8f);
+        Glare();
+    }
+
+    private void Glare()
+    {
+        const float Quickness = 4, Bulge = 0.6f;
+        anger = Maths.MoveTowards(anger, IsWatching ? 1 : 0, Clock.FrameTime * Quickness);
+        Face?.Tint = Color.Lerp(Color.White, Flushed, anger);
+        if (!IsWatching) return;
+        foreach (var eye in flare)
+        {
+            eye.Transform.LocalScale = new Vector3(anger + Bulge * MathF.Sin(anger * MathF.PI));
+            eye.Brightness = 0.8f - MathF.Abs(Maths.Repeat((float)Clock.Time * 1.5f, 1.6f) - 0.8f);
+        }
     }
 
     /// <summary>Nobody plays with her. She cannot let it be: her eyes follow whoever drives by.</summary>

@@ -1,7 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Doll;
 
@@ -56,29 +55,29 @@ public sealed partial class KillerDoll : Component
         for (var i = 0; i < ShotTargets.Count; i++)
         {
             if (ShotTargets[i].Alive() is not { } target) continue;
-            if (target.IsMine) Take();
+            if (target.IsMine && carPlayer.Alive() is { } car) Take(car);
             yield return StartRoutine(Lazer(target.Transform));
         }
         ShotTargets.Clear();
         if (IsWatching) PlayScan();
     }
 
-    private void Take()
+    private void Take(Body car)
     {
-        if (PlayerCar is { } car)
+        Tarvo_Camera.Instance?.Quake(0.5f);
+        if (PlayerCar is { } controller)
         {
-            car.canControl = false;
-            car.HandbrakeUp();
-            car.boostInput = 0;
+            controller.canControl = false;
+            controller.HandbrakeUp();
+            controller.boostInput = 0;
         }
-        if (returnToStart is not { IsDone: false }) returnToStart = StartRoutine(ReturnToStart());
+        if (returnToStart is not { IsDone: false }) returnToStart = StartRoutine(ReturnToStart(car));
     }
 
     private IEnumerator Lazer(Transform target)
     {
         ShowBeams();
-        var since = RoomClient.Current.ServerTime;
-        while (RoomClient.Current.ServerTime - since <= BeamSeconds && !target.Object.IsDestroyed)
+        for (var since = Clock.Time; Clock.Time - since <= BeamSeconds && !target.Object.IsDestroyed;)
         {
             Aim(target.Position, Clock.FrameTime * TurnToTarget);
             yield return null;
@@ -89,10 +88,9 @@ public sealed partial class KillerDoll : Component
     }
 
     // Both ways take the same time on every machine, however many frames it draws.
-    private IEnumerator ReturnToStart()
+    private IEnumerator ReturnToStart(Body car)
     {
         Game?.DisableCollisions();
-        var car = carPlayer!;
         var (from, angles, since) = (car.Position, Maths.ToAngles(car.Rotation), Clock.Time);
         var top = from + Vector3.UnitY * Lift;
         while (Passed(LiftSeconds) is < 1 and var part)

@@ -1,3 +1,6 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Doll;
@@ -27,6 +30,7 @@ public sealed partial class RedLightGreenLight
     private float fixingPoint;
     private float delayPerShot = SecondsPerShot;
     private bool caught;
+    private int lightsShown;
 
     /// <summary>Who is to tell what the doll does, after a break in the line.</summary>
     private RoomPlayer? asked;
@@ -173,15 +177,17 @@ public sealed partial class RedLightGreenLight
             yield return null;
         }
         EndScan();
-
-        float Away() => localPlayerCar.Alive() is { } car ? Vector3.DistanceSquared(finish, car.Rigidbody.Position) : 0;
     }
+
+    /// <summary>Squared distance from the player's car to the finish.</summary>
+    private float Away() => localPlayerCar.Alive() is { } car ? Vector3.DistanceSquared(finish, car.Rigidbody.Position) : 0;
 
     private void Catch()
     {
         caught = true;
         respawnsNumber++;
         if (Client.InRoom) Client.LocalPlayer.SetScore(respawnsNumber);
+        UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("dollCaught"), 1.5f, Icon.Show, withFlash: true);
         View.Call(To.All, ShotEffect, Client.LocalPlayer);
     }
 
@@ -210,5 +216,8 @@ public sealed partial class RedLightGreenLight
     {
         killerDoll!.timerTablo.Set("_Color", light);
         killerDoll.CourseLamps.Set("_Color", light);
+        // Two rounds teach it, and the closer she comes, the more a text would hide of her.
+        if (++lightsShown <= 6) infoGameMode.GameModeTutorialMessage(light == Green);
+        else UIObject.instance?.ShowHint("");
     }
 }

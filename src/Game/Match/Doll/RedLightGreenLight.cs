@@ -17,6 +17,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     private static readonly Vector3 LineSize = new(3, 1, 1);
 
     private KillerDoll? killerDoll;
+    private InfoGameMode infoGameMode = null!;
     private Vector3 finish;
 
     /// <summary>How often the player was caught.</summary>
@@ -28,6 +29,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     public override void Init()
     {
         base.Init();
+        infoGameMode = Object.Add<InfoGameMode>();
         Probes.Add("caught", () => respawnsNumber);
         Probes.Add("doll", () => (int)currentStatusDoll);
         Probes.Add("away", () => localPlayerCar.Alive() is { } car ? Vector3.Distance(car.Transform.Position, finish) : 0);
@@ -46,12 +48,13 @@ public sealed partial class RedLightGreenLight : TimedMode
         UIObject.instance?.infoLabels[1].SetActive(false);
         if (localPlayerCar.Alive() is { } car) killerDoll.Customization(car.Rigidbody, Maths.ToAngles(car.Rigidbody.Rotation), car.Rigidbody.Position);
         StartRoutine(RedGreenExpectation());
+        StartRoutine(WatchShore());
     }
 
     public override void OnReconnect()
     {
         UpdateListOfCars();
-        killerDoll?.PutToStart();
+        PutToStart();
         asked = listOfCars.Find(static car => car is { IsMine: false, Owner.IsInactive: false })?.Owner;
         if (asked is not null) View.Call(asked, StatusRequestAfterReconnect);
     }
@@ -96,6 +99,23 @@ public sealed partial class RedLightGreenLight : TimedMode
     /// <summary>Who leaves the game for a moment wins nothing by it.</summary>
     private void OnPaused(bool paused)
     {
-        if (gameState == GameState.Started) killerDoll?.PutToStart();
+        if (gameState == GameState.Started) PutToStart();
+    }
+
+    /// <summary>Nobody else would fetch a car out of the sea.</summary>
+    private IEnumerator WatchShore()
+    {
+        while (gameState == GameState.Started)
+        {
+            if (localPlayerCar.Alive() is { } car && MatchMap.Instance?.IsLost?.Invoke(car.Transform.Position) == true) PutToStart();
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    // He has not driven there, so the doll has seen nothing.
+    private void PutToStart()
+    {
+        killerDoll?.PutToStart();
+        fixingPoint = Away();
     }
 }

@@ -7,15 +7,22 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>The large number in the driving screen.</summary>
 public sealed class Counter : Component
 {
+    /// <summary>Height of its letters and of itself, for the moment and for whoever drives on meanwhile.</summary>
+    private static readonly (float Letters, float Height) Huge = (340, 280), Modest = (150, 120);
+
     private Label text = null!;
     private Routine? going;
 
     /// <summary>Negative values hide it.</summary>
-    public void SetValue(int value)
+    /// <param name="isModest">It must not hide the road.</param>
+    public void SetValue(int value, bool isModest = false)
     {
         going?.Stop();
         Object.Active = value >= 0;
         if (value < 0) return;
+        var size = isModest ? Modest : Huge;
+        text.Size = size.Letters;
+        this.Size(900, size.Height);
         (text.Text, text.Color) = (value.ToString(), Theme.Text);
         text.Pulse();
     }
@@ -35,7 +42,7 @@ public sealed class Counter : Component
 
     internal static Counter Make()
     {
-        var made = New<Counter>("Counter").Size(900, 280).Hidden();
-        return made.Holds(made.text = Title("", 340, Theme.Text, Align.Middle).Shadowed().Fill());
+        var made = New<Counter>("Counter").Hidden();
+        return made.Holds(made.text = Title("", Huge.Letters, Theme.Text, Align.Middle).Shadowed().Fill());
     }
 }

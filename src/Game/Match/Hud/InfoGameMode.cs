@@ -16,14 +16,17 @@ public sealed class InfoGameMode : Component
     /// <summary>The player is new to this kind of match, and reads at each turn what to do.</summary>
     public bool IsTeaching => permissionToDisplay;
 
-    /// <param name="toggle">The player has the crown or the bomb, or is the hunter.</param>
+    /// <param name="toggle">The player has the crown or the bomb, or is the hunter, or the doll looks away.</param>
     public void GameModeTutorialMessage(bool toggle) => Show(gameType switch
     {
         GameType.Crown => toggle ? "CrownTrue" : "CrownFalse",
         GameType.Bomb => toggle ? "BombTrue" : "BombFalse",
         GameType.Hunt => toggle ? "HuntTrue" : "HuntFalse",
+        GameType.RedLightGreenLight => toggle ? "DollTrue" : "DollFalse",
         _ => "",
     });
+
+    public void TellCrownIsFree() => Show("CrownFree");
 
     public void HoldGEARSMassage() => Show("HoldGears");
 

@@ -11,7 +11,7 @@ public sealed partial class PlayerLabel
     /// <summary>Seconds from which a running time is also counted down in the middle of the screen.</summary>
     private const int LastSeconds = 10;
     private const float BonusSeconds = 1.2f;
-    private static readonly Color Blue = new(0.3537736f, 0.4489521f, 1), Red = new(1, 0.3254717f, 0.3254717f);
+    internal static readonly Color Blue = new(0.3537736f, 0.4489521f, 1), Red = new(1, 0.3254717f, 0.3254717f);
 
     private Image? teamIcon, icon, bgLine;
     private Label? value1, value2, timeInfo;

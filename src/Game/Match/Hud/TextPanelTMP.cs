@@ -6,18 +6,26 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>A live number of the driving screen behind its sign: a time, a lap, a count.</summary>
 public sealed class TextPanelTMP : Component
 {
-    private Label text = null!;
+    private Label text = null!, sign = null!;
 
     public string Text => text.Text;
 
     public void SetActive(bool shown) => Object.Active = shown;
     public void SetText(string value) => text.Text = value;
+    public void SetSign(string icon, Color color) => (sign.Text, sign.Color) = (icon, color);
+
+    /// <summary>Little is left of it: it beats, in red.</summary>
+    public void Warn()
+    {
+        text.Color = Theme.Bad;
+        text.Pulse(1.25f);
+    }
 
     /// <summary>Made hidden: whoever has something to tell shows it.</summary>
     internal static TextPanelTMP Make(string name, string icon)
     {
         var made = Row(10, new Edges(18, 6, 22, 6), name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TextPanelTMP>();
         made.Object.Get<Image>()!.Lean = Theme.Lean;
-        return made.Holds(Sign(icon, Theme.Normal, Theme.Muted), made.text = Title("", 46, Theme.Text, Align.Middle));
+        return made.Holds(made.sign = Sign(icon, Theme.Normal, Theme.Muted), made.text = Title("", 46, Theme.Text, Align.Middle));
     }
 }

@@ -75,7 +75,7 @@ public sealed partial class UIObject
         PlayClip(OrvoSettings.Instance.changeTCSClip);
         // Whoever has found the switch needs no hint.
         if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
-        spawner.SwitchTCS(!Store.Main.GetBool(MatchCarSpawner.TractionKey));
+        spawner.SwitchTCS(spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift });
         ShowTraction();
     }
 
@@ -89,7 +89,9 @@ public sealed partial class UIObject
         ShowTraction();
     }
 
-    private void ShowTraction() => driftButton.Label!.Color = Store.Main.GetBool(MatchCarSpawner.TractionKey) ? Theme.Text : Theme.Accent;
+    // Asks the car: a lent one grips, whatever the player has chosen for his own.
+    internal void ShowTraction() =>
+        driftButton.Label!.Color = MatchCarSpawner.Instance?.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift } ? Theme.Accent : Theme.Text;
 
     /// <summary>Puts the car back where it last stood well.</summary>
     public void RespawnButton() => GameManager.Instance?.currentGameMode.RespawnPlayer();

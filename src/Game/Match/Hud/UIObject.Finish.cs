@@ -33,6 +33,8 @@ public sealed partial class UIObject
     {
         SettingsManagerGame.Instance?.Close();
         gameUI.Active = false;
+        ShowHint("");
+        Counter.SetValue(-1);
     }
 
     /// <summary>Shows the results, once everything is counted.</summary>

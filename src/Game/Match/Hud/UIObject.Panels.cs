@@ -94,7 +94,9 @@ public sealed partial class UIObject
 
     private Component Numbers() => Area(name: "Numbers").Fill().Holds(
         Row(14, along: Align.Middle, name: "Info").Size(900, 64).Pin(Place.Top, 0, -40).Holds([
+            redTeamSlider = TeamBar.Make("Red team", PlayerLabel.Red, isLeft: true),
             .. infoLabels = [TextPanelTMP.Make("Time", Icon.Clock), TextPanelTMP.Make("Way", Icon.Flag), TextPanelTMP.Make("Lap", Icon.Refresh)],
+            blueTeamSlider = TeamBar.Make("Blue team", PlayerLabel.Blue, isLeft: false),
             driftTimer = TextPanelTMP.Make("Drift time", Icon.Timer),
             raceTimer = TextPanelTMP.Make("Race time", Icon.Timer),
             skillsTimer = TextPanelTMP.Make("Skills time", Icon.Timer),
@@ -108,7 +110,7 @@ public sealed partial class UIObject
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
-        Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
+        Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Shadowed().Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
         // One below the other, and all above the player's car.
         Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(

@@ -45,6 +45,9 @@ public abstract class TimedMode : GameMode
     /// <param name="place">0 for the winner.</param>
     protected virtual void TellOfMatch(int place) { }
 
+    /// <summary>The player was never faster here.</summary>
+    protected virtual void OnRecord() { }
+
     /// <summary>The moment before the results.</summary>
     protected virtual void Introduce(Action results) => results();
 
@@ -80,7 +83,11 @@ public abstract class TimedMode : GameMode
         PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
         RewardMedal(GetMedalFromData(data));
         var best = Store.Main.GetFloat(RecordKey);
-        if (best <= 0 || time < best) Store.Main.Set(RecordKey, best = time);
+        if (best <= 0 || time < best)
+        {
+            Store.Main.Set(RecordKey, best = time);
+            OnRecord();
+        }
         Introduce(() =>
         {
             UIObject.instance?.ShowResults(endPlayers, place, silver, totalCP, time, best);

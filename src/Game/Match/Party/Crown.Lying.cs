@@ -30,11 +30,7 @@ public sealed partial class Crown
     private void RemoveOwner(Vector3 place, double timestamp)
     {
         if (gameState == GameState.Ended || IsLate(timestamp)) return;
-        if (Holder is { } looser)
-        {
-            looser.TimeWaitCrown = SafeSeconds;
-            if (looser.IsMine) changes++;
-        }
+        if (Holder is { } loser) Lose(loser);
         UIObject.instance?.PlayClip(Settings.looseCrownClip);
         Notify("crownDrop", SafeSeconds);
         LieDown(place, timestamp);
@@ -71,6 +67,7 @@ public sealed partial class Crown
         crown ??= Template.Create("Crown")!;
         crown.Transform.Position = place;
         crown.Active = true;
+        infoGameMode.TellCrownIsFree();
     }
 
     private void LookAfterCrown(float passed)

@@ -14,6 +14,10 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One crown: whoever drives into it wears it, whoever rams its wearer takes it, and who has worn it longest wins.</summary>
 public sealed partial class Crown : TrophyMode
 {
+    private const float SecondsOfWarning = 10;
+
+    private LerpCar? feared;
+
     protected override string Sign => "CrownOnRoof";
     protected override string ChangesKey => "crownLoses";
     protected override bool LongestWins => true;
@@ -28,7 +32,7 @@ public sealed partial class Crown : TrophyMode
     public override void StartGame()
     {
         base.StartGame();
-        infoGameMode.GameModeTutorialMessage(false);
+        if (Holder is null) infoGameMode.TellCrownIsFree();
     }
 
     public override void EndGame()
@@ -46,7 +50,7 @@ public sealed partial class Crown : TrophyMode
     {
         // Everybody takes it for himself.
         if (newOwner != info.Sender || Learn(newOwner, timestamp) is not { } car) return;
-        if (Holder is { } looser) Rob(looser, car, isStealed);
+        if (Holder is { } loser) Rob(loser, car, isStealed);
         Give(car);
         if (car.IsMine) Count(1, "task_3");
     }
@@ -60,6 +64,7 @@ public sealed partial class Crown : TrophyMode
         }
         timeWithoutOwner = 0;
         CountFor(owner, passed);
+        WarnOf(owner);
     }
 
     protected override void Give(LerpCar car)
@@ -89,13 +94,29 @@ public sealed partial class Crown : TrophyMode
         Count(1, "task_32");
     }
 
-    // The last one to wear it gets some seconds without it, and the new one some in which he is seen to be safe.
-    private void Rob(LerpCar looser, LerpCar thief, bool isStealed)
+    // Everybody hears once that somebody is about to win, while there is time to do something about it.
+    private void WarnOf(LerpCar owner)
     {
-        looser.TimeWaitCrown = SafeSeconds;
-        if (!looser.IsMine) return;
-        looser.View.Call(To.Others, looser.SyncTime, looser.Time);
+        var leader = owner.Time >= MostSeconds - SecondsOfWarning ? owner : null;
+        if (leader is not null && leader != feared)
+            Notify(leader.IsMine ? "crownAlmostWon" : "crownAlmostLost", 4, PlayerLabel.NameOf(leader), (int)MathF.Ceiling(MostSeconds - leader.Time));
+        feared = leader;
+    }
+
+    // The last one to wear it gets some seconds without it, and the others hear from him how long he has worn it.
+    private void Lose(LerpCar loser)
+    {
+        loser.TimeWaitCrown = SafeSeconds;
+        if (!loser.IsMine) return;
+        loser.View.Call(To.Others, loser.SyncTime, loser.Time);
         changes++;
+    }
+
+    // Whom he has lost it to is seen to be safe for as long as he has to wait.
+    private void Rob(LerpCar loser, LerpCar thief, bool isStealed)
+    {
+        Lose(loser);
+        if (!loser.IsMine) return;
         UIObject.instance?.PlayClip(isStealed ? Settings.looseCrownBoosterClip : Settings.looseCrownClip);
         thief.CarVFX?.EnableVFX<Shield>();
         thief.CarVFX?.DisableVFX<Shield>(SafeSeconds);

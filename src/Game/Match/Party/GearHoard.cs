@@ -1,3 +1,7 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Audio;
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Match.Party;
 
 /// <summary>The gears that a car has, in a ring that turns over its roof: everybody sees whom it pays to hunt.</summary>
@@ -9,17 +13,45 @@ public sealed class GearHoard : Component
     private static readonly Mesh?[] Rings = new Mesh?[Most + 1];
 
     private MeshRenderer ring = null!;
+    private SoundSource sound = null!;
+    private int count;
 
     /// <summary>Shows how many gears a car has; more than ten look like ten.</summary>
     /// <param name="roof">The car's height.</param>
-    public static void Show(SceneObject car, float roof, int count)
+    /// <param name="isOwn">The player hears each new one as he takes it; those of others sound from where they are.</param>
+    public static void Show(SceneObject car, float roof, int count, bool isOwn = false)
     {
         var hoard = car.Get<GearHoard>();
         if (hoard is null && count == 0) return;
-        if (hoard is null) (hoard = car.Add<GearHoard>()).ring = PartyLooks.Show(car, "Gear", roof + Height);
+        hoard ??= Build(car, roof);
+        if (hoard.count == count) return;
+        if (count > hoard.count) hoard.Grow(isOwn);
+        else hoard.Play(OrvoSettings.Instance.wellHasFinishedOpening);
+        hoard.count = count;
         hoard.ring.Object.Active = count > 0;
         if (count > 0) hoard.ring.Mesh = Rings[Math.Min(count, Most)] ??= MakeRing(Math.Min(count, Most));
     }
+
+    /// <summary>It stands over no results.</summary>
+    public static void Hide(SceneObject car) => car.Get<GearHoard>()?.ring.Object.Active = false;
+
+    private static GearHoard Build(SceneObject car, float roof)
+    {
+        var hoard = car.Add<GearHoard>();
+        hoard.ring = PartyLooks.Show(car, "Gear", roof + Height);
+        hoard.sound = new SceneObject("Hoard's sound", car).Add<SoundSource>(static sound =>
+            (sound.Group, sound.Spatial, sound.MinDistance, sound.MaxDistance) = ("Master/Sfx", 1, 8, 90));
+        return hoard;
+    }
+
+    private void Grow(bool isOwn)
+    {
+        Tween.StopAll(this);
+        Tween.Run(0.4f, t => ring.Transform.LocalScale = new Vector3(1 + 0.5f * MathF.Sin(t * MathF.PI)), this);
+        if (!isOwn) Play(Draw.Chance(0.5f) ? OrvoSettings.Instance.raisedGear1 : OrvoSettings.Instance.raisedGear2);
+    }
+
+    private void Play(string clip) => sound.Play(Sound.Clip(clip));
 
     private static Mesh? MakeRing(int count)
     {

@@ -35,6 +35,7 @@ public sealed partial class Hunt
     private SceneObject gearsParent = null!;
     private Well well = null!;
     private float hold;
+    private int counted = -1;
 
     private static int MaxGears => Client.Room!.MaxPlayers * GearsAPlayer;
 
@@ -163,18 +164,29 @@ public sealed partial class Hunt
     private void WatchHold(float passed)
     {
         var leader = listOfCars.Find(static car => !car.IsDestroyed && car.Gears.Count >= gearsToWin);
-        var isLate = endTimerValue - gameTime <= LastSeconds;
-        if (leader is null)
-        {
-            if (hold > 0 && !isLate) UIObject.instance?.Counter.SetValue(-1);
-            hold = 0;
-            return;
-        }
-        if (hold == 0 && !leader.IsMine) Notify("huntWin", 5, PlayerLabel.NameOf(leader), gearsToWin);
-        var before = hold;
-        hold += passed;
-        if (!isLate && (before == 0 || (int)before != (int)hold)) UIObject.instance?.Counter.SetValue((int)SecondsToWin - (int)hold);
+        if (leader is null) hold = 0;
+        else if (hold == 0) TellOf(leader);
+        if (leader is not null) hold += passed;
+        CountDown();
         if (hold > SecondsToWin) CallEnd();
+    }
+
+    private void TellOf(LerpCar leader)
+    {
+        if (!leader.IsMine) Notify("huntWin", 5, PlayerLabel.NameOf(leader), gearsToWin);
+        else if (!infoGameMode.IsTeaching) Notify("HoldGears", 5);
+    }
+
+    /// <summary>Counts the seconds to the end as soon as it is near: by the leader's gears, or by the clock.</summary>
+    private void CountDown()
+    {
+        var left = endTimerValue - gameTime;
+        if (left > LastSeconds) left = float.PositiveInfinity;
+        if (hold > 0) left = Math.Min(left, SecondsToWin - hold);
+        var seconds = float.IsFinite(left) ? (int)MathF.Ceiling(Math.Max(left, 0)) : -1;
+        if (seconds == counted) return;
+        counted = seconds;
+        UIObject.instance?.Counter.SetValue(seconds, isModest: true);
     }
 
     protected override void Answer(RoomPlayer asking)

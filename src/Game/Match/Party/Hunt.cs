@@ -23,14 +23,25 @@ public sealed partial class Hunt : PartyMode
     private bool commandGame;
 
     public override bool PlaysInTeams => commandGame;
-    protected override string Sign => "HunterOnRoof";
+    protected override string Sign => Holder is { IsMine: true } ? "HunterOnOwnRoof" : "HunterOnRoof";
 
     protected override Goal? WayTo => Holder switch
     {
         { IsMine: false } other => new(other.Position, WaypointType.Hunt),
-        { } => WayToLeader,
+        { } => WayToPrey,
         _ => null,
     };
+
+    /// <summary>Of those whom the hunter may ram, the one with most gears.</summary>
+    private Goal? WayToPrey
+    {
+        get
+        {
+            foreach (var car in listOfCars)
+                if (car is { IsDestroyed: false, IsMine: false } && !IsFriend(car)) return new(car.Position, WaypointType.Custom);
+            return null;
+        }
+    }
 
     public override void Init()
     {
@@ -52,7 +63,7 @@ public sealed partial class Hunt : PartyMode
         base.EndGame();
         MayPass(false);
         foreach (var car in listOfCars)
-            if (!car.IsDestroyed) GearHoard.Show(car.Object, car.TriggerSize.Y, 0);
+            if (!car.IsDestroyed) GearHoard.Hide(car.Object);
     }
 
     /// <summary>Somebody hunts from now on.</summary>
@@ -93,12 +104,19 @@ public sealed partial class Hunt : PartyMode
     protected override void Show(LerpCar car, PlayerLabel label)
     {
         var (isHunter, count) = (car == Holder, car.Gears.Count);
-        GearHoard.Show(car.Object, car.TriggerSize.Y, count);
+        GearHoard.Show(car.Object, car.TriggerSize.Y, count, car.IsMine);
         label.TimeGame = Counts[count];
         label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
-        if (commandGame && car.Owner is { } owner) label.SetTeam(owner.GetTeam());
-        HuntPanelOf(car).UpdatePanel(car.IsMine, count, gearsToWin, isHunter, commandGame ? (int)car.Owner!.GetTeam() : 0);
+        var team = TeamOf(car);
+        label.SetTeam(team);
+        HuntPanelOf(car).UpdatePanel(car.IsMine, count, gearsToWin, isHunter, (int)team);
         if (car.IsMine) HuntPanelOf(car).SetProgressbarFillAmount(Math.Min((float)count / gearsToWin, 1));
+    }
+
+    protected override void UpdateUI()
+    {
+        base.UpdateUI();
+        if (commandGame) UIObject.instance?.ShowTeams(GearsOf(RoomTeam.red), GearsOf(RoomTeam.blue));
     }
 
     protected override string Standing(LerpCar car) => $"{PlayerLabel.NameOf(car)} {car.Gears.Count}";
@@ -123,6 +141,18 @@ public sealed partial class Hunt : PartyMode
         if (hasWon) PlayfabController.UpdatePlayerStatistics("totalhuntwins", 1);
         if (bombGets == 0) Count(1, "task_38");
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
+    }
+
+    private RoomTeam TeamOf(LerpCar car) => commandGame && car.Owner is { } owner ? owner.GetTeam() : RoomTeam.none;
+
+    private bool IsFriend(LerpCar car) => commandGame && TeamOf(car) == Client.LocalPlayer.GetTeam();
+
+    private int GearsOf(RoomTeam team)
+    {
+        var sum = 0;
+        foreach (var car in listOfCars)
+            if (!car.IsDestroyed && TeamOf(car) == team) sum += car.Gears.Count;
+        return sum;
     }
 
     // Most gears first; among equals, who has had them for longer.

@@ -12,12 +12,17 @@ public static class PartyTemplates
         Template.Register("Crown", Crown);
         Template.Register("CrownOnRoof", CrownOnRoof);
         Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.26f, 0.6f).Object.Add<Fuse>());
-        Template.Register("HunterOnRoof", static roof => PartyLooks.Show(roof, "Hunter", 0.4f, 0.85f).Object.Get<Hover>()!.FacesCamera = true);
+        // Over the name of others; over the player's own car it must not hide the road.
+        Template.Register("HunterOnRoof", static roof => HunterOver(roof, 1.1f, 0.85f));
+        Template.Register("HunterOnOwnRoof", static roof => HunterOver(roof, 0.15f, 0.5f));
         Template.Register("Game/Bombardment", Bombardment.Build);
         Template.Register("Well", Well.Build);
         Template.Register("NewBoosters/BoosterGear", BoosterGear.Build);
         Template.Register("NewBoosters/Pumpkin", Pumpkin.Build);
     }
+
+    private static void HunterOver(SceneObject roof, float height, float size) =>
+        PartyLooks.Show(roof, "Hunter", height, size).Object.Get<Hover>()!.FacesCamera = true;
 
     private static void Crown(SceneObject thing)
     {

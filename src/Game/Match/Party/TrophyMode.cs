@@ -15,6 +15,8 @@ public abstract class TrophyMode : PartyMode
     private const string TimeKey = "time";
     /// <summary>The others see it out if the holder's own client does not.</summary>
     private const float Patience = 10;
+    /// <summary>Names stand over what hangs over the roof, not in it.</summary>
+    private const float HeightOfSign = 0.75f;
 
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
     protected byte changes;
@@ -38,11 +40,16 @@ public abstract class TrophyMode : PartyMode
         TakeAway();
         base.Give(car);
         PanelOf(car).SetActive(true);
+        car.CarUI.Raise(HeightOfSign);
     }
 
     protected override void TakeAway()
     {
-        if (Holder is { } before) PanelOf(before).SetActive(false);
+        if (Holder is { } before)
+        {
+            PanelOf(before).SetActive(false);
+            before.CarUI.Raise(0);
+        }
         base.TakeAway();
     }
 

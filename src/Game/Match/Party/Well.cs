@@ -1,6 +1,7 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Match.Party;
 
@@ -59,6 +60,8 @@ public sealed class Well : Component
         }
         well.wellParticles = [PartyLooks.Sparks(thing, OrvoSettings.Instance.greenColor), PartyLooks.Steam(thing)];
         foreach (var particles in well.wellParticles) particles.Transform.LocalPosition = Height * Vector3.UnitY;
+        // All look for it.
+        new SceneObject("Light", thing).Add<RayVFX>().SetSettings(OrvoSettings.Instance.greenColor, RayVFX.Beacon);
         well.audioSource = new SceneObject("Audio", thing).Add<SoundSource>(static sound =>
             (sound.Group, sound.Spatial, sound.MinDistance, sound.MaxDistance) = ("Master/Sfx", 1, 15, 250));
 

@@ -1,10 +1,14 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.SkillsTests;
 
 /// <summary>Turns the player's car back onto its wheels where it lies.</summary>
 public sealed class FlippingButtonSkillsTest : HoldButton
 {
+    protected override InputAction Key => InputManager.Game.Actions.Flip;
+
     public static FlippingButtonSkillsTest Make() => Make<FlippingButtonSkillsTest>(Icon.Refresh, "Flip");
 
     protected override void Act() => MatchCarSpawner.Instance!.PlayerCarController!.FlippingCar();

@@ -1,4 +1,6 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -10,8 +12,13 @@ public abstract class HoldButton : Component
     private const float SecondsToFill = 0.5f, SecondsToEmpty = 1, SecondsToGrow = 0.2f, SecondsToShrink = 0.4f;
 
     private Image ring = null!;
+    private Label keyName = null!;
+    private DeviceKind? shownDevice;
     private bool isFilling, isHeld;
     private float emptying = 1 / SecondsToEmpty;
+
+    /// <summary>Held like the button itself; its name stands on it.</summary>
+    protected abstract InputAction Key { get; }
 
     protected bool IsIdle => ring.Amount <= 0 && !isHeld;
 
@@ -32,14 +39,15 @@ public abstract class HoldButton : Component
     {
         var made = New<T>(name).Size(Side, Side);
         made.Holds(
-            IconButton(icon, name: "Press").Fill().With(button =>
+            IconButton(icon, name: name).Fill().With(button =>
             {
                 button.TakesFocus = false;
                 button.Pressed.Bind(_ => made.Down());
                 button.Released.Bind(_ => made.Exit());
             }),
             made.ring = Shape(Theme.Accent.WithAlpha(0.6f), Theme.CardRadius, "Ring").Fill().With(static ring =>
-                (ring.CatchesTouches, ring.Way, ring.Amount) = (false, FillWay.Radial, 0)));
+                (ring.CatchesTouches, ring.Way, ring.Amount) = (false, FillWay.Radial, 0)),
+            made.keyName = Text("", Theme.Small, Theme.Muted, Align.End, "Key").Pin(Place.BottomRight, -8, 4));
         return made;
     }
 
@@ -56,6 +64,9 @@ public abstract class HoldButton : Component
 
     protected override void OnFrame()
     {
+        ShowKey();
+        if (Key.WasPressed) Down();
+        if (Key.WasReleased) Exit();
         var time = Clock.RealFrameTime;
         var scale = Maths.MoveTowards(Transform.LocalScale.X, isHeld ? HeldScale : 1,
             (HeldScale - 1) * time / (isHeld ? SecondsToGrow : SecondsToShrink));
@@ -66,6 +77,14 @@ public abstract class HoldButton : Component
         if (ring.Amount < 1) return;
         isFilling = false;
         Act();
+    }
+
+    private void ShowKey()
+    {
+        var device = Devices.Last == DeviceKind.Gamepad ? DeviceKind.Gamepad : DeviceKind.Keyboard;
+        if (shownDevice == device) return;
+        shownDevice = device;
+        keyName.Text = KeyList.NameOf(Key.Bindings.Find(binding => binding.Device == device)!.Controls.First());
     }
 
     protected override void OnDisabled()

@@ -1,12 +1,15 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>Puts the player back to where he can go on. The key for it has to be held as long.</summary>
+/// <summary>Puts the player back to where he can go on.</summary>
 public sealed class RestartButtonSkillsTest : HoldButton
 {
     private const float UsualCooldown = 1;
+
+    protected override InputAction Key => InputManager.Game.Actions.Respawn;
 
     public static RestartButtonSkillsTest Make() => Make<RestartButtonSkillsTest>(Icon.Undo, "Restart");
 
@@ -14,12 +17,4 @@ public sealed class RestartButtonSkillsTest : HoldButton
     public void Cooldown(float seconds) => Lock(seconds > 0 ? seconds : UsualCooldown);
 
     protected override void Act() => GameManager.Instance!.currentGameMode.RespawnPlayer();
-
-    protected override void OnFrame()
-    {
-        var key = InputManager.Game.Actions.Respawn;
-        if (key.WasPressed) Down();
-        if (key.WasReleased) Exit();
-        base.OnFrame();
-    }
 }

@@ -1,6 +1,5 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
-using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -14,11 +13,8 @@ public sealed partial class SkillsTest
     protected override string RecordKey => BestTimeKey(Scenes.Active.Name, mapOption);
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [RespawnsKey] = respawnsNumber };
 
-    protected override int GetMedalFromData(PropertyTable data)
-    {
-        var courses = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(settings => settings.map == Map)?.pathConfigDatas;
-        return courses?.ElementAtOrDefault(mapOption) is { } course && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, course) : Medals.None;
-    }
+    protected override int GetMedalFromData(PropertyTable data) =>
+        terms is not null && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, terms) : Medals.None;
 
     protected override void TellOfMatch(int place)
     {

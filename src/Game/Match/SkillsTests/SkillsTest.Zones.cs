@@ -33,17 +33,20 @@ public sealed partial class SkillsTest
         activTotalZones++;
         Client.LocalPlayer.SetScore(activTotalZones);
         View.Call(To.All, SyncLastTime);
-        if (activeZoneNumber == skillAchievementZone.Count)
-        {
-            EndGame();
-            return true;
-        }
+        TellSplit();
+        if (activeZoneNumber == skillAchievementZone.Count) EndGame();
+        else GoOn(entered, zone, carController);
+        confetti.Burst(carController);
+        return true;
+    }
+
+    private void GoOn(SkillAchievementZone entered, SkillAchievementZone zone, Tarvo_CarControllerV3 carController)
+    {
         skillAchievementZone[activeZoneNumber].EnablingAchievementZone();
         if (zone.fullNitro) FillNitro(carController);
         if ((entered.newIdCar ?? zone.newIdCar) is { } next && next != localPlayerCar!.Skin.IdCar) ChangeCar(carController, next);
         // After the change: other wheels may not stand as the old ones did, and this brings the car to rest.
         if (zone.changeOrientation) PutBack();
-        return true;
     }
 
     /// <summary>Puts the player back to the last zone that he reached, which counts against him.</summary>

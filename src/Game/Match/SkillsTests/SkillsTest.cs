@@ -1,4 +1,5 @@
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
@@ -15,6 +16,8 @@ public sealed partial class SkillsTest : TimedMode
     /// <summary>"0/8" and so on: every row tells one of them ten times a second.</summary>
     private string[] progress = [];
 
+    private Confetti confetti = null!;
+
     /// <summary>The number of the course.</summary>
     public int mapOption { get; private set; }
 
@@ -24,6 +27,8 @@ public sealed partial class SkillsTest : TimedMode
     {
         base.Init();
         SpawnAchievementZone();
+        confetti = Object.Add<Confetti>();
+        terms = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(settings => settings.map == Map)?.pathConfigDatas.ElementAtOrDefault(mapOption);
         progress = [.. Enumerable.Range(0, totalZones + 1).Select(passed => $"{passed}/{totalZones}")];
         Probes.Add("test.zones", () => activTotalZones);
         Probes.Add("test.respawns", () => respawnsNumber);
@@ -37,6 +42,7 @@ public sealed partial class SkillsTest : TimedMode
     {
         base.StartGame();
         UIObject.instance?.respawnButton.Object.Active = true;
+        SetGoals();
         PlayfabController.ReportAppMetricaEvent("Skilltest", $"{mapOption}", "Start");
     }
 

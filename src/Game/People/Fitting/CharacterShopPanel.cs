@@ -143,7 +143,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     {
         var (isInstalled, isLocked) = (current.IsInstalled(offer), offer.Lock is not null);
         tile.Show(current.IsTried(offer),
-            isInstalled ? (Texts("installed"), Theme.Good)
+            isInstalled ? (Texts("wearInUse"), Theme.Good)
                 : offer.IsOwned ? (Texts("buyed"), Theme.Muted)
                 : isLocked ? (Texts("locked"), Theme.Muted) : (string.Join("  ", offer.Prices), Theme.Text),
             isInstalled ? (Icon.Check, Theme.Good) : isLocked ? (Icon.Lock, Theme.Muted) : offer.IsNew ? (Icon.New, Theme.Accent) : ("", Theme.Muted));
@@ -157,7 +157,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         what.Text = shop.NeedBuySample ? Texts("wearSlot")
             : tiles.Find(entry => current.IsTried(entry.Offer)).Offer?.Name ?? Texts("wearYours");
         (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)
-            : hasChanges ? (string.Join("   ", prices), Theme.Text) : (Texts("installed"), Theme.Good);
+            : hasChanges ? (string.Join("   ", prices), Theme.Text) : (Texts("wearInUse"), Theme.Good);
         price.Object.Active = price.Text.Length > 0;
         apply.Object.Active = hasChanges;
         apply.Text = Texts(isLocked ? "howToGet" : prices.Count > 0 ? "buy" : "apply");

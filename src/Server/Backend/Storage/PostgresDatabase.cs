@@ -50,19 +50,14 @@ internal sealed class PostgresDatabase : IDatabase
 
     public Task<T> Write<T>(Func<Connection, Task<T>> change) => Insist(async () =>
     {
-        var line = await Source.OpenConnectionAsync();
-        await using var connection = Use(line);
-        await using var transaction = await line.BeginTransactionAsync(IsolationLevel.Serializable);
-        var result = await change(connection);
         try
         {
-            await transaction.CommitAsync();
+            return await Commit(change);
         }
-        catch (NpgsqlException problem) when (problem is not PostgresException { SqlState: PostgresErrorCodes.SerializationFailure })
+        catch (PostgresException problem) when (problem.SqlState == PostgresErrorCodes.DiskFull)
         {
-            throw new Uncertain(problem);
+            throw Refusal.NoRoom;
         }
-        return result;
     });
 
     /// <summary>Whoever runs the database keeps its copies.</summary>
@@ -75,6 +70,26 @@ internal sealed class PostgresDatabase : IDatabase
     }
 
     private static Connection Use(NpgsqlConnection line) => new(line, static _ => new NpgsqlParameter());
+
+    private async Task<T> Commit<T>(Func<Connection, Task<T>> change)
+    {
+        var line = await Source.OpenConnectionAsync();
+        await using var connection = Use(line);
+        await using var transaction = await line.BeginTransactionAsync(IsolationLevel.Serializable);
+        var result = await change(connection);
+        try
+        {
+            await transaction.CommitAsync();
+        }
+        catch (NpgsqlException problem) when (problem is not PostgresException
+        {
+            SqlState: PostgresErrorCodes.SerializationFailure or PostgresErrorCodes.DiskFull,
+        })
+        {
+            throw new Uncertain(problem);
+        }
+        return result;
+    }
 
     private async Task<T> Insist<T>(Func<Task<T>> attempt)
     {

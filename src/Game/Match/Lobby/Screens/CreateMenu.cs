@@ -40,7 +40,7 @@ internal sealed partial class CreateMenu : Component
         premiumToggle.SetSilently(isMember && settings.isPremium);
         // Where cars never touch or always do, the same switch makes teams.
         collisionToggle.Object.Active = mode is GameType.FreeRoam or GameType.Hunt;
-        collisionToggle.Object.FirstInChildren<UILocalization>(hidden: true)!.Key = mode == GameType.Hunt ? "twoTeams" : "collisionsOff";
+        collisionToggle.Says(mode == GameType.Hunt ? "twoTeams" : "collisionsOff");
         collisionToggle.SetSilently(settings.isCollisionOff);
         classRow.Object.Active = mode != GameType.SkillsTest;
         SetClasses((settings.lowClass, settings.highClass));

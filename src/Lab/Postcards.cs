@@ -1,9 +1,19 @@
-using Orvo.Workshop.Drawings;
+using Orvo.Places;
 
-namespace Orvo.Places;
+namespace Orvo.Lab;
 
-/// <summary>Pictures of the game's own cars on its roads, for pages and loading screens. They are taken once on each computer.</summary>
-internal static class PostcardPhotographer
+/// <summary>
+/// Takes the pictures of the news, cars on a road, and ends. They are kept with the game's data; take them anew with --quality high when a car in them
+/// has changed its looks.
+/// </summary>
+[Scene("Postcards", Furniture.None)]
+public static class Postcards
+{
+    public static void Build() => new SceneObject("Photographer").Add<PostcardPhotographer>();
+}
+
+/// <summary>Parks one car after the other beside the road.</summary>
+public sealed class PostcardPhotographer : Photographer
 {
     private const int Width = 1920;
     private const int Height = 1080;
@@ -16,14 +26,12 @@ internal static class PostcardPhotographer
         ("OXHORN_TUNDREL", "#E8E8E4", 205, SkyLook.Day with { SunHeading = 130, HazeDistance = 420 }, new(-4.4f, 1.3f, -8.2f), new(-0.5f, 1.5f, 0), 35),
     ];
 
-    /// <summary>Takes those that are missing.</summary>
-    public static void Take()
+    protected override IEnumerator Shoot()
     {
         var road = OpenRoad.Build("Postcards", SkyLook.Evening);
-        var camera = new SceneObject("Photographer", road).Add<Camera>(made => (made.Enabled, made.Far) = (false, 1600));
+        var camera = new SceneObject("Camera", road).Add<Camera>(static made => (made.Enabled, made.Far) = (false, 1600));
         for (var i = 0; i < Views.Length; i++)
         {
-            if (File.Exists(PostcardRack.File(i))) continue;
             var (id, paint, turn, look, eye, target, lens) = Views[i];
             road.Get<Sky>()!.Look = look;
             var car = ParkedCar.Build(road, id, Color.Hex(paint));
@@ -31,9 +39,9 @@ internal static class PostcardPhotographer
             camera.FieldOfView = lens;
             camera.Transform.Position = eye;
             camera.Transform.LookAt(target);
-            KeptPictures.Keep(PostcardRack.File(i), Renderer.Photograph(camera, Width, Height));
+            yield return null;
+            Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "UpdateLog", $"page{i}.jpg"));
             car.Destroy();
         }
-        road.Destroy();
     }
 }

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// What two teams have gathered, on both sides of the clock.
+public sealed partial class UIObject
+{
+    private TeamBar redTeamSlider = null!, blueTeamSlider = null!;
+
+    public void ShowTeams(int red, int blue)
+    {
+        redTeamSlider.Show(red, red + blue);
+        blueTeamSlider.Show(blue, red + blue);
+    }
+
+    /// <summary>A team's count, and its share of all.</summary>
+    private sealed class TeamBar : Component
+    {
+        private Progress bar = null!;
+        private Label count = null!;
+        private int shown = -1, shownAll = -1;
+
+        /// <param name="isLeft">Numbers stand next to the clock.</param>
+        public static TeamBar Make(string name, Color color, bool isLeft)
+        {
+            var made = Row(12, new Edges(18, 6, 18, 6), Align.Middle, name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TeamBar>();
+            made.Object.Get<Image>()!.Lean = Theme.Lean;
+            made.bar = Progress(0, color);
+            made.count = Title("0", 46, color, Align.Middle);
+            return isLeft ? made.Holds(made.bar, made.count) : made.Holds(made.count, made.bar);
+        }
+
+        public void Show(int value, int all)
+        {
+            Object.Active = true;
+            if ((value, all) == (shown, shownAll)) return;
+            (shown, shownAll) = (value, all);
+            count.Text = value.ToString(CultureInfo.InvariantCulture);
+            bar.RunTo(all == 0 ? 0 : (float)value / all);
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Orvo.Places;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// Takes the pictures of cars whose designs are newer than those that come with the game, and ends. --anew takes all of them, --car NAME,NAME those of
+/// some cars.
+/// </summary>
+[Scene("ShopPictures", Furniture.None)]
+public static class ShopPictures
+{
+    public static void Build() => new SceneObject("Photographer").Add<ShopPhotographer>();
+}
+
+/// <summary>Asks for one picture after the other, as the shop does.</summary>
+public sealed class ShopPhotographer : Photographer
+{
+    protected override IEnumerator Shoot()
+    {
+        foreach (var (asset, file) in CarPortraits.Delivered)
+        {
+            if (!Models.Any(car => asset.Contains(car, StringComparison.OrdinalIgnoreCase))) continue;
+            if (App.Options.ContainsKey("anew")) File.Delete(file);
+            if (File.Exists(file)) continue;
+            var taking = Assets.LoadAsync<Sprite>(asset);
+            yield return taking;
+            var name = Path.GetFileName(file);
+            if (Directory.Exists(Path.GetDirectoryName(file)))
+                foreach (var old in Directory.GetFiles(Path.GetDirectoryName(file)!, name[..(name.IndexOf('.') + 1)] + "*")) File.Delete(old);
+            Pictures.Save(taking.Result!.Texture, file);
+            Console.WriteLine(file);
+        }
+    }
+}
