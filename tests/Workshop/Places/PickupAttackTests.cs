@@ -128,7 +128,7 @@ public sealed class PickupAttackTests : RoomGame
         Claim(start + 0.1);
         Assert.Null(Match.Holder);
 
-        Claim(rival.ServerTime);
+        Claim(start + 0.3);
         Own.Time = 112.5f;
         Until(static () => Eyes.See("8 s to victory"));
         Assert.Equal(GameState.Started, Match.gameState);
