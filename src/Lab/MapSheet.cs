@@ -10,7 +10,8 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
-/// or "road@metres; ..." as a driver sees it, with a minus the other way. --course N adds a course of the skills test.
+/// or "road@metres; ..." as a driver sees it, with a minus the other way. --course N adds a course of the skills test;
+/// "way@metres" looks along it.
 /// Without views those of the design are shown. The right arrow key goes to the next one. --sheet FOLDER saves them all in one picture at Low and one
 /// at High there, NAME.TIME.QUALITY.png, prints each view as designs write it, and ends.
 /// </summary>
@@ -35,10 +36,21 @@ public static class MapSheet
         float[] Read(string view)
         {
             if (view.Split('@') is not [var name, var way]) return Numbers(view);
+            if (name.Trim() == "way") return Ahead(float.Parse(way, CultureInfo.InvariantCulture));
             var road = new RoadNet(MapWorkshop.Design(map).Roads).Find(name.Trim());
             var at = float.Parse(way, CultureInfo.InvariantCulture);
             var (eye, goal) = (road.At(MathF.Abs(at)).Place, road.At(MathF.Abs(at) + (at < 0 ? -25 : 25)).Place);
             return [eye.X, eye.Y + 2.6f, eye.Z, goal.X, goal.Y + 1.8f, goal.Z];
+        }
+
+        // Behind a car that has driven so far.
+        float[] Ahead(float metres)
+        {
+            var ribs = CourseWorkshop.Get(CourseWorkshop.Courses[int.Parse(course, CultureInfo.InvariantCulture)]).Way;
+            var at = 1;
+            for (; at < ribs.Count - 1 && metres > 0; at++) metres -= Vector3.Distance(ribs[at - 1].Place, ribs[at].Place);
+            var (eye, goal) = (ribs[at].At(0, 3, -6), ribs[at].At(0, 1.5f, 16));
+            return [eye.X, eye.Y, eye.Z, goal.X, goal.Y, goal.Z];
         }
 
         static float[] Numbers(string view) => [.. view.Split('>', ',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))];

@@ -179,6 +179,7 @@ public sealed class Particles : MeshRenderer
         if (!InWorld) (right, up) = (Vector3.TransformNormal(right, toLocal), Vector3.TransformNormal(up, toLocal));
         var eye = Vector3.Transform(view.Eye, toLocal);
         var tiles = Tiles.Across * Tiles.Down;
+        var isPuff = Material?.Kind.IsPuff == true;
         quads.Begin(live.Count);
         foreach (ref readonly var particle in Live)
         {
@@ -200,6 +201,12 @@ public sealed class Particles : MeshRenderer
                 y = (up * cos - right * sin) * size;
             }
             var uv = new Vector4(0, 0, 1, 1);
+            if (isPuff)
+            {
+                var seen = PartSeen(color.A);
+                if (seen == 0) continue;
+                (x, y, uv) = (x * seen, y * seen, new Vector4(0.5f - seen / 2, 0.5f - seen / 2, 0.5f + seen / 2, 0.5f + seen / 2));
+            }
             if (tiles > 1)
             {
                 var tile = (int)(particle.Tile * tiles + t * TilesOverLife + 1e-3f) % tiles;
@@ -210,6 +217,17 @@ public sealed class Particles : MeshRenderer
             quads.Add(p - x - y, p - x + y, p + x + y, p + x - y, uv, color, color, particle.Ground);
         }
         quads.End();
+    }
+
+    /// <summary>
+    /// How much of a puff's square, from the middle on, is dense enough to be seen. Faint ones are the widest and the most, and without a graphics card all
+    /// that is painted costs the same.
+    /// </summary>
+    private static float PartSeen(float density)
+    {
+        // It thins out with the third power of the way to its rim.
+        const float Least = 0.003f;
+        return density <= Least ? 0 : MathF.Sqrt(1 - MathF.Cbrt(Least / density));
     }
 
     private void Move(float dt)

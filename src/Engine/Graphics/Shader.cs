@@ -51,6 +51,7 @@ internal sealed partial class Shader
         ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
         IsBaked = traits.Contains("baked");
+        IsPuff = traits.Contains("puff");
         Leeway = traits.Contains("wind") ? 1.8f : traits.Any(static trait => trait is "grown" or "ribbon" or "mirrored") ? float.PositiveInfinity : 0;
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
@@ -81,6 +82,9 @@ internal sealed partial class Shader
 
     /// <summary>It holds the light of lamps that stand still already, or needs none.</summary>
     public bool IsBaked { get; }
+
+    /// <summary>Each of its squares shows a ball that thins out towards its rim.</summary>
+    public bool IsPuff { get; }
 
     /// <summary>Metres by which corners may be drawn away from where the mesh has them.</summary>
     public float Leeway { get; }

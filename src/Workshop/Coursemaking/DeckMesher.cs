@@ -90,7 +90,8 @@ internal sealed class DeckMesher(MeshBook book)
         var wide = half + rim;
         Vector2[] board =
             [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
-        Fill(rib, board, look.Body);
+        // Whoever flies towards it sees from afar where to land.
+        Fill(rib, board, isStart ? look.Edge : look.Body);
         if (!look.HasKerbs) return;
         Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);
         Fill(rib, [new(-wide, 0), new(-wide, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);

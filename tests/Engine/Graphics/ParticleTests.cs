@@ -69,4 +69,19 @@ public sealed class ParticleTests : World
         splash.Clear();
         Assert.Equal(0, splash.Count);
     }
+
+    [Fact]
+    public void FaintSmokeIsDrawnOnlyWhereItIsSeen()
+    {
+        var smoke = Make(p => (p.Material, p.Size) = (new Material("Particles/Smoke"), 2));
+        foreach (var density in new[] { 0.002f, 0.9f, 0.02f }) smoke.Emit(Vector3.Zero, Vector3.Zero, color: Color.White.WithAlpha(density));
+        smoke.Face(new View(new SceneObject("Camera").Add<Camera>(), flipped: false));
+        var mesh = smoke.Mesh!;
+        var widths = Enumerable.Range(0, 3).Select(quad => Vector3.Distance(mesh.Positions[quad * 4], mesh.Positions[quad * 4 + 3])).ToArray();
+        Assert.InRange(widths[0], 1.8f, 2);
+        Assert.InRange(widths[1], 1.2f, 1.5f);
+        Assert.Equal(0, widths[2]);
+        // Its picture is cut, not squeezed.
+        for (var quad = 0; quad < 2; quad++) Assert.Equal(widths[quad] / 2, mesh.Uv[quad * 4 + 3].X - mesh.Uv[quad * 4].X, 0.001f);
+    }
 }

@@ -48,7 +48,10 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
 
         var time = test.gameTime;
         Run(4);
-        Assert.Equal(time, Store.Main.GetFloat(SkillsTest.BestTimeKey("Skilltest", course)), 0.05f);
+        var record = SkillsTest.BestTimeKey("Skilltest", course);
+        Assert.Equal(time, Store.Main.GetFloat(record), 0.05f);
+        // The next run is measured by the zones of this one.
+        Assert.Equal((Zones, time), (Store.Main.Get<List<float>>(record + "Zones")!.Count, Store.Main.Get<List<float>>(record + "Zones")![^1]));
     }
 
     [Fact]

@@ -1,4 +1,4 @@
-#pragma shader Particles/Smoke alpha twosided smoke
+#pragma shader Particles/Smoke alpha twosided smoke puff
 #pragma shader Particles/Dirt alpha twosided smoke dirt
 // Smoke takes the light around it and thins out towards the ground it rose from; clods and stones take the same light. Many puffs lie one behind the other,
 // so a pixel is painted dozens of times: all that hardly changes within a puff is worked out at its corners.

@@ -132,8 +132,10 @@ public sealed class Tarvo_Skidmarks : Component
     {
         var v = quad * 4;
         var tiles = (float)Tarvo_GroundMaterials.Instance.groundMaterials.Length;
-        var (left, right) = (to.GroundIndex / tiles, (to.GroundIndex + 1) / tiles);
-        (_vertBuffer[v], _vertBuffer[v + 1], _vertBuffer[v + 2], _vertBuffer[v + 3]) = (from.PosL, from.PosR, to.PosL, to.PosR);
+        const float Margin = SkidmarkAtlas.Margin;
+        var (left, right) = ((to.GroundIndex + Margin) / tiles, (to.GroundIndex + 1 - Margin) / tiles);
+        (_vertBuffer[v], _vertBuffer[v + 1]) = (Vector3.Lerp(from.PosL, from.PosR, Margin), Vector3.Lerp(from.PosR, from.PosL, Margin));
+        (_vertBuffer[v + 2], _vertBuffer[v + 3]) = (Vector3.Lerp(to.PosL, to.PosR, Margin), Vector3.Lerp(to.PosR, to.PosL, Margin));
         (_normBuffer[v], _normBuffer[v + 1], _normBuffer[v + 2], _normBuffer[v + 3]) = (from.Normal, from.Normal, to.Normal, to.Normal);
         (_tangBuffer[v], _tangBuffer[v + 1], _tangBuffer[v + 2], _tangBuffer[v + 3]) = (from.Tangent, from.Tangent, to.Tangent, to.Tangent);
         (_uvsBuffer[v], _uvsBuffer[v + 1], _uvsBuffer[v + 2], _uvsBuffer[v + 3]) = (new(left, 0), new(right, 0), new(left, 1), new(right, 1));
@@ -170,6 +172,10 @@ internal static class SkidmarkAtlas
     private const int Tile = 64;
     // The tread's share of a tile; the rest keeps neighbours apart.
     private const float Tread = 0.5f;
+
+    /// <summary>The share on either side of a tile that shows nothing, not even blurred by distance. Painting it would cost as much as the print.</summary>
+    public const float Margin = (1 - Tread) / 2 * 0.8f;
+
     private static Texture? texture;
 
     public static Texture Texture => texture ??= Make();

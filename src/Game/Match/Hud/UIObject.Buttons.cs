@@ -85,7 +85,8 @@ public sealed partial class UIObject
         var roams = GameManager.Instance is { currentGameType: GameType.FreeRoam };
         // Who races has no time for pictures.
         buttonCopter.Object.Active = roams;
-        driftButton.Object.Active = roams && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
+        driftButton.Object.Active = (roams || GameManager.Instance is { currentGameType: GameType.SkillsTest })
+            && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
         ShowTraction();
     }
 

@@ -7,25 +7,31 @@ namespace Orvo.Game.Match.Party;
 /// <summary>The gears that a car has, in a ring that turns over its roof: everybody sees whom it pays to hunt.</summary>
 public sealed class GearHoard : Component
 {
+    /// <summary>Metres that names over the car have to make room for.</summary>
+    public const float Room = 0.45f;
+
     private const int Most = 10;
-    private const float Radius = 0.8f, Size = 0.4f, Height = 0.35f;
+    private const float Radius = 0.8f, Size = 0.4f, Height = 0.35f, OwnSize = 0.55f;
 
     private static readonly Mesh?[] Rings = new Mesh?[Most + 1];
 
     private MeshRenderer ring = null!;
     private SoundSource sound = null!;
     private int count;
+    private bool isOwn;
+
+    private float RingSize => isOwn ? OwnSize : 1;
 
     /// <summary>Shows how many gears a car has; more than ten look like ten.</summary>
     /// <param name="roof">The car's height.</param>
-    /// <param name="isOwn">The player hears each new one as he takes it; those of others sound from where they are.</param>
+    /// <param name="isOwn">The player's own must not hide the road, and he hears each new one as he takes it. Others' sound from where they are.</param>
     public static void Show(SceneObject car, float roof, int count, bool isOwn = false)
     {
         var hoard = car.Get<GearHoard>();
         if (hoard is null && count == 0) return;
-        hoard ??= Build(car, roof);
+        hoard ??= Build(car, roof, isOwn);
         if (hoard.count == count) return;
-        if (count > hoard.count) hoard.Grow(isOwn);
+        if (count > hoard.count) hoard.Grow();
         else hoard.Play(OrvoSettings.Instance.wellHasFinishedOpening);
         hoard.count = count;
         hoard.ring.Object.Active = count > 0;
@@ -35,19 +41,20 @@ public sealed class GearHoard : Component
     /// <summary>It stands over no results.</summary>
     public static void Hide(SceneObject car) => car.Get<GearHoard>()?.ring.Object.Active = false;
 
-    private static GearHoard Build(SceneObject car, float roof)
+    private static GearHoard Build(SceneObject car, float roof, bool isOwn)
     {
         var hoard = car.Add<GearHoard>();
-        hoard.ring = PartyLooks.Show(car, "Gear", roof + Height);
+        hoard.isOwn = isOwn;
+        hoard.ring = PartyLooks.Show(car, "Gear", roof + Height, hoard.RingSize);
         hoard.sound = new SceneObject("Hoard's sound", car).Add<SoundSource>(static sound =>
             (sound.Group, sound.Spatial, sound.MinDistance, sound.MaxDistance) = ("Master/Sfx", 1, 8, 90));
         return hoard;
     }
 
-    private void Grow(bool isOwn)
+    private void Grow()
     {
         Tween.StopAll(this);
-        Tween.Run(0.4f, t => ring.Transform.LocalScale = new Vector3(1 + 0.5f * MathF.Sin(t * MathF.PI)), this);
+        Tween.Run(0.4f, t => ring.Transform.LocalScale = new Vector3(RingSize + 0.25f * MathF.Sin(t * MathF.PI)), this);
         if (!isOwn) Play(Draw.Chance(0.5f) ? OrvoSettings.Instance.raisedGear1 : OrvoSettings.Instance.raisedGear2);
     }
 

@@ -26,7 +26,7 @@ public sealed partial class Hunt
     private const float SecondsBetweenGears = 4, SecondsOfPause = 1.5f;
     private const double SecondsOnGround = 30;
     private const float Spread = 10, WiderSpread = 20;
-    private const float SecondsToWin = 15, LastSeconds = 10;
+    private const float SecondsToWin = 15;
 
     private readonly GearBook gears = new();
     private readonly Dictionary<int, BoosterGear> spawnedGears = [];
@@ -177,13 +177,10 @@ public sealed partial class Hunt
         else if (!infoGameMode.IsTeaching) Notify("HoldGears", 5);
     }
 
-    /// <summary>Counts the seconds to the end as soon as it is near: by the leader's gears, or by the clock.</summary>
+    /// <summary>Counts down how long the leader must hold out yet. The clock may end it sooner.</summary>
     private void CountDown()
     {
-        var left = endTimerValue - gameTime;
-        if (left > LastSeconds) left = float.PositiveInfinity;
-        if (hold > 0) left = Math.Min(left, SecondsToWin - hold);
-        var seconds = float.IsFinite(left) ? (int)MathF.Ceiling(Math.Max(left, 0)) : -1;
+        var seconds = hold > 0 ? (int)MathF.Ceiling(Math.Max(Math.Min(SecondsToWin - hold, endTimerValue - gameTime), 0)) : -1;
         if (seconds == counted) return;
         counted = seconds;
         UIObject.instance?.Counter.SetValue(seconds, isModest: true);

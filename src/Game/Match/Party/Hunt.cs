@@ -105,6 +105,8 @@ public sealed partial class Hunt : PartyMode
     {
         var (isHunter, count) = (car == Holder, car.Gears.Count);
         GearHoard.Show(car.Object, car.TriggerSize.Y, count, car.IsMine);
+        // The hunter's sign hangs over his name.
+        car.CarUI.Raise(count > 0 && !isHunter ? GearHoard.Room : 0);
         label.TimeGame = Counts[count];
         label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
         var team = TeamOf(car);

@@ -14,7 +14,7 @@ public static class PartyTemplates
         Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.26f, 0.6f).Object.Add<Fuse>());
         // Over the name of others; over the player's own car it must not hide the road.
         Template.Register("HunterOnRoof", static roof => HunterOver(roof, 1.1f, 0.85f));
-        Template.Register("HunterOnOwnRoof", static roof => HunterOver(roof, 0.15f, 0.5f));
+        Template.Register("HunterOnOwnRoof", static roof => HunterOver(roof, 0.1f, 0.42f));
         Template.Register("Game/Bombardment", Bombardment.Build);
         Template.Register("Well", Well.Build);
         Template.Register("NewBoosters/BoosterGear", BoosterGear.Build);

@@ -42,6 +42,8 @@ public abstract class HoldButton : Component
             IconButton(icon, name: name).Fill().With(button =>
             {
                 button.TakesFocus = false;
+                // Room for the key below the sign.
+                button.Object.Get<Flow>()!.Padding = new Edges(0, 0, 0, 22);
                 button.Pressed.Bind(_ => made.Down());
                 button.Released.Bind(_ => made.Exit());
             }),
@@ -84,8 +86,10 @@ public abstract class HoldButton : Component
         var device = Devices.Last == DeviceKind.Gamepad ? DeviceKind.Gamepad : DeviceKind.Keyboard;
         if (shownDevice == device) return;
         shownDevice = device;
-        keyName.Text = KeyList.NameOf(Key.Bindings.Find(binding => binding.Device == device)!.Controls.First());
+        keyName.Text = NameOfKey(device);
     }
+
+    private string NameOfKey(DeviceKind device) => KeyList.NameOf(Key.Bindings.Find(binding => binding.Device == device)!.Controls.First());
 
     protected override void OnDisabled()
     {
