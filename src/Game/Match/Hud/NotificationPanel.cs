@@ -56,6 +56,15 @@ public sealed class NotificationPanel : Component
         ShowNotification(text, duration, icon, withFlash, controller, clip);
     }
 
+    /// <summary>Takes off what is shown, and forgets what waits.</summary>
+    public void Clear()
+    {
+        _messagesQueue.Clear();
+        if (!IsMessageQueueDisplaying) return;
+        _messageQueueDisplaying!.Stop();
+        notifications[current].Leave();
+    }
+
     public void ShowCurrencyNotification(Currency currency, int amount, string clip = "") =>
         ShowNotification($"+{amount} {OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode}", CurrencySeconds, "", clip: clip);
 

@@ -32,6 +32,15 @@ public sealed partial class UIObject
         After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
     }
 
+    /// <summary>It is over for all at once, and the results are being counted.</summary>
+    public void ShowEnd()
+    {
+        // What was told on the road is of no use any more.
+        NotificationPanel.Clear();
+        waitingFinishUI.Active = true;
+        waitingFinishText.Text = Say("finish");
+    }
+
     /// <summary>The camera goes on to the next car.</summary>
     public void SpyOnGame() => GameManager.Instance?.currentGameMode.ChangeFollowCamera();
 

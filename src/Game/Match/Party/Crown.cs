@@ -85,6 +85,8 @@ public sealed partial class Crown : TrophyMode
         Count(1, "task_14", "task_98");
         if (time > 0) Count(time / 60, "task_39");
         if (!hasWon) return;
+        // The winner looks at his results with the crown on.
+        if (time > 0 && localPlayerCar.Alive() is { } car) HangSign(car);
         PlayfabController.UpdatePlayerStatistics("totalcrownwins", 1);
         Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsCrown, 1);
         Count(1, "task_32");

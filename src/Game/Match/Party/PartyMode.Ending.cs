@@ -27,7 +27,7 @@ public abstract partial class PartyMode
         foreach (var other in listOfCars)
             if (!other.IsDestroyed) other.UIContainer.Active = false;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } car ? ReachedBy(car) : []);
-        UIObject.instance?.waitingLabel.Active = true;
+        UIObject.instance?.ShowEnd();
         StartRoutine(WaitOtherPlayersRoutine());
     }
 

@@ -92,7 +92,13 @@ public abstract partial class PartyMode
         if (holder == marked) return;
         sign?.Destroy();
         marked = holder;
-        sign = marked is null ? null : Template.Create(Sign, marked.Object);
-        sign?.Transform.LocalPosition = new Vector3(0, marked!.TriggerSize.Y + HeightOverRoof, 0);
+        sign = marked is null ? null : HangSign(marked);
+    }
+
+    protected SceneObject HangSign(LerpCar over)
+    {
+        var hung = Template.Create(Sign, over.Object)!;
+        hung.Transform.LocalPosition = new Vector3(0, over.TriggerSize.Y + HeightOverRoof, 0);
+        return hung;
     }
 }

@@ -61,8 +61,8 @@ public abstract class TrophyMode : PartyMode
 
     protected void CountFor(LerpCar holder, float passed)
     {
-        holder.Time += passed;
         WarnOf(holder);
+        holder.Time += passed;
         if (holder.Time >= MostSeconds + (holder.IsMine ? 0 : Patience)) CallEnd();
     }
 
