@@ -39,6 +39,8 @@ public sealed class PartyModeTests : WholeGame
         Until(() => bomb.Holder is { IsMine: true });
         var car = Player.PlayerCarLerpCar!;
         Assert.InRange(Cost(), OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
+        car.Time = 112.5f;
+        Until(static () => Eyes.See("s to the bang"));
         bomb.EndGame();
         Assert.Equal(0, Cost());
 

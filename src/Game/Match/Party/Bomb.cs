@@ -27,6 +27,7 @@ public sealed partial class Bomb : TrophyMode
     protected override string Sign => "BombOnRoof";
     protected override string ChangesKey => "bombGets";
     protected override bool LongestWins => false;
+    protected override (string Own, string Others) Warnings => ("bombAlmostMine", "bombAlmost");
 
     protected override Goal? WayTo => Holder switch
     {

@@ -14,13 +14,10 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One crown: whoever drives into it wears it, whoever rams its wearer takes it, and who has worn it longest wins.</summary>
 public sealed partial class Crown : TrophyMode
 {
-    private const float SecondsOfWarning = 10;
-
-    private LerpCar? feared;
-
     protected override string Sign => "CrownOnRoof";
     protected override string ChangesKey => "crownLoses";
     protected override bool LongestWins => true;
+    protected override (string Own, string Others) Warnings => ("crownAlmostWon", "crownAlmostLost");
 
     protected override Goal? WayTo => Holder switch
     {
@@ -63,7 +60,6 @@ public sealed partial class Crown : TrophyMode
             return;
         }
         timeWithoutOwner = 0;
-        WarnOf(owner);
         CountFor(owner, passed);
     }
 
@@ -94,15 +90,6 @@ public sealed partial class Crown : TrophyMode
         PlayfabController.UpdatePlayerStatistics("totalcrownwins", 1);
         Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsCrown, 1);
         Count(1, "task_32");
-    }
-
-    // Everybody hears once that somebody is about to win, while there is time to do something about it.
-    private void WarnOf(LerpCar owner)
-    {
-        var leader = owner.Time >= MostSeconds - SecondsOfWarning ? owner : null;
-        if (leader is not null && leader != feared)
-            Notify(leader.IsMine ? "crownAlmostWon" : "crownAlmostLost", 4, PlayerLabel.NameOf(leader), (int)MathF.Ceiling(MostSeconds - leader.Time));
-        feared = leader;
     }
 
     // The last one to wear it gets some seconds without it, and the others hear from him how long he has worn it.

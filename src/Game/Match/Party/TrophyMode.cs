@@ -15,8 +15,11 @@ public abstract class TrophyMode : PartyMode
     private const string TimeKey = "time";
     /// <summary>The others see it out if the holder's own client does not.</summary>
     private const float Patience = 10;
+    private const float SecondsOfWarning = 10;
     /// <summary>Names stand over what hangs over the roof, not in it.</summary>
     private const float HeightOfSign = 0.75f;
+
+    private LerpCar? feared;
 
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
     protected byte changes;
@@ -24,6 +27,9 @@ public abstract class TrophyMode : PartyMode
     /// <summary>Under this name the others hear of <see cref="changes"/>.</summary>
     protected abstract string ChangesKey { get; }
     protected abstract bool LongestWins { get; }
+
+    /// <summary>What the holder and the others read when his time is nearly full.</summary>
+    protected abstract (string Own, string Others) Warnings { get; }
 
     public override void StartGame()
     {
@@ -55,8 +61,18 @@ public abstract class TrophyMode : PartyMode
 
     protected void CountFor(LerpCar holder, float passed)
     {
+        WarnOf(holder);
         holder.Time += passed;
         if (holder.Time >= MostSeconds + (holder.IsMine ? 0 : Patience)) CallEnd();
+    }
+
+    // Everybody hears it once, while there is time to do something about it.
+    private void WarnOf(LerpCar holder)
+    {
+        var nearest = holder.Time >= MostSeconds - SecondsOfWarning ? holder : null;
+        if (nearest is not null && nearest != feared)
+            Notify(holder.IsMine ? Warnings.Own : Warnings.Others, 4, PlayerLabel.NameOf(holder), (int)MathF.Ceiling(MostSeconds - holder.Time));
+        feared = nearest;
     }
 
     protected override void Show(LerpCar car, PlayerLabel label)

@@ -12,6 +12,7 @@ internal static class PartySounds
         ["Party/CrownLost"] = () => Brass(1.2f, (0, 10), (0.13f, 8), (0.26f, 4)),
         ["Party/CrownStolen"] = () => Sweep(0.5f, 2600, 700).Add(Horn(6, 0.7f), 0.12f, 0.5f).Add(Horn(3, 0.8f), 0.27f, 0.6f).Peak(-6).Close(0.1f).ToClip(),
         ["Party/Bomb"] = Bomb,
+        ["Party/Siren"] = Siren,
         ["Party/BombFalls"] = BombFalls,
         ["Party/Blast1"] = () => Blast(1, 70),
         ["Party/Blast2"] = () => Blast(2, 56),
@@ -45,6 +46,11 @@ internal static class PartySounds
         for (var i = 0; i < 3; i++) whole.Add(Bar(3, 0.05f), 0.2f + i * 0.24f, 0.9f).Add(Bar(2, 0.05f), 0.2f + i * 0.24f, 0.5f);
         return whole.Peak(-6).Close(0.1f).ToClip();
     }
+
+    // One that is cranked by hand, twice up and down.
+    private static SampledClip Siren() =>
+        Wave.Tone(2.8f, static time => 320 + 380 * MathF.Abs(MathF.Sin(time / 1.4f * MathF.PI))).Drive(2.5f)
+            .Follow((0, 0), (0.25f, 1), (2.2f, 1), (2.75f, 0)).Room(0.8f, 0.15f).Peak(-9).Close(0.1f).ToClip();
 
     private static SampledClip BombFalls() =>
         Wave.Tone(3.4f, static time => 1650 - 330 * time + 9 * MathF.Sin(time * 34)).Follow((0, 0), (0.4f, 0.35f), (3, 1), (3.35f, 0))
