@@ -9,7 +9,8 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// All cars on one street as their players see them most of the time: from behind. --map NAME and --time noon, dusk or night as for a map, --at "road@metres"
-/// the place, --turn 180 lets them drive the other way, --zoom 2 brings them nearer, --sheet FILE saves the picture there and ends; --car NAME,NAME chooses some, --brakes lets them brake.
+/// the place, --turn 180 lets them drive the other way, --zoom 2 brings them nearer, --sheet FILE saves the picture there and ends; --car NAME,NAME chooses
+/// some, --brakes lets them brake.
 /// </summary>
 [Scene("ChaseSheet", Furniture.None)]
 public static class ChaseSheet

@@ -112,6 +112,7 @@ internal sealed class DrawList
             {
                 panel.Draw(new WorldPass(view.Camera, view.ViewProjection, view.IsHdr ? 1 : 0));
                 Renderer.Restore(view);
+                // A panel's triangles wait to be painted, too; there are few.
                 waiting++;
                 (program, material, mesh, shader) = (null, null, null, null);
                 i++;

@@ -25,6 +25,9 @@ internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2
     /// <summary>The rows from the bottom up, where the processor can see them.</summary>
     public nint Pixels => memory?.Pixels ?? 0;
 
+    /// <summary>Bytes from one row to the next, with four for a pixel: each begins where the processor likes to read.</summary>
+    public static int PitchOf(int width) => (width * 4 + 63) / 64 * 64;
+
     /// <summary>Makes room for a picture of this size, which is bound for reading then. What was there is gone.</summary>
     /// <param name="sizes">How many sizes it has, each half as large as the one before.</param>
     public void Resize(InternalFormat format, int width, int height, int sizes = 1)

@@ -71,9 +71,7 @@ internal sealed unsafe class PaintedWindow
         var surface = SDL_GetWindowSurface(window);
         // Later on there may be none for a moment, while the player changes the window.
         if (surface == null) return hasShown;
-        // A row begins where the processor likes to read.
-        const int Alignment = 64;
-        var pitch = (size.Width * 4 + Alignment - 1) / Alignment * Alignment;
+        var pitch = DrawnTexture.PitchOf(size.Width);
         var swaps = surface->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888;
         var width = Math.Min(size.Width, surface->w);
         for (var y = Math.Min(size.Height, surface->h) - 1; y >= 0; y--)

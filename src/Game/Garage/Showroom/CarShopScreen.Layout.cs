@@ -25,6 +25,7 @@ public sealed partial class CarShopScreen
     private SceneObject lightOnBuyButton = null!;
 
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
+        // For a car that nobody has looked at before and that is still being made.
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -250, 150),
         Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),

@@ -156,7 +156,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         return light.Object;
     }
 
-    /// <summary>A car that nobody has looked at before is still being made.</summary>
     private void ShowPlaces()
     {
         var park = CarPark.Now;
