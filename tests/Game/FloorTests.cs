@@ -12,8 +12,8 @@ public class FloorTests
     // From the ground up. What a floor needs from a later one it asks for through Current<T>.
     private static readonly string[] Floors =
     [
-        "Base", "Data", "Widgets", "Account", "Car", "Shell", "Match", "Garage", "People",
-        "Roulette", "Progression", "Shop", "Games", "Clans", "Friends", "Photos", "Chat", "Tasks", "World",
+        "Base", "Data", "Widgets", "Account", "Society", "Car", "Shell", "Match", "Garage", "People",
+        "Roulettes", "Progression", "Shop", "Games", "Photos", "Friends", "Clans", "Tasks", "World", "Chats",
     ];
 
     private static readonly Architecture Built = new ArchLoader().LoadAssemblies(typeof(Orvo.Game.Base.NumberFormatter).Assembly).Build();
