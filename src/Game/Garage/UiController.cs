@@ -33,6 +33,11 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     {
         Loop.Restarted += static () => OnScreenSwitchedEvent = null;
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
+        PlayCommands.Add("screen", static command =>
+        {
+            if (instance is { } screens) screens.SwitchScreen((int)command.Number(0));
+            else command.Fail("there is no garage here");
+        });
     }
 
     public delegate void OnScreenSwitched(int screenId, int previousScreenId);
