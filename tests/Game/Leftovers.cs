@@ -7,6 +7,7 @@ namespace Orvo.Tests.Game;
 internal static class Leftovers
 {
     private const BindingFlags Fields = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private static readonly Dictionary<Type, FieldInfo[]> Known = [];
 
     /// <summary>Their methods, with the way there: "Purse.Changed, Signal.listeners: OldPanel.Show".</summary>
     public static IReadOnlyCollection<string> Find()
@@ -14,12 +15,12 @@ internal static class Leftovers
         var found = new SortedSet<string>();
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Queue<(object Thing, string Way)>();
-        foreach (var type in AppDomain.CurrentDomain.GetAssemblies()
-            .Where(static house => house.GetName().Name!.StartsWith("Orvo.", StringComparison.Ordinal)).SelectMany(static house => house.GetTypes()))
+        foreach (var type in AppDomain.CurrentDomain.GetAssemblies().Where(IsGame).SelectMany(static house => house.GetTypes()))
         {
-            if (type.ContainsGenericParameters) continue;
+            // The picture has no screen here, and must not look for one.
+            if (type.ContainsGenericParameters || type.Namespace == typeof(Renderer).Namespace) continue;
             foreach (var field in type.GetFields(Fields | BindingFlags.Static))
-                if (!field.IsLiteral) Open(field.GetValue(null), $"{type.Name}.{field.Name}");
+                if (!field.IsLiteral && Holds(field.FieldType)) Open(field.GetValue(null), $"{type.Name}.{field.Name}");
         }
         while (open.TryDequeue(out var next)) Walk(next.Thing, next.Way);
         return found;
@@ -44,20 +45,28 @@ internal static class Leftovers
             }
             if (thing is Array many)
             {
-                if (Holds(many.GetType().GetElementType()!))
-                    foreach (var one in many) Open(one, way);
+                foreach (var one in many) Open(one, way);
                 return;
             }
-            for (var type = thing.GetType(); type is not null; type = type.BaseType)
-                foreach (var field in type.GetFields(Fields | BindingFlags.Instance))
-                    if (Holds(field.FieldType)) Open(field.GetValue(thing), thing is Component or SceneObject ? $"{type.Name}.{field.Name}" : way);
+            foreach (var field in FieldsOf(thing.GetType()))
+                Open(field.GetValue(thing), thing is Component or SceneObject ? $"{thing.GetType().Name}.{field.Name}" : way);
         }
     }
+
+    private static bool IsGame(Assembly house) => house.GetName().Name is { } name && name.StartsWith("Orvo.") && !name.StartsWith("Orvo.Tests.");
 
     // A lambda listens for whoever wrote it.
     private static bool HasEnded(object? listener) => listener is IMortal { IsDestroyed: true }
         || (listener?.GetType().IsDefined(typeof(CompilerGeneratedAttribute)) == true && listener.GetType().GetFields(Fields | BindingFlags.Instance)
             .Any(field => field.Name.EndsWith("this") && field.GetValue(listener) is IMortal { IsDestroyed: true }));
 
-    private static bool Holds(Type type) => !type.IsPrimitive && !type.IsEnum && !type.IsPointer && !type.IsByRefLike && type != typeof(string);
+    /// <summary>Those that can lead to a listener.</summary>
+    private static FieldInfo[] FieldsOf(Type type) => Known.TryGetValue(type, out var known) ? known : Known[type] =
+    [
+        .. type.GetFields(Fields | BindingFlags.Instance).Where(static field => Holds(field.FieldType)),
+        .. type.BaseType is { } parent ? FieldsOf(parent) : [],
+    ];
+
+    private static bool Holds(Type type) => !type.IsPrimitive && !type.IsEnum && !type.IsPointer && !type.IsByRefLike && type != typeof(string)
+        && (!type.IsValueType || FieldsOf(type).Length > 0) && (!type.IsArray || Holds(type.GetElementType()!));
 }

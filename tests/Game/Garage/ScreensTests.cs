@@ -230,11 +230,15 @@ public sealed class ScreensTests : World
     [Fact]
     public void Nobody_from_a_garage_that_was_left_listens_on()
     {
+        // Here it has no body, whatever other tests have given to its model.
+        CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "BODILESS" };
+        CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Expect("There is no car");
         for (var visit = 0; visit < 2; visit++)
         {
             CarManager.Create(new SceneObject("Stage").Transform);
-            Enter(hasCar: true);
-            CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+            Enter(hasCar: false);
             foreach (var screen in GarageScreen.All.Values)
             {
                 Garage.SwitchScreen(screen.Id);
@@ -243,7 +247,7 @@ public sealed class ScreensTests : World
             Scenes.Load(Destinations.All[0].Scene);
             Play(2);
         }
-        Assert.Empty(Leftovers.Find());
+        Assert.Equal("", string.Join('\n', Leftovers.Find()));
     }
 
     private void Enter(bool hasCar)

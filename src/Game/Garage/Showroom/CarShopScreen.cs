@@ -48,7 +48,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         this.Holds(shop = Layout().Hidden());
         lightOnBuyButton = Light(buyCarButton);
-        Probes.Add("shop.cars", () => carItemsInShop.Count(static tile => tile.Object.Active));
+        Probes.Add("shop.cars", static () => Scenes.First<CarShopScreen>()?.carItemsInShop.Count(static tile => tile.Object.Active));
         CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
         CarManager.instance?.StandWaits.Add(this, waiting.Show);
         CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
