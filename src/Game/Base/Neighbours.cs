@@ -43,7 +43,7 @@ public interface IMatch
 public interface IGarageScreens
 {
     /// <summary>The new screen and the one before.</summary>
-    event Action<int, int>? Switched;
+    Signal<int, int> Switched { get; }
 
     /// <summary>One of <see cref="ScreenId"/>.</summary>
     int CurrentScreen { get; }

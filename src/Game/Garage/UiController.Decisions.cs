@@ -28,7 +28,7 @@ public sealed partial class UiController
     internal TuningChoice? Choice { get; private set; }
 
     /// <summary>There is another choice, or it has changed, or it was taken or left.</summary>
-    internal event Action? ChoiceChanged;
+    internal Signal ChoiceChanged { get; } = new();
 
     /// <summary>Shows a change on the car. The one before it is left.</summary>
     internal void ClickOnTunningItem(TuningChoice choice)
@@ -38,10 +38,10 @@ public sealed partial class UiController
         if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
         Choice = choice;
         choice.Show();
-        ChoiceChanged?.Invoke();
+        ChoiceChanged.Raise();
     }
 
-    internal void TellChoice() => ChoiceChanged?.Invoke();
+    internal void TellChoice() => ChoiceChanged.Raise();
 
     /// <summary>The player takes what he sees: it is paid and fitted.</summary>
     public async void ApplyTunning()
@@ -51,7 +51,7 @@ public sealed partial class UiController
         {
             // It stays on the car, and is nobody's.
             Choice = null;
-            ChoiceChanged?.Invoke();
+            ChoiceChanged.Raise();
             return;
         }
         if (taken.MissingTool is { } tool)
@@ -85,7 +85,7 @@ public sealed partial class UiController
             IsTaking = false;
             AnimationManager.instance?.ShowLoadingBar(false);
         }
-        ChoiceChanged?.Invoke();
+        ChoiceChanged.Raise();
         if (taken.ClosesScreen && currentScreenID == screen) BackButtonClick();
     }
 
@@ -113,7 +113,7 @@ public sealed partial class UiController
             CarPark.Now.Keep(car.CarID, reply.Data);
             Choice = null;
             if (!car.IsDestroyed) DecalChoice.Restore(car, layer);
-            ChoiceChanged?.Invoke();
+            ChoiceChanged.Raise();
         }, sell: true, message: LocalizationService.Instance.GetTextByKey(layer == DecalLayer.Texture ? "clearTexture" : "clearVinil")));
     }
 
@@ -167,7 +167,7 @@ public sealed partial class UiController
         if (Choice is not { } left || IsTaking) return;
         Choice = null;
         if (!left.Car.IsDestroyed && !left.IsWorn) left.TakeBack();
-        ChoiceChanged?.Invoke();
+        ChoiceChanged.Raise();
     }
 
     // Whoever fits one part after the other waits a little, so that the server is not flooded.

@@ -31,7 +31,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     static UiController()
     {
-        Loop.Restarted += static () => OnScreenSwitchedEvent = null;
+        Loop.Restarted += OnScreenSwitchedEvent.Clear;
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
         PlayCommands.Add("screen", static command =>
         {
@@ -40,18 +40,10 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         });
     }
 
-    public delegate void OnScreenSwitched(int screenId, int previousScreenId);
-
     /// <summary>The new screen and the one before, once it is open.</summary>
-    public static event OnScreenSwitched? OnScreenSwitchedEvent;
+    public static Signal<int, int> OnScreenSwitchedEvent { get; } = new();
 
-    event Action<int, int>? IGarageScreens.Switched
-    {
-        add => Switched += value;
-        remove => Switched -= value;
-    }
-
-    private event Action<int, int>? Switched;
+    Signal<int, int> IGarageScreens.Switched => OnScreenSwitchedEvent;
 
     /// <summary>The garage's screens, while the player is in the garage.</summary>
     public static UiController? instance => known.Alive() ?? (known = Scenes.First<UiController>());
@@ -153,7 +145,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private void Announce(int from)
     {
         ApplyAmbience(currentScreenID);
-        Switched?.Invoke(currentScreenID, from);
-        OnScreenSwitchedEvent?.Invoke(currentScreenID, from);
+        OnScreenSwitchedEvent.Raise(currentScreenID, from);
     }
 }

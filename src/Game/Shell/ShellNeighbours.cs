@@ -42,7 +42,7 @@ public interface IDetailsMenu
 /// <summary>The garage's tools, as they are leafed through.</summary>
 public interface IExtensionsMenu
 {
-    event Action<int>? Switched;
+    Signal<int> Switched { get; }
 }
 
 /// <summary>The season that clans play.</summary>

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
@@ -226,12 +227,35 @@ public sealed class ScreensTests : World
         static string Class() => Scenes.Find("Class", hidden: true)!.FirstInChildren<Label>()!.Text;
     }
 
+    [Fact]
+    public void Nobody_from_a_garage_that_was_left_listens_on()
+    {
+        // Here it has no body, whatever other tests have given to its model.
+        CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "BODILESS" };
+        CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Expect("There is no car");
+        for (var visit = 0; visit < 2; visit++)
+        {
+            CarManager.Create(new SceneObject("Stage").Transform);
+            Enter(hasCar: false);
+            foreach (var screen in GarageScreen.All.Values)
+            {
+                Garage.SwitchScreen(screen.Id);
+                Play(2);
+            }
+            Scenes.Load(Destinations.All[0].Scene);
+            Play(2);
+        }
+        Assert.Equal("", string.Join('\n', Leftovers.Find()));
+    }
+
     private void Enter(bool hasCar)
     {
         if (hasCar) AddCar();
         RoomListController.Create();
         UiController.Create();
-        UiController.OnScreenSwitchedEvent += (screen, before) => told.Add((screen, before));
+        UiController.OnScreenSwitchedEvent.Add(told.Add);
         Play(2);
     }
 

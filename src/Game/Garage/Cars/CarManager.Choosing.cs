@@ -77,7 +77,7 @@ public sealed partial class CarManager
         {
             building.Value = false;
         }
-        OnCurrentCarChanged?.Invoke(car);
+        OnCurrentCarChanged.Raise(car);
         return true;
     }
 
@@ -92,7 +92,7 @@ public sealed partial class CarManager
         var index = CarPark.Now.Cars.IndexOf(car.carId);
         if (index < 0) return false;
         CarPark.Now.CurrentIndex = index;
-        OnCarChangedInGarage?.Invoke(index, car.carId);
+        OnCarChangedInGarage.Raise(index, car.carId);
         return true;
     }
 

@@ -24,7 +24,7 @@ public sealed partial class CarManager
     private string? _spawnedCarInShowRoomId;
 
     /// <summary>Whether the stand waits for another car.</summary>
-    public event Action<bool>? StandWaits;
+    public Signal<bool> StandWaits { get; } = new();
 
     /// <summary>Cars for sale are shown, and not the player's own.</summary>
     public static bool inShowRoom { get; private set; }
@@ -57,7 +57,7 @@ public sealed partial class CarManager
     {
         var mine = ++standWish;
         if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null) return;
-        StandWaits?.Invoke(true);
+        StandWaits.Raise(true);
         try
         {
             var built = await GarageCar.Build(Stage, model, skin =>
@@ -86,7 +86,7 @@ public sealed partial class CarManager
         }
         finally
         {
-            if (mine == standWish) StandWaits?.Invoke(false);
+            if (mine == standWish) StandWaits.Raise(false);
         }
     }
 

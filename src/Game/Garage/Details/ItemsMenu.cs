@@ -54,15 +54,12 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         this.Holds(Layout());
         Current<IDetailsMenu>.It = this;
         Probes.Add("car.rating", static () => Tacom.CalculateRateStatic(CarPark.Now.Current?.carInstalledCards.Values));
+        Inventory.Changed.Add(this, Expire);
+        DetailWorkshop.Changed.Add(this, ShowWork);
+        CarManager.instance?.OnCurrentCarChanged.Add(this, ShowOtherCar);
     }
 
-    protected override void OnEnabled()
-    {
-        Inventory.Changed += Expire;
-        DetailWorkshop.Changed += ShowWork;
-        if (CarManager.instance is { } cars) cars.OnCurrentCarChanged += ShowOtherCar;
-        StartRoutine(Watch());
-    }
+    protected override void OnEnabled() => StartRoutine(Watch());
 
     protected override void OnFrame()
     {
@@ -71,13 +68,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     protected override void OnLateFrame() => FitList();
 
-    protected override void OnDisabled()
-    {
-        Inventory.Changed -= Expire;
-        DetailWorkshop.Changed -= ShowWork;
-        if (CarManager.instance is { } cars) cars.OnCurrentCarChanged -= ShowOtherCar;
-        ForgetNew();
-    }
+    protected override void OnDisabled() => ForgetNew();
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
@@ -87,10 +78,10 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private void ShowWork()
     {
         Expire();
-        specsInfoLabel.UpdateACOM();
+        if (Running) specsInfoLabel.UpdateACOM();
     }
 
-    private void ShowOtherCar(CarInfo car)
+    private void ShowOtherCar()
     {
         Expire();
         specsInfoLabel.UpdateACOMwoAnim();

@@ -62,9 +62,8 @@ public sealed class FreeSpace : Component
         }
     }
 
-    protected override void OnEnabled() => UiController.OnScreenSwitchedEvent += OnScreenSwitched;
-
-    protected override void OnDisabled() => UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+    // New panels have their places after the first frame.
+    protected override void OnWake() => UiController.OnScreenSwitchedEvent.Add(this, () => nextMeasure = Clock.Frame + 2);
 
     protected override void OnLateFrame()
     {
@@ -79,9 +78,6 @@ public sealed class FreeSpace : Component
         shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, time), Vector2.Lerp(from.Size, wanted.Size, time));
         brain.Frame = shown;
     }
-
-    // New panels have their places after the first frame.
-    private void OnScreenSwitched(int screen, int previous) => nextMeasure = Clock.Frame + 2;
 
     private void Measure()
     {

@@ -28,17 +28,10 @@ public sealed class AvailableChestsButton : Component
         return made;
     }
 
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        Purse.Changed += OnPurseChanged;
-        LocalizationService.Instance.OnChangeLocalization += UpdateTexts;
-        UpdateTexts();
-    }
-
-    protected override void OnDisabled()
-    {
-        Purse.Changed -= OnPurseChanged;
-        LocalizationService.Instance.OnChangeLocalization -= UpdateTexts;
+        Purse.Changed.AddWhileShown(this, UpdateTexts);
+        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, UpdateTexts);
     }
 
     private static void Show(Label label, string icon, int count)
@@ -46,8 +39,6 @@ public sealed class AvailableChestsButton : Component
         label.Object.Active = count > 0;
         label.Text = $"{icon} {count}";
     }
-
-    private void OnPurseChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints) => UpdateTexts();
 
     private void UpdateTexts()
     {
@@ -69,15 +60,7 @@ public sealed class AvailableKeysUI : Component
         return made.Holds(made.counter = Badge(0));
     }
 
-    protected override void OnEnabled()
-    {
-        Purse.Changed += OnPurseChanged;
-        Count();
-    }
-
-    protected override void OnDisabled() => Purse.Changed -= OnPurseChanged;
-
-    private void OnPurseChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints) => Count();
+    protected override void OnWake() => Purse.Changed.AddWhileShown(this, Count);
 
     private void Count() => counter.Count = Purse.Now.RareKeys + Purse.Now.LegendaryKeys;
 }

@@ -46,7 +46,6 @@ public sealed partial class LearningController : Component
 
     private LearningStepHelper[] learningSteps = [];
     private IGarageScreens? screens;
-    private IExtensionsMenu? extensions;
 
     static LearningController() => Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
 
@@ -90,34 +89,24 @@ public sealed partial class LearningController : Component
     /// <summary>Where the rare key leads to is only shown on the main screen.</summary>
     public static bool CanShowWithoutCheck(int stepId) => stepId != LearningStep.RareKey;
 
-    protected override void OnWake() => known = this;
-
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        Identity.Loaded += OnAllUserDataLoaded;
-        CarPark.ExtensionsLoaded += OnExtensionsLoaded;
+        known = this;
+        Identity.Loaded.Add(this, OnAllUserDataLoaded);
+        CarPark.ExtensionsLoaded.Add(this, OnExtensionsLoaded);
     }
 
     protected override void OnStart()
     {
         screens = Current<IGarageScreens>.It;
-        if (screens is not null) screens.Switched += OnScreenSwitched;
-        extensions = Current<IExtensionsMenu>.It;
-        if (extensions is not null) extensions.Switched += OnExtensionSwitched;
+        screens?.Switched.Add(this, OnScreenSwitched);
+        Current<IExtensionsMenu>.It?.Switched.Add(this, OnExtensionSwitched);
         OnAllUserDataLoaded();
-    }
-
-    protected override void OnDisabled()
-    {
-        Identity.Loaded -= OnAllUserDataLoaded;
-        CarPark.ExtensionsLoaded -= OnExtensionsLoaded;
     }
 
     protected override void OnDestroyed()
     {
         if (known == this) known = null;
-        if (screens is not null) screens.Switched -= OnScreenSwitched;
-        if (extensions is not null) extensions.Switched -= OnExtensionSwitched;
     }
 
     private void OnAllUserDataLoaded()
