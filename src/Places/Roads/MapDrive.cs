@@ -12,10 +12,8 @@ using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Online.Rooms;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
 
@@ -44,7 +42,7 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
-                if (GameManager.Instance!.currentGameType == GameType.FreeRoam && CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                if (GameManager.Instance!.Card.IsEndless && CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }

@@ -37,7 +37,7 @@ internal sealed partial class RoomListPage : Component
         RoomClient.Current.RoomListChanged += OnListChanged;
         ways.GameTypeChanged += ShowGameType;
         ways.SearchChanged += ShowSearch;
-        if (RoomListController.currentGameType == GameType.Drift && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
+        if (RoomListController.Card.IsForSliding && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
         ShowGameType();
         ShowSearch();
         MessageAboutNewMode();
