@@ -10,6 +10,9 @@ public interface ICarsPreparation
     /// <summary>0 to 1.</summary>
     float Progress { get; }
 
+    /// <summary>How long the loading picture of the match stays at least.</summary>
+    float LeastSeconds { get; }
+
     void CreatePool();
     void ClearPool();
 }

@@ -13,10 +13,8 @@ using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
 
@@ -45,7 +43,7 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
-                if (GameManager.Instance!.currentGameType == GameType.FreeRoam)
+                if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();

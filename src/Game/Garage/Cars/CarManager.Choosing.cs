@@ -27,7 +27,7 @@ public sealed partial class CarManager
         if (index == currentCarIndex || IsSearching() || building.Value || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
         if (!await Know(car)) return;
-        if (RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+        if (RoomListController.Card.IsForSliding && !CanDrift(car))
         {
             AnimationManager.instance?.ShowPopUpMessage(Texts("noFWDcars"));
             return;
@@ -45,7 +45,7 @@ public sealed partial class CarManager
         if (car.carId == currentCarInstanceId) return;
         SoundManager.instance?.SwitchCar();
         // A car that cannot drift is no reason to stop: the player drives freely then.
-        if (await Bring(car) && RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+        if (await Bring(car) && RoomListController.Card.IsForSliding && !CanDrift(car))
             RoomListController.instance?.SetGameType(GameType.FreeRoam);
     }
 

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Widgets;
@@ -35,7 +34,7 @@ public sealed partial class UIObject
         }
         if (isAsking) return;
         isAsking = true;
-        var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
+        var question = GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
         StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) =>
         {
             isAsking = false;
