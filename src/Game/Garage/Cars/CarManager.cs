@@ -70,7 +70,7 @@ public sealed partial class CarManager : Component, IShowRoom
         Probes.Add("balance.GL", static () => Purse.Now.Gold);
         Current<IShowRoom>.It = this;
         Identity.Loaded.Add(this, OnPlayfabDataLoaded);
-        UiController.OnScreenSwitchedEvent.Add(this, OnScreenSwitched);
+        UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }
 
     protected override void OnStart()
