@@ -30,7 +30,6 @@ public interface IMatch
     Transform? Player { get; }
 
     IEnumerable<Collider?> Characters { get; }
-    IEnumerable<Collider?> Cars { get; }
 
     /// <summary>What is shown over the match. Dialogs asked for by code without a component of its own run on it.</summary>
     Component Hud { get; }

@@ -36,6 +36,11 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
             GroundSwitched.Clear();
         };
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
+        PlayCommands.Add("screen", static command =>
+        {
+            if (instance is { } screens) screens.SwitchScreen((int)command.Number(0));
+            else command.Fail("there is no garage here");
+        });
     }
 
     /// <summary>The new screen and the one before, once it is open.</summary>

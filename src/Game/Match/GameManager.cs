@@ -52,7 +52,6 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     string IMatch.VoiceChannel => VoiceChanelName ?? "";
     Transform? IMatch.Player => People?.Walker ?? People?.Ride?.Transform ?? MatchCarSpawner.Instance?.PlayerCarTransform;
     IEnumerable<Collider?> IMatch.Characters => People?.Walkers ?? [];
-    IEnumerable<Collider?> IMatch.Cars => currentGameMode.listOfCars.Select(static car => car.Object.FirstInChildren<Collider>());
     Component IMatch.Hud => UIObject.instance!;
     void IMatch.PlayQueued(string clip) => UIObject.instance?.PlayQueued(clip);
 

@@ -11,6 +11,7 @@ using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
+using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
@@ -44,7 +45,11 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
-                if (GameManager.Instance!.currentGameType == GameType.FreeRoam && CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                if (GameManager.Instance!.currentGameType == GameType.FreeRoam)
+                {
+                    map.Object.Add<TaskManager>();
+                    if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }

@@ -139,7 +139,6 @@ public sealed class PanelTests : World
         public string VoiceChannel => "";
         public Transform? Player => null;
         public IEnumerable<Orvo.Engine.Physics.Collider?> Characters => [];
-        public IEnumerable<Orvo.Engine.Physics.Collider?> Cars => [];
         public Component Hud => null!;
         public void PlayQueued(string clip) { }
     }

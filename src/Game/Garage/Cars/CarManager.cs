@@ -1,8 +1,10 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
 
@@ -68,6 +70,13 @@ public sealed partial class CarManager : Component, IShowRoom
         Probes.Add("cars", static () => CarPark.Now.Cars.Count);
         Probes.Add("balance.SL", static () => Purse.Now.Silver);
         Probes.Add("balance.GL", static () => Purse.Now.Gold);
+        // The one that an advert pays for.
+        PlayCommands.Add("chest", static async command =>
+        {
+            await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Chest);
+            var model = CarPark.Now.Current?.carName ?? "";
+            if (!await PlayfabController.instance!.BuyChest(ChestRarity.Rare, Currency.RV, model)) command.Fail("it stays closed");
+        });
         Current<IShowRoom>.It = this;
         Identity.Loaded.Add(this, OnPlayfabDataLoaded);
         UiController.GroundSwitched.Add(this, OnScreenSwitched);

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -8,6 +9,10 @@ namespace Orvo.Game.Shell.SidePanels;
 /// <summary>Asks for the shop.</summary>
 /// <param name="Tab">-1 for the one that was open last.</param>
 public readonly record struct OpenShopRequested(int Tab);
+
+/// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>
+/// <param name="GoToShopCallback">Runs when the player would rather look into the shop.</param>
+public readonly record struct OpenDonateOfferRequest(Price Price, Action? GoToShopCallback = null);
 
 /// <summary>Leads to the chests, and shows the keys that open them.</summary>
 public sealed class AvailableChestsButton : Component
