@@ -69,6 +69,26 @@ public sealed class TuningTests : SignInWorld
         Assert.False(offer.Object.Active);
     }
 
+    [Fact]
+    public void Who_looks_into_the_shop_finds_the_part_that_he_tries_on_as_he_left_it()
+    {
+        var car = Enter();
+        var screens = UiController.instance!;
+        var picture = ShopParts.Shared(TunningType.tex, 0, 1);
+        screens.SwitchScreen(ScreenId.Paint);
+        screens.ClickOnTunningItem(new DecalChoice(car, picture, DecalLayer.Texture));
+        foreach (var number in (int[])[ScreenId.Shop, ScreenId.None])
+        {
+            screens.BeginExternalScreen(number, preserveState: false);
+            Play(2);
+            screens.EndExternalScreen();
+            Assert.Equal((ScreenId.Paint, true, picture.PictureOn(Model)), (screens.currentScreenID, screens.backButton.Running, car.SelectedTexture));
+        }
+        screens.BackButtonClick();
+        Assert.Null(screens.Choice);
+        Assert.NotEqual(picture.PictureOn(Model), car.SelectedTexture);
+    }
+
     /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
     [Fact]
     public void A_line_that_breaks_while_wheels_are_bought_costs_only_what_was_bought()

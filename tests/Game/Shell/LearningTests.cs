@@ -92,6 +92,7 @@ public sealed class LearningTests : World
     private sealed class Garage : IGarageScreens
     {
         public Signal<int, int> Switched { get; } = new();
+        public Signal<int, int> GroundSwitched => Switched;
 
         public int CurrentScreen { get; private set; } = ScreenId.Main;
 
@@ -105,5 +106,7 @@ public sealed class LearningTests : World
         public void SwitchScreen(int screenId) => Go(screenId);
 
         public void BackButtonClick() => Go(ScreenId.Main);
+
+        public void Close(int screenId) => BackButtonClick();
     }
 }

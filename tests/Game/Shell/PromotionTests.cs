@@ -119,8 +119,10 @@ public sealed class PromotionTests : SignInWorld
     private sealed class Garage : IGarageScreens
     {
         public Signal<int, int> Switched { get; } = new();
+        public Signal<int, int> GroundSwitched => Switched;
         public int CurrentScreen => ScreenId.Main;
         public void SwitchScreen(int screenId) => Switched.Raise(screenId, ScreenId.Main);
         public void BackButtonClick() { }
+        public void Close(int screenId) { }
     }
 }

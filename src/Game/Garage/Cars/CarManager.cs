@@ -79,7 +79,7 @@ public sealed partial class CarManager : Component, IShowRoom
         });
         Current<IShowRoom>.It = this;
         Identity.Loaded.Add(this, OnPlayfabDataLoaded);
-        UiController.OnScreenSwitchedEvent.Add(this, OnScreenSwitched);
+        UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }
 
     protected override void OnStart()

@@ -30,10 +30,11 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     int IDetailsMenu.CardCount => list.Fitting.Count;
 
-    private static bool IsList => UiController.instance?.currentScreenID == ScreenId.DetailCards;
+    private bool IsList { get; set; }
 
     public void Open(ScreenVisit visit)
     {
+        IsList = visit.Screen == ScreenId.DetailCards;
         (categories.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
         chosen = null;
         EnableSellMode(false);

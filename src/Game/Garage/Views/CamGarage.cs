@@ -132,7 +132,7 @@ public sealed partial class CamGarage : Component
     {
         instance = this;
         Probes.Add("garage.heading", static () => Instance?.whole.X.Value);
-        UiController.OnScreenSwitchedEvent.Add(this, OnScreenSwitched);
+        UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }
 
     private void OnScreenSwitched(int screen, int previous)

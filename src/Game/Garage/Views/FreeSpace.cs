@@ -92,7 +92,7 @@ public sealed class FreeSpace : Component
 
     private void Collect(Transform at)
     {
-        if (!at.Object.Active) return;
+        if (!at.Object.Active || at.Object.Get<Group>() is { CatchesTouches: false }) return;
         if (at.Object.Get<Image>() is { CatchesTouches: true } panel)
         {
             var (left, low, width, height) = panel.Rect.Local;

@@ -70,7 +70,7 @@ public sealed partial class RoomListController : Component
 
     protected override void OnStart()
     {
-        Current<IGarageScreens>.It?.Switched.Add(this, OnScreenSwitched);
+        Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
         StartRoutine(WaitingLoad());
     }
 

@@ -205,7 +205,7 @@ public sealed class CharacterShopController : Component
         known = this;
         Transform.LocalPosition = CamGarage.AvatarPlace;
         Identity.Loaded.Add(this, Enter);
-        UiController.OnScreenSwitchedEvent.Add(this, Stand);
+        UiController.GroundSwitched.Add(this, Stand);
     }
 
     protected override void OnStart()

@@ -34,9 +34,6 @@ public sealed partial class LearningController : Component
     /// <summary>The event of all reports about a newcomer's way.</summary>
     public const string Funnel = PlayfabController.NewcomersEvent;
 
-    private const int ShopScreen = 26;
-    private const int CardScreen = 28;
-    private const int CardsScreen = 49;
     /// <summary>The one that the tools begin with.</summary>
     private const int TaughtExtension = (int)GarageExtension.BalancingStand;
     private const string KeyInShop = "FirstEnterStoreWithFirstRareKey";
@@ -122,13 +119,13 @@ public sealed partial class LearningController : Component
         {
             case LearningStep.RareKey:
                 SetStepVisibility(LearningStep.RareKey, screenId == ScreenId.Main);
-                if (screenId == ShopScreen && Purse.Now.RareKeys > 0) ReportOnce(KeyInShop, "");
+                if (screenId == ScreenId.Shop && Purse.Now.RareKeys > 0) ReportOnce(KeyInShop, "");
                 break;
-            case LearningStep.FirstChest when screenId == CardsScreen:
+            case LearningStep.FirstChest when screenId == ScreenId.DetailCards:
                 // One card is the one to fit; with more the player has to choose.
                 Show(LearningStep.FirstChest, 0, Current<IDetailsMenu>.It is { CardCount: > 1 });
                 break;
-            case LearningStep.FirstChest when screenId == CardScreen:
+            case LearningStep.FirstChest when screenId == ScreenId.ChestContent:
                 Show(LearningStep.FirstChest, 1, true);
                 break;
         }
