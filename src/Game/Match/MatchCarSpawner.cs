@@ -74,7 +74,7 @@ public sealed class MatchCarSpawner : Component
         if (OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) is not { } pack) return;
         controller.Tacom.CalculateSkillTestANOM([.. (pack.cardsData ?? []).Select(static card => (ItemSettings)card)]);
         controller.Tacom.SetTANOM(resetNitro: true);
-        _ = controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar);
+        controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar).ByItself();
     }
 
     protected override void OnStart()

@@ -73,7 +73,7 @@ public sealed partial class Tacom
         if (!IsMine || hasEnded) return;
         hasEnded = true;
         if (carID.Length > 0 && RoomClient.Current.Room is not null && Match?.GameType != GameType.SkillsTest)
-            _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
+            PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm).ByItself();
         UpdateTasksProgress();
         if (Match is { GameType: GameType.FreeRoam } ride) ride.EndFreeRoam();
         PlayfabController.UpdatePlayerStatistics("totaldistance", TotalDistance);
@@ -162,7 +162,7 @@ public sealed partial class Tacom
         if (GameRun.AgainstBots) return;
         if (Overheat >= Hot)
         {
-            _ = BreakDown();
+            BreakDown().ByItself();
             return;
         }
         if (car.gasInput <= 0)

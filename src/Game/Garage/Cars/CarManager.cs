@@ -80,7 +80,7 @@ public sealed partial class CarManager : Component, IShowRoom
     protected override void OnStart()
     {
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
-        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase();
+        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }
 
     protected override void OnDisabled()
@@ -90,6 +90,4 @@ public sealed partial class CarManager : Component, IShowRoom
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
-
-    private static void ShowLoading(bool state) => AnimationManager.instance?.ShowLoadingBar(state);
 }

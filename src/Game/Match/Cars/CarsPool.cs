@@ -44,7 +44,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
             GameType.TrainingRace => Settings.configuringBots.Select((_, bot) => BotCar(bot)),
             _ => Room?.Players.Select(PlayersCar) ?? [],
         };
-        _ = Build([.. orders]);
+        Build([.. orders]).ByItself();
     }
 
     /// <summary>The car of one bot that comes later.</summary>
