@@ -118,7 +118,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         if (Client.Offline || Identity.Now.Id is null || Client.Room?.Properties.Get(RoomPropsKey.VOICE_KEY, "") is not { Length: > 0 } channel) return;
         voice = Object.Add<MatchVoice>();
-        voice.Join(channel);
+        voice.Join(channel).ByItself();
     }
 
     private void OnMasterChanged(RoomPlayer master)

@@ -95,7 +95,7 @@ internal static class MapDrive
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
-        });
+        }).ByItself($"A room on {map}");
         // Also alone his car is built from what he tells of it.
         PlayerProperties.UpdatePlayerProps();
     }

@@ -19,7 +19,9 @@ public sealed class TuningTests : SignInWorld
     private static readonly WheelSet Wheels = new(Stock, Stock, 0, Color.White);
 
     public TuningTests() =>
-        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager { allConfigs = [new CarPaintConfig(), new CarPaintConfig()] });
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager { allConfigs = [Paint(), Paint()] });
+
+    private static CarPaintConfig Paint() => new() { materialTemplate = new Material("Brenk/CarShaders/CarPaint") };
 
     private static CarInstanceTuning Worn => CarPark.Now.Tuning[CarPark.Now.Current!.carId];
 
@@ -124,7 +126,7 @@ public sealed class TuningTests : SignInWorld
         var screens = UiController.instance!;
         screens.SwitchScreen(ScreenId.Tuning);
         screens.SwitchScreen(ScreenId.DriveType);
-        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }) }
+        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }), paid = new() { [Currency.GL] = price } }
             : new ServerResponse { e = "no" };
         backend.Answer = name => name.StartsWith("tune/setWheelType") ? new ScriptResult { Response = answer } : null;
         Take(new DriveChoice(car, WheelType.AWD));

@@ -62,7 +62,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             tile.Show(car);
             carItemsInGarage.Add((car, tile));
         }
-        ShowClasses();
+        ShowClasses().ByItself();
         tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
             .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(
                 Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
@@ -79,7 +79,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     }
 
     /// <summary>The cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
-    private async void ShowClasses()
+    private async Task ShowClasses()
     {
         foreach (var (car, tile) in carItemsInGarage.ToArray())
         {
@@ -128,7 +128,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     private void Choose(int index)
     {
-        if (index >= 0) CarManager.instance?.SetCar(index);
+        if (index >= 0) CarManager.instance?.SetCar(index).ByItself();
         // It becomes the chosen one when it stands there.
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == CarManager.currentCarIndex);
     }
