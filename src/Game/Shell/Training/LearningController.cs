@@ -90,7 +90,12 @@ public sealed partial class LearningController : Component
     /// <summary>Where the rare key leads to is only shown on the main screen.</summary>
     public static bool CanShowWithoutCheck(int stepId) => stepId != LearningStep.RareKey;
 
-    protected override void OnWake() => known = this;
+    protected override void OnWake()
+    {
+        known = this;
+        // Whoever plays by script need not be taught first.
+        PlayCommands.Add("learned", _ => SetStep(LearningStep.None));
+    }
 
     protected override void OnEnabled()
     {
