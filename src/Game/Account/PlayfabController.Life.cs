@@ -38,7 +38,7 @@ public partial class PlayfabController
         Current<IBackendSession>.It = this;
         RoomClient.Current.Disconnected += OnRoomsClosed;
         RoomClient.Current.ConnectFailed += OnRoomsClosed;
-        LocalizationService.Instance.OnChangeLocalization += ChooseLanguage;
+        LocalizationService.Instance.OnChangeLocalization.Add(this, ChooseLanguage);
         ChooseLanguage();
     }
 

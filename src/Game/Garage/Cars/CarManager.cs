@@ -19,13 +19,13 @@ public sealed partial class CarManager : Component, IShowRoom
 
     private readonly ReactiveProperty<string> _currentCarId = new("");
 
-    static CarManager() => Loop.Restarted += static () => OnCarChangedInGarage = null;
+    static CarManager() => Loop.Restarted += OnCarChangedInGarage.Clear;
 
     /// <summary>Another of the player's cars stands in the garage: its place among them, and its instance id.</summary>
-    public static event Action<int, string>? OnCarChangedInGarage;
+    public static Signal<int, string> OnCarChangedInGarage { get; } = new();
 
     /// <summary>A garage car was built.</summary>
-    public event Action<CarInfo>? OnCurrentCarChanged;
+    public Signal<CarInfo> OnCurrentCarChanged { get; } = new();
 
     public static CarManager? instance => known.Alive();
 
@@ -78,27 +78,15 @@ public sealed partial class CarManager : Component, IShowRoom
             if (!await PlayfabController.instance!.BuyChest(ChestRarity.Rare, Currency.RV, model)) command.Fail("it stays closed");
         });
         Current<IShowRoom>.It = this;
-    }
-
-    protected override void OnEnabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent += OnPlayfabDataLoaded;
-        UiController.OnScreenSwitchedEvent += OnScreenSwitched;
+        Identity.Loaded.Add(this, OnPlayfabDataLoaded);
+        UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }
 
     protected override void OnStart()
     {
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
-        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase();
-    }
-
-    protected override void OnDisabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent -= OnPlayfabDataLoaded;
-        UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
-
-    private static void ShowLoading(bool state) => AnimationManager.instance?.ShowLoadingBar(state);
 }
