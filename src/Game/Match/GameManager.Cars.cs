@@ -99,6 +99,9 @@ public sealed partial class GameManager : IDrivingMatch
         Probes.Add("upright", () => car.Transform.Up.Y);
         Probes.Add("spin.front", () => Spin(0));
         Probes.Add("spin.rear", () => Spin(2));
+        // Onto its roof.
+        PlayCommands.Add("tip", _ =>
+            car.Controller.Respawn(new Transformation(car.Transform.Position, car.Transform.Rotation * Maths.FromAngles(0, 0, 180))));
 
         // How much faster than the car the quicker wheel of an axle turns, in km/h.
         float Spin(int wheel) => MathF.Max(car.Controller.wheelColliders[wheel].wheelRPMToSpeed, car.Controller.wheelColliders[wheel + 1].wheelRPMToSpeed)

@@ -39,7 +39,6 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     string IMatch.VoiceChannel => VoiceChanelName ?? "";
     Transform? IMatch.Player => People?.Walker ?? People?.Ride?.Transform ?? MatchCarSpawner.Instance?.PlayerCarTransform;
     IEnumerable<Collider?> IMatch.Characters => People?.Walkers ?? [];
-    IEnumerable<Collider?> IMatch.Cars => currentGameMode.listOfCars.Select(static car => car.Object.FirstInChildren<Collider>());
     Component IMatch.Hud => UIObject.instance!;
     void IMatch.PlayQueued(string clip) => UIObject.instance?.PlayQueued(clip);
 
@@ -119,7 +118,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         if (Client.Offline || Identity.Now.Id is null || Client.Room?.Properties.Get(RoomPropsKey.VOICE_KEY, "") is not { Length: > 0 } channel) return;
         voice = Object.Add<MatchVoice>();
-        voice.Join(channel);
+        voice.Join(channel).ByItself();
     }
 
     private void OnMasterChanged(RoomPlayer master)

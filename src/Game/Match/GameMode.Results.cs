@@ -79,7 +79,7 @@ public abstract partial class GameMode
             Add(Currency.SP, worth.SpecialPoints);
             UIObject.instance?.AddAward("pumpkinBoosters", boosterPumpkinPoints, Currency.SP);
         }
-        _ = Earnings.Now.Send();
+        Earnings.Now.Send().ByItself();
 
         void Add(Currency currency, int amount)
         {

@@ -72,7 +72,7 @@ public sealed class MatchCarSpawner : Component
         if (PackCars.CardsOf(idCar) is not { } cards) return;
         controller.Tacom.CalculateSkillTestANOM(cards);
         controller.Tacom.SetTANOM(resetNitro: true);
-        _ = controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar);
+        controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar).ByItself();
     }
 
     protected override void OnStart()

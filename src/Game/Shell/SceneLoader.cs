@@ -146,7 +146,7 @@ public partial class SceneLoader : Component
         var atLeast = 0f;
         if (isGarage)
         {
-            PlayfabController.instance?.ShowInterstitial();
+            PlayfabController.instance?.ShowInterstitial().ByItself();
         }
         else if (RoomClient.Current is { Room: not null } client)
         {

@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Shell;
 
 /// <summary>Cars of everybody in the room, made before the map opens.</summary>
@@ -30,12 +28,6 @@ public interface IMembershipBanner
     void ShowBanner(bool isFirstEntry);
 }
 
-/// <summary>Sells what the player lacks.</summary>
-public interface IDonateOffers
-{
-    void ShowDonateOffer(Currency currency, int amount);
-}
-
 /// <summary>The list of the player's performance cards.</summary>
 public interface IDetailsMenu
 {
@@ -45,7 +37,7 @@ public interface IDetailsMenu
 /// <summary>The garage's tools, as they are leafed through.</summary>
 public interface IExtensionsMenu
 {
-    event Action<int>? Switched;
+    Signal<int> Switched { get; }
 }
 
 /// <summary>The season that clans play.</summary>

@@ -73,7 +73,7 @@ public sealed partial class Tacom
         if (!IsMine || hasEnded) return;
         hasEnded = true;
         if (carID.Length > 0 && RoomClient.Current.Room is not null && !isLent)
-            _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
+            PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm).ByItself();
         UpdateTasksProgress();
         Match?.EndDrive();
         PlayfabController.UpdatePlayerStatistics("totaldistance", TotalDistance);
@@ -161,7 +161,7 @@ public sealed partial class Tacom
         if (GameRun.AgainstBots) return;
         if (Overheat >= Hot)
         {
-            _ = BreakDown();
+            BreakDown().ByItself();
             return;
         }
         if (car.gasInput <= 0)

@@ -36,7 +36,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     }
 
     /// <summary>Begins to build what the room's mode needs. Whatever happens to single cars, it comes to its end.</summary>
-    public void CreatePool() => _ = Build(Room is { } room ? [.. Card.CarsOf(room)] : []);
+    public void CreatePool() => Build(Room is { } room ? [.. Card.CarsOf(room)] : []).ByItself();
 
     /// <summary>The car of one bot that comes later.</summary>
     public Task PoolCreationCurrentBot(int idBot) => Build([CarOrder.OfBot(idBot)]);

@@ -61,7 +61,7 @@ public sealed partial class LerpCar
         if (currency == Currency.SP)
         {
             Earnings.Now.Add(currency, amount);
-            _ = Earnings.Now.Send();
+            Earnings.Now.Send().ByItself();
         }
         Play(Settings.currencyUp);
         UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount);

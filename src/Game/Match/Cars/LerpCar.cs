@@ -63,7 +63,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     private bool IsRemote => BotDataInstance is null && !IsMine;
 
-    protected override void OnStart() => _ = Begin();
+    protected override void OnStart() => Begin().ByItself();
 
     protected override void OnDestroyed()
     {

@@ -100,9 +100,9 @@ public sealed partial class UIObject
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
-        if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim();
+        if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim().ByItself();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
-        if (keys.TakeScreenshot.WasPressed) photos.Shoot();
+        if (keys.TakeScreenshot.WasPressed) photos.Shoot().ByItself();
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class UIObject
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();
         canvas.Holds(hud.Holds(LightningPanel.Make()));
-        settings.Leave = hud.ExitGameWithConfrim;
+        settings.Leave = () => hud.ExitGameWithConfrim().ByItself();
         settings.Shown += isOpen => hud.IsShown = !isOpen;
         settings.menuForCar = hud.menuForCar;
         settings.UIMenu.Add(hud.menuForCar.GetOrAdd<Group>());

@@ -1,3 +1,4 @@
+using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Widgets;
@@ -25,7 +26,7 @@ public sealed partial class UIObject
     }
 
     /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
-    public void ExitGameWithConfrim()
+    public async Task ExitGameWithConfrim()
     {
         if (GameRun.AgainstBots)
         {
@@ -35,10 +36,8 @@ public sealed partial class UIObject
         if (isAsking) return;
         isAsking = true;
         var question = GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
-        StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) =>
-        {
-            isAsking = false;
-            if (agreed) ExitGame();
-        }, sell: true, message: Say(question)));
+        var agreed = await Deal.Agrees(this, question);
+        isAsking = false;
+        if (agreed) ExitGame();
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class RoomListController
     private Routine? searchGameRoutine;
 
     /// <summary>A search began or ended.</summary>
-    public event Action? SearchChanged;
+    public Signal SearchChanged { get; } = new();
 
     public bool search => searchGameRoutine is { IsDone: false };
 
@@ -46,7 +46,7 @@ public sealed partial class RoomListController
             if (fromGarage) Card.Report("Garage");
             searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
         }
-        SearchChanged?.Invoke();
+        SearchChanged.Raise();
     }
 
     public void OnPlayClicked()

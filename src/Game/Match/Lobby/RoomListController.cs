@@ -14,10 +14,9 @@ public sealed partial class RoomListController : Component
     private const string GameTypeKey = "gameType";
     private static RoomListController? known;
 
-    private IGarageScreens? screens;
 
     /// <summary>Another mode was chosen.</summary>
-    public event Action? GameTypeChanged;
+    public Signal GameTypeChanged { get; } = new();
 
     public static RoomListController? instance => known.Alive();
 
@@ -52,7 +51,7 @@ public sealed partial class RoomListController : Component
         }
         currentGameType = gameType;
         Store.Main.Set(GameTypeKey, (int)gameType);
-        GameTypeChanged?.Invoke();
+        GameTypeChanged.Raise();
     }
 
     /// <summary>A room of the lobby, or none.</summary>
@@ -71,14 +70,12 @@ public sealed partial class RoomListController : Component
 
     protected override void OnStart()
     {
-        screens = Current<IGarageScreens>.It;
-        if (screens is not null) screens.Switched += OnScreenSwitched;
+        Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
         StartRoutine(WaitingLoad());
     }
 
     protected override void OnDestroyed()
     {
-        if (screens is not null) screens.Switched -= OnScreenSwitched;
         if (known == this) known = null;
     }
 

@@ -128,8 +128,5 @@ internal sealed class RoomLobby : Component
 
     private static void OnDisconnected(DisconnectCause cause) => OnRoomLost();
 
-    private static void OnRoomLost()
-    {
-        if (Current<IGarageScreens>.It is { CurrentScreen: ScreenId.Room } screens) screens.BackButtonClick();
-    }
+    private static void OnRoomLost() => Current<IGarageScreens>.It?.Close(ScreenId.Room);
 }
