@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
@@ -35,7 +36,6 @@ public sealed partial class UiController
     {
         // What is being paid for stays on the car until it is the player's.
         if (IsTaking) return;
-        if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
         Choice = choice;
         choice.Show();
         ChoiceChanged?.Invoke();
@@ -50,6 +50,7 @@ public sealed partial class UiController
         if (CarManager.instance is { testMode: true })
         {
             // It stays on the car, and is nobody's.
+            CarPark.Now.Keep(taken.Car.CarID, taken.Car.Look.ToTuning());
             Choice = null;
             ChoiceChanged?.Invoke();
             return;
@@ -112,7 +113,7 @@ public sealed partial class UiController
             }
             CarPark.Now.Keep(car.CarID, reply.Data);
             Choice = null;
-            if (!car.IsDestroyed) DecalChoice.Restore(car, layer);
+            if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
             ChoiceChanged?.Invoke();
         }, sell: true, message: LocalizationService.Instance.GetTextByKey(layer == DecalLayer.Texture ? "clearTexture" : "clearVinil")));
     }

@@ -73,7 +73,7 @@ public sealed partial class UiController
                 return;
             }
             CarPark.Now.Keep(car.CarID, reply.Data);
-            if (!car.IsDestroyed) car.ReplaceOnePart(inTheWay, 0);
+            if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
             ShowTuningGroups(wanted);
         }, sell: true, message: LocalizationService.Instance.GetTextByKey(question)));
 

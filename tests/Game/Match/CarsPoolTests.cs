@@ -6,6 +6,7 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -22,10 +23,7 @@ public sealed class CarsPoolTests : World
     public void However_bad_a_car_is_the_match_does_not_wait_for_it(string model)
     {
         Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
-        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken)
-        {
-            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name) { tuningPartConfigs = [new()] })],
-        }.ToJson());
+        SampleCar.Register(Broken);
         if (model == Broken) Expect("built ahead");
         var client = RoomClient.Current;
         client.Offline = true;

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
@@ -46,7 +47,7 @@ public sealed partial class CarManager
         }
         if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = reply.Data.plate;
         PlayfabController.SubstractUserCurrency(PlatePrice.currency, PlatePrice.amount);
-        if (currentCarInstanceId == car.carId) currentCarSkin?.SetPlateText(reply.Data.plate ?? "");
+        if (currentCarInstanceId == car.carId) currentCarSkin?.Wear(CarLook.Own(car));
         return true;
     }
 

@@ -84,8 +84,8 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         Object.DestroyChildren();
     }
 
-    /// <summary>A car to be built: its model, how it is dressed, and where it will wait.</summary>
-    private sealed record Order(string Model, Action<CarSkin> Dress, bool IsOthers, Action<PoolCarInstance> Keep);
+    /// <summary>A car to be built: its model, its look once that is known, and where it will wait.</summary>
+    private sealed record Order(string Model, Func<CarLook> Look, bool IsOthers, Action<PoolCarInstance> Keep);
 
     private async Task Build(Order[] orders)
     {
@@ -99,7 +99,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
             {
                 // A car that was never seen on this computer is made first, which must not hold up the game.
                 if (await Task.Run(() => CarSpawner.ReadCarConfig(order.Model)) is null) Log.Warn($"There is no car \"{order.Model}\" to build ahead.");
-                else if (await CarSkin.BuildAhead(Object, order.Model, order.Dress, order.IsOthers) is { } car)
+                else if (await CarSkin.BuildAhead(Object, order.Look(), order.IsOthers) is { } car)
                 {
                     if (mine == build) order.Keep(car);
                     else Destroy(car);
@@ -114,12 +114,12 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     }
 
     private Order PlayersCar(RoomPlayer player) =>
-        new(player.Properties.Get("carId", ""), skin => skin.SetTuningInfoFromCustomProps(player), !player.IsLocal, car => Put(_pool, player, car));
+        new(player.Properties.Get("carId", ""), () => CarLook.Of(player.Properties), !player.IsLocal, car => Put(_pool, player, car));
 
     private Order BotCar(int bot)
     {
         var pack = Settings.configuringBots[bot].carPackData;
-        return new(pack.id, skin => skin.WearPack(pack), bot != 0, car => Put(_poolSt, bot.ToString(System.Globalization.CultureInfo.InvariantCulture), car));
+        return new(pack.id, () => CarLook.Of(pack), bot != 0, car => Put(_poolSt, bot.ToString(System.Globalization.CultureInfo.InvariantCulture), car));
     }
 
     // Every car of the course for every player: they change from one to the next on the way.
@@ -132,7 +132,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     private Order SkillsTestCar(string idCar, RoomPlayer player)
     {
         var pack = Settings.carPacksForSkillTests.Find(pack => pack.id == idCar);
-        return new(pack?.GetCarId() ?? idCar, skin => skin.WearPack(pack!), !player.IsLocal, car => Put(_poolSt, idCar + player.UserId, car));
+        return new(pack?.GetCarId() ?? idCar, () => CarLook.Of(pack!), !player.IsLocal, car => Put(_poolSt, idCar + player.UserId, car));
     }
 
     private static void Put<T>(Dictionary<T, PoolCarInstance> pool, T key, PoolCarInstance car) where T : notnull
