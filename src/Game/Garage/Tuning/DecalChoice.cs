@@ -46,7 +46,7 @@ public sealed class DecalChoice : BoughtChoice, IColored
         Show();
     }
 
-    protected override CarLook On(CarLook worn)
+    protected override CarLook TryOn(CarLook worn)
     {
         var picture = Part.PictureOn(Car.CarName);
         return layer switch

@@ -21,7 +21,7 @@ public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
     public static WheelType Of(CarSkin car) =>
         CarPark.Now.Tuning.GetValueOrDefault(car.CarID)?.WheelType is { } own and not WheelType.BIASED ? own : CarList.DriveOf(car.CarName);
 
-    protected override CarLook On(CarLook worn) => worn with { Drive = type };
+    protected override CarLook TryOn(CarLook worn) => worn with { Drive = type };
 
     public override async Task<Reply<CarInstanceTuning>> Take()
     {

@@ -30,7 +30,7 @@ public sealed class GlassChoice : TuningChoice, IColored
         Show();
     }
 
-    protected override CarLook On(CarLook worn) => worn with { Glass = new Coat(Color, Film.Index) };
+    protected override CarLook TryOn(CarLook worn) => worn with { Glass = new Coat(Color, Film.Index) };
 
     public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex()));
 }

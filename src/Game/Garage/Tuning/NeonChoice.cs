@@ -60,7 +60,7 @@ public sealed class NeonChoice : TuningChoice, IColored
         Show();
     }
 
-    protected override CarLook On(CarLook worn) => worn with { Neon = new Coat(Color, Type) };
+    protected override CarLook TryOn(CarLook worn) => worn with { Neon = new Coat(Color, Type) };
 
     public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() }));
 }

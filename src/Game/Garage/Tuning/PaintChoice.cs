@@ -36,7 +36,7 @@ public sealed class PaintChoice : TuningChoice, IColored
         Show();
     }
 
-    protected override CarLook On(CarLook worn) => worn with { Paint = new Coat(Color, type) };
+    protected override CarLook TryOn(CarLook worn) => worn with { Paint = new Coat(Color, type) };
 
     public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex()));
 }
