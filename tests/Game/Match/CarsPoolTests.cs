@@ -6,13 +6,12 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
-using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Match;
 
 public sealed class CarsPoolTests : World
 {
-    private const string Broken = "HALVREN_PIM";
+    private const string Broken = "NO_PLACES";
 
     public CarsPoolTests() => Loop.TakeThread();
 
@@ -23,7 +22,8 @@ public sealed class CarsPoolTests : World
     public void However_bad_a_car_is_the_match_does_not_wait_for_it(string model)
     {
         Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
-        SampleCar.Register(Broken);
+        // It has no place for any part.
+        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken).ToJson());
         if (model == Broken) Expect("built ahead");
         var client = RoomClient.Current;
         client.Offline = true;

@@ -58,7 +58,7 @@ public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
 
     private static void SetupMaterial(Material material, int type, Texture albedo, Texture? metallic, Texture? mask)
     {
-        var template = CarPaintManager.Instance.GetConfig(type)!.materialTemplate!;
+        if (CarPaintManager.Instance.GetConfig(type)?.materialTemplate is not { } template) return;
         material.ChangeShader(template.Shader);
         material.CopyFrom(template);
         material.Set("_Color", Color.White).Set("_MainTex", albedo).Set("_MetallicGlossMap", metallic).Set("_PaintableMaskTex", mask);

@@ -146,9 +146,14 @@ public sealed class GarageCar : Component
         }
     }
 
-    private async void FollowParts()
+    private void FollowParts()
     {
         Draw();
+        BuildTwins().ByItself();
+    }
+
+    private async Task BuildTwins()
+    {
         foreach (var twin in new[] { shadow, mirrored })
         {
             twin.Choose(Skin.Look);

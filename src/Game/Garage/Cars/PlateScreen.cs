@@ -40,7 +40,7 @@ public sealed class PlateScreen : Component, IScreenPart
         if (CarManager.instance?.currentCarSkin is { } car) car.Wear(car.Look with { Plate = text });
     }
 
-    private async void Buy()
+    private async Task Buy()
     {
         if (CarManager.instance is not { } cars || !await cars.ChangeCarPlates(plateInputField.Text)) return;
         worn = cars.currentCarSkin?.Look.Plate ?? "";

@@ -32,5 +32,5 @@ public sealed class GlassChoice : TuningChoice, IColored
 
     protected override CarLook TryOn(CarLook worn) => worn with { Glass = new Coat(Color, Film.Index) };
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex()));
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex());
 }

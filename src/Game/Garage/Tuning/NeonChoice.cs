@@ -62,5 +62,5 @@ public sealed class NeonChoice : TuningChoice, IColored
 
     protected override CarLook TryOn(CarLook worn) => worn with { Neon = new Coat(Color, Type) };
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() }));
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() });
 }

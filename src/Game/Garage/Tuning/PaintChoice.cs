@@ -38,5 +38,5 @@ public sealed class PaintChoice : TuningChoice, IColored
 
     protected override CarLook TryOn(CarLook worn) => worn with { Paint = new Coat(Color, type) };
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex()));
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex());
 }

@@ -76,7 +76,6 @@ public sealed class WheelsBill
         var wheels = wanted.ToTuning();
         var fitted = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wheels.discs!, wheels.tires!, wheels.cloud!);
         if (!fitted.Success) return fitted;
-        foreach (var price in Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
         CarPark.Now.Keep(car.CarID, fitted.Data);
         return fitted;
     }
