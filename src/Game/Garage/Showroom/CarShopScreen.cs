@@ -188,7 +188,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             foreach (var other in carItemsInShop) other.UpdateIsSelected(other == tile);
             ShowTuning(offer);
         }
-        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, offer.Tuning, fromPack: true).ByItself();
+        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, () => offer.Look).ByItself();
         lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
         facts.Show(offer.Model, offer.Cards);
         ShowBundle(offer.Bundle);
