@@ -135,7 +135,7 @@ public sealed partial class FreeRoam : GameMode
         _totalDriftPoints = 0;
         earnings.Add(Currency.SL, silver);
         foreach (var currency in (ReadOnlySpan<Currency>)[Currency.CP, Currency.SP, Currency.EP]) earnings.Add(currency, SaveCurrency(currency));
-        _ = earnings.Send();
+        earnings.Send().ByItself();
     }
 
     /// <summary>Notes how long the player is busy with tasks, over all his rides.</summary>
