@@ -127,7 +127,7 @@ public sealed class SharedBodyTests : World
     private void Until(Func<bool> condition, double seconds = 8)
     {
         for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
-            if (watch.Elapsed.TotalSeconds > end) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => $"{seat.Ball.Position} {seat.View.OwnerNumber}")));
+            if (watch.Elapsed.TotalSeconds > end) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => seat.Ball.Position)));
     }
 
     private void Play(double seconds)
