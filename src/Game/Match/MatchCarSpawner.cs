@@ -5,6 +5,7 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 
@@ -100,6 +101,9 @@ public sealed class MatchCarSpawner : Component
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
         var place = Store.Main.GetInt(StartPlaceKey);
+        // Meant for this match alone, whatever it turned out to be.
+        var task = RoomListController.spawnConfig;
+        RoomListController.spawnConfig = null;
         switch (GameManager.Instance!.currentGameType)
         {
             case GameType.Race or GameType.Drift or GameType.RedLightGreenLight:
@@ -109,6 +113,9 @@ public sealed class MatchCarSpawner : Component
                 break;
             case GameType.Crown or GameType.Bomb or GameType.Hunt:
                 SpawnCar(At(Map.RespawnPositionArena, place).Transform);
+                break;
+            case GameType.FreeRoam when Map.TaskStarts.GetValueOrDefault(task ?? "") is { } start:
+                SpawnCar(start.position, start.rotation);
                 break;
             case GameType.FreeRoam:
                 // The last place is kept for other things.
@@ -123,9 +130,11 @@ public sealed class MatchCarSpawner : Component
     }
 
     /// <summary>Brings the player's present car to all clients.</summary>
-    public void SpawnCar(Transform area)
+    public void SpawnCar(Transform area) => SpawnCar(area.Position, area.Rotation);
+
+    private static void SpawnCar(Vector3 position, Quaternion rotation)
     {
         var car = CarPark.Now.Current ?? throw new InvalidOperationException("The player has no car to drive.");
-        GameManager.Instance!.SpawnPlayer(area.Position, area.Rotation, withCharacter: true, [car.carId, car.carName]);
+        GameManager.Instance!.SpawnPlayer(position, rotation, withCharacter: true, [car.carId, car.carName]);
     }
 }

@@ -24,9 +24,8 @@ public sealed partial class RoomListController
     public static void CustomJoin(string? taskConfigId, string map)
     {
         if (instance is not { search: false } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
-        spawnConfig = taskConfigId;
         screens.SetGameType(GameType.FreeRoam);
-        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])));
+        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])), taskConfigId);
     }
 
     /// <summary>Makes a room of the player's own, as he has set it up.</summary>
@@ -55,8 +54,9 @@ public sealed partial class RoomListController
     }
 
     // Whoever is in goes on by himself; whoever is not hears why.
-    private static async void Enter(Task<JoinAnswer> way)
+    private static async void Enter(Task<JoinAnswer> way, string? task = null)
     {
+        spawnConfig = task;
         AnimationManager.instance?.ShowLoadingBar(true);
         var answer = await way;
         AnimationManager.instance?.ShowLoadingBar(false);

@@ -45,6 +45,7 @@ public sealed partial class RoomListController
         }
         else
         {
+            spawnConfig = null;
             if (fromGarage) ReportEvent(currentGameType, "Garage");
             searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
         }
