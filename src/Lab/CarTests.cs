@@ -67,7 +67,7 @@ public sealed class CarTestHelper : Component
         car.SetSkin(useAsync: false, redrawVinyls: false).GetAwaiter().GetResult();
     }
 
-    private async void AddCarInfo()
+    private async Task AddCarInfo()
     {
         var model = carNameIF.Text;
         if (CarList.Find(model) is null)
@@ -88,7 +88,7 @@ public sealed class CarTestHelper : Component
         if (await CarManager.instance!.CreateCar(car)) park.CurrentIndex = park.Cars.IndexOf(car.carId);
     }
 
-    private async void AddExperience()
+    private async Task AddExperience()
     {
         if (!uint.TryParse(InputExperience.Text, out var amount) || PlayfabController.instance is not { } client) return;
         Log.Info(await client.AddCareerExperience((int)Math.Min(amount, int.MaxValue)) ? $"{amount} experience added." : "The experience was refused.");

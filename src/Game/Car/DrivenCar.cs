@@ -24,7 +24,7 @@ public static class DrivenCar
         skin.Drive(car);
         car.Tacom.SetFactoryANOM(id);
         thing.Add<NitroSound>(nitro => nitro._carController = car);
-        _ = BareCar.Start(car);
+        BareCar.Start(car).ByItself();
         return car;
     }
 

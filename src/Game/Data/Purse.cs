@@ -2,16 +2,18 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-public delegate void VirtualCurrencyStateChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
+/// <summary>The new balances.</summary>
+public readonly record struct VirtualCurrencyStateChanged(
+    int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
 
 /// <summary>The player's balances, as this machine knows them; the real ones lie on the server.</summary>
 public sealed class Purse : PlayerState<Purse>
 {
     private readonly Dictionary<Currency, int> balances = [];
 
-    static Purse() => Loop.Restarted += static () => Changed = null;
+    static Purse() => Loop.Restarted += Changed.Clear;
 
-    public static event VirtualCurrencyStateChanged? Changed;
+    public static Signal<VirtualCurrencyStateChanged> Changed { get; } = new();
 
     public int Silver { get => this[Currency.SL]; set => this[Currency.SL] = value; }
     public int Gold { get => this[Currency.GL]; set => this[Currency.GL] = value; }
@@ -35,6 +37,26 @@ public sealed class Purse : PlayerState<Purse>
     /// <summary>What can be paid with: clan points are not for buying.</summary>
     public int Spendable(Currency currency) => currency == Currency.CC ? 0 : this[currency];
 
+    public bool CanPay(Price price) => Spendable(price.currency) >= price.amount;
+
+    /// <summary>What is short of these prices.</summary>
+    public Price[] Missing(IEnumerable<Price> prices) =>
+        [.. prices.Where(price => !CanPay(price)).Select(price => new Price(price.currency, price.amount - Spendable(price.currency)))];
+
+    /// <summary>The server has charged this.</summary>
+    public void Pay(IReadOnlyDictionary<Currency, int> charged)
+    {
+        foreach (var (currency, amount) in charged) this[currency] = Math.Max(0, this[currency] - amount);
+        TellNow();
+    }
+
+    /// <summary>The server has told a balance.</summary>
+    public void Fill(Currency currency, int balance)
+    {
+        this[currency] = balance;
+        TellNow();
+    }
+
     /// <summary>Takes over the balances as the server lists them. A list that is shorter leaves the rest.</summary>
     public void Fill(IReadOnlyList<int> amounts)
     {
@@ -42,7 +64,13 @@ public sealed class Purse : PlayerState<Purse>
         Tell();
     }
 
-    public void Tell() => Changed?.Invoke(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints);
+    public void Tell() => Changed.Raise(new(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints));
 
     protected override void Announce() => Tell();
+
+    // An answer may come when somebody else plays: his balances have not changed.
+    private void TellNow()
+    {
+        if (this == Now) Tell();
+    }
 }

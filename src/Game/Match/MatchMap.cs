@@ -1,5 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Match;
 
@@ -23,7 +22,7 @@ public sealed class MatchMap : Component
     public TrainingPlaces? training;
 
     /// <summary>By the name of a task or an activity: where a driver starts who comes for its sake.</summary>
-    public Dictionary<string, TRS> TaskStarts { get; } = [];
+    public Dictionary<string, Transform> TaskStarts { get; } = [];
 
     /// <summary>Where bots can drive: roads and what lies beside them.</summary>
     public NavSurface Surface => surface ??= SurfaceFile is { } file ? NavSurface.Open(file, Ground, Cell, Step) ?? Measure(file) : Measure();

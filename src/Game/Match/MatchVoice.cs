@@ -32,7 +32,7 @@ public sealed class MatchVoice : Component, IVoiceChat, IMatchVoices, IVoiceVolu
 
     private IReadOnlyList<ChatParticipant> Participants => Channel is null ? [] : chat.ActiveChannels.GetValueOrDefault(Channel) ?? [];
 
-    public async void Join(string channel)
+    public async Task Join(string channel)
     {
         try
         {
@@ -93,7 +93,7 @@ public sealed class MatchVoice : Component, IVoiceChat, IMatchVoices, IVoiceVolu
     protected override void OnDestroyed()
     {
         Tarvo_MobileButtons.Talking -= Talk;
-        _ = chat.DisposeAsync().AsTask();
+        chat.DisposeAsync().AsTask().ByItself();
     }
 
     private static int LoudnessOf(float share) => (int)MathF.Round(Maths.Lerp(VoiceVolume.Silent, VoiceVolume.Full, share));

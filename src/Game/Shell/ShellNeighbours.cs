@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Shell;
 
 /// <summary>Cars of everybody in the room, made before the map opens.</summary>
@@ -9,6 +7,9 @@ public interface ICarsPreparation
 
     /// <summary>0 to 1.</summary>
     float Progress { get; }
+
+    /// <summary>How long the loading picture of the match stays at least.</summary>
+    float LeastSeconds { get; }
 
     void CreatePool();
     void ClearPool();
@@ -27,12 +28,6 @@ public interface IMembershipBanner
     void ShowBanner(bool isFirstEntry);
 }
 
-/// <summary>Sells what the player lacks.</summary>
-public interface IDonateOffers
-{
-    void ShowDonateOffer(Currency currency, int amount);
-}
-
 /// <summary>The list of the player's performance cards.</summary>
 public interface IDetailsMenu
 {
@@ -42,7 +37,7 @@ public interface IDetailsMenu
 /// <summary>The garage's tools, as they are leafed through.</summary>
 public interface IExtensionsMenu
 {
-    event Action<int>? Switched;
+    Signal<int> Switched { get; }
 }
 
 /// <summary>The season that clans play.</summary>

@@ -237,7 +237,7 @@ public sealed class ChatClient : IAsyncDisposable
             try
             {
                 await Connect();
-                Loop.Post(JoinAgain);
+                Loop.Post(() => JoinAgain().ByItself());
                 return;
             }
             catch (Exception fault)
@@ -247,7 +247,7 @@ public sealed class ChatClient : IAsyncDisposable
         }
     }
 
-    private async void JoinAgain()
+    private async Task JoinAgain()
     {
         var connection = Hub;
         foreach (var (name, channel) in channels.ToList())

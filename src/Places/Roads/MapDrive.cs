@@ -7,16 +7,14 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Doll;
-using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
+using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
 
@@ -29,7 +27,7 @@ internal static class MapDrive
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
-        var roads = System.Threading.Tasks.Task.Run(() => MapWorld.IsEmpty(name) ? null : new RoadNet(MapWorkshop.Design(name).Roads));
+        var roads = System.Threading.Tasks.Task.Run(() => MapWorld.RoadsOf(name));
         yield return parts;
         yield return roads;
         yield return car;
@@ -47,7 +45,11 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
-                if (GameManager.Instance!.currentGameType == GameType.FreeRoam && CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                if (GameManager.Instance!.Card.IsEndless)
+                {
+                    map.Object.Add<TaskManager>();
+                    if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }
@@ -83,7 +85,7 @@ internal static class MapDrive
         GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
-    /// <summary>A match alone, without a server; --game NAME is what an event plays. Who has come with others is in their room already.</summary>
+    /// <summary>A match alone, without a server; --game NAME is what it plays. Who has come with others is in their room already.</summary>
     private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;
@@ -97,9 +99,9 @@ internal static class MapDrive
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         };
-        if (mode == GameType.Event)
-            about[RoomPropsKey.MINI_GAME_KEY] = App.Options.GetValueOrDefault("game") ?? MiniGameChoice.GetRandomMiniGame(Enum.Parse<Maps>(map));
-        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about);
+        if ((App.Options.GetValueOrDefault("game") ?? GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map))) is { } game)
+            about[RoomPropsKey.MINI_GAME_KEY] = game;
+        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about).ByItself($"A room on {map}");
         // Also alone his car is built from what he tells of it.
         PlayerProperties.UpdatePlayerProps();
     }

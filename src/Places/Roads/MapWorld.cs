@@ -46,8 +46,8 @@ internal sealed class MapWorld
     /// <summary>All places that things have asked for, and who did.</summary>
     public List<(string By, TRS Place)> Places { get; } = [];
 
-    /// <summary>Nobody has put anything there yet.</summary>
-    public static bool IsEmpty(string map) => !BundlesOf(map).Any();
+    /// <summary>The roads of a map, to be laid out beside a running scene; none where nobody has put anything yet.</summary>
+    public static RoadNet? RoadsOf(string map) => BundlesOf(map).Any() ? new RoadNet(MapWorkshop.Design(map).Roads) : null;
 
     private static IEnumerable<string> BundlesOf(string map) => Path.Combine(Folder, map) is var folder && Directory.Exists(folder)
         ? Directory.EnumerateFiles(folder, "*.json").Where(static file => Path.GetFileName(file) != NamesFile).Order(StringComparer.Ordinal)
@@ -60,8 +60,10 @@ internal sealed class MapWorld
         foreach (var thing in Things)
         {
             if (!thing.GetType().GetCustomAttribute<OnMapsAttribute>()!.StandsIn(match)) continue;
-            if (thing.Start is { } start) map.TaskStarts[thing.Name] = start;
             thing.Stand();
+            if (thing.Start is not { } start) continue;
+            map.TaskStarts[thing.Name] = new SceneObject("Start of " + thing.Name).Transform;
+            map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
         }
     }
 
@@ -82,7 +84,7 @@ internal sealed class MapWorld
         }
         catch (InvalidDataException fault)
         {
-            Tell(fault.Message);
+            Note(fault.Message);
             return [new TRS()];
         }
     }
@@ -90,7 +92,7 @@ internal sealed class MapWorld
     public TRS FindOne(string words)
     {
         var places = Find(words);
-        if (places.Count != 1) Tell($"\"{words}\" are {places.Count} places where one is wanted");
+        if (places.Count != 1) Note($"\"{words}\" are {places.Count} places where one is wanted");
         return places[0];
     }
 
@@ -105,7 +107,7 @@ internal sealed class MapWorld
         }
         catch (InvalidDataException fault)
         {
-            Tell(fault.Message);
+            Note(fault.Message);
             return new CurvePath();
         }
     }
@@ -142,15 +144,15 @@ internal sealed class MapWorld
             try
             {
                 var thing = Read(design);
-                if (thing.Name.Length > 0 && Things.Exists(other => other.Name == thing.Name)) Tell("there are two of that name");
+                if (thing.Name.Length > 0 && Things.Exists(other => other.Name == thing.Name)) Note("there are two of that name");
                 if (Problems.Count == problems) Things.Add(thing);
             }
             catch (JsonException fault)
             {
-                Tell(fault.Message);
+                Note(fault.Message);
             }
         }
     }
 
-    private void Tell(string problem) => Problems.Add($"{reading}: {problem}");
+    private void Note(string problem) => Problems.Add($"{reading}: {problem}");
 }

@@ -19,7 +19,9 @@ public sealed class TuningTests : SignInWorld
     private static readonly WheelSet Wheels = new(Stock, Stock, 0, Color.White);
 
     public TuningTests() =>
-        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager { allConfigs = [new CarPaintConfig(), new CarPaintConfig()] });
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager { allConfigs = [Paint(), Paint()] });
+
+    private static CarPaintConfig Paint() => new() { materialTemplate = new Material("Brenk/CarShaders/CarPaint") };
 
     private static CarInstanceTuning Worn => CarPark.Now.Tuning[CarPark.Now.Current!.carId];
 
@@ -69,6 +71,26 @@ public sealed class TuningTests : SignInWorld
         Assert.False(offer.Object.Active);
     }
 
+    [Fact]
+    public void Who_looks_into_the_shop_finds_the_part_that_he_tries_on_as_he_left_it()
+    {
+        var car = Enter();
+        var screens = UiController.instance!;
+        var picture = ShopParts.Shared(TunningType.tex, 0, 1);
+        screens.SwitchScreen(ScreenId.Paint);
+        screens.ClickOnTunningItem(new DecalChoice(car, picture, DecalLayer.Texture));
+        foreach (var number in (int[])[ScreenId.Shop, ScreenId.None])
+        {
+            screens.BeginExternalScreen(number, preserveState: false);
+            Play(2);
+            screens.EndExternalScreen();
+            Assert.Equal((ScreenId.Paint, true, picture.PictureOn(Model)), (screens.currentScreenID, screens.backButton.Running, car.SelectedTexture));
+        }
+        screens.BackButtonClick();
+        Assert.Null(screens.Choice);
+        Assert.NotEqual(picture.PictureOn(Model), car.SelectedTexture);
+    }
+
     /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
     [Fact]
     public void A_line_that_breaks_while_wheels_are_bought_costs_only_what_was_bought()
@@ -104,7 +126,7 @@ public sealed class TuningTests : SignInWorld
         var screens = UiController.instance!;
         screens.SwitchScreen(ScreenId.Tuning);
         screens.SwitchScreen(ScreenId.DriveType);
-        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }) }
+        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }), paid = new() { [Currency.GL] = price } }
             : new ServerResponse { e = "no" };
         backend.Answer = name => name.StartsWith("tune/setWheelType") ? new ScriptResult { Response = answer } : null;
         Take(new DriveChoice(car, WheelType.AWD));

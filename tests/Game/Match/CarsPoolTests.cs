@@ -22,10 +22,8 @@ public sealed class CarsPoolTests : World
     public void However_bad_a_car_is_the_match_does_not_wait_for_it(string model)
     {
         Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
-        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken)
-        {
-            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name) { tuningPartConfigs = [new()] })],
-        }.ToJson());
+        // It has no place for any part.
+        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken).ToJson());
         if (model == Broken) Expect("built ahead");
         var client = RoomClient.Current;
         client.Offline = true;

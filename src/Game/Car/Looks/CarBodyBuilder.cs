@@ -59,7 +59,7 @@ internal static class CarBodyBuilder
                 Limit(root, effects?.Object);
                 var rest = parts.Lights ?? wish.BodyMat;
                 corners = await merger.Merge(rest, BoxOf(config), parts.Renderers, useAsync);
-                if (wish.IsFollowed) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]);
+                if (wish.IsFollowed) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]).ByItself();
             }
             root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
             return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,

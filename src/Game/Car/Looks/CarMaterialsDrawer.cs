@@ -83,7 +83,7 @@ public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
     // A type that another player invented is gloss.
     private static void SetupMaterial(Material material, int type, Texture albedo, Texture? metallic, Texture? mask)
     {
-        var template = (CarPaintManager.Instance.GetConfig(type) ?? CarPaintManager.Instance.GetConfig(0)!).materialTemplate!;
+        if ((CarPaintManager.Instance.GetConfig(type) ?? CarPaintManager.Instance.GetConfig(0))?.materialTemplate is not { } template) return;
         material.ChangeShader(template.Shader);
         material.CopyFrom(template);
         material.Set("_Color", Color.White).Set("_MainTex", albedo).Set("_MetallicGlossMap", metallic).Set("_PaintableMaskTex", mask);

@@ -123,7 +123,7 @@ public sealed partial class CarSkin
     // The car shows its stock part from now on, whatever the server says.
     private void ClearOnServer(PartPlace place)
     {
-        if (CarPark.Now.Tuning.TryGetValue(CarID, out var tuned)) _ = Clear(CarID);
+        if (CarPark.Now.Tuning.TryGetValue(CarID, out var tuned)) Clear(CarID).ByItself();
 
         async Task Clear(string car)
         {

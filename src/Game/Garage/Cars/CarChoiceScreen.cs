@@ -25,36 +25,30 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     public void Open(ScreenVisit visit) => Fill();
 
-    protected override void OnWake() => this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
-        Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
-            facts = CarFacts.Make(),
-            Line(),
-            Row(14).Holds(
-                sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
-                Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
-            MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
-        tuningNotification = Row(14, (20, 10), Align.Middle, name: "Hint").OnPanel().Pin(Place.TopLeft).Holds(
-            Sign(Icon.Tap, Theme.Normal, Theme.Accent),
-            Text(size: Theme.Small).Says("tapToTune"),
-            IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
-        Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
-            Column(14, name: "Arrows").Holds(
-                IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
-                IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
-            carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
-
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        CarManager.OnCarChangedInGarage += ShowCurrent;
-        CarPark.ExtensionsLoaded += ShowPlaces;
+        this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
+            Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+                facts = CarFacts.Make(),
+                Line(),
+                Row(14).Holds(
+                    sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
+                    Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
+                MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
+            tuningNotification = Row(14, (20, 10), Align.Middle, name: "Hint").OnPanel().Pin(Place.TopLeft).Holds(
+                Sign(Icon.Tap, Theme.Normal, Theme.Accent),
+                Text(size: Theme.Small).Says("tapToTune"),
+                IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
+            Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+                Column(14, name: "Arrows").Holds(
+                    IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
+                    IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
+                carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
+        CarManager.OnCarChangedInGarage.Add(this, ShowCurrent);
+        CarPark.ExtensionsLoaded.Add(this, ShowPlaces);
     }
 
-    protected override void OnDisabled()
-    {
-        CarManager.OnCarChangedInGarage -= ShowCurrent;
-        CarPark.ExtensionsLoaded -= ShowPlaces;
-        Empty();
-    }
+    protected override void OnDisabled() => Empty();
 
     private void CompleteShowTuning() => tuningNotification.Object.Active = false;
 
@@ -68,13 +62,13 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             tile.Show(car);
             carItemsInGarage.Add((car, tile));
         }
-        ShowClasses();
+        ShowClasses().ByItself();
         tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
             .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(
                 Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
                 placePrice = Text(size: Theme.Small, align: Align.Middle), Space()));
         ShowPlaces();
-        ShowCurrent(CarManager.currentCarIndex, "");
+        ShowCurrent();
     }
 
     private void Empty()
@@ -85,7 +79,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     }
 
     /// <summary>The cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
-    private async void ShowClasses()
+    private async Task ShowClasses()
     {
         foreach (var (car, tile) in carItemsInGarage.ToArray())
         {
@@ -106,20 +100,23 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     private void ShowPlaces()
     {
+        if (!Running) return;
         var park = CarPark.Now;
         places.Text = $"{park.Cars.Count} / {park.Capacity}";
         extendGarageCapacityB.Object.Active = park.NextPlacePrice is not null;
         if (park.NextPlacePrice is { } price) placePrice.Text = price.amount == 0 ? LocalizationService.Instance.GetTextByKey("free") : price.ToString();
     }
 
-    private void ShowCurrent(int index, string car)
+    private void ShowCurrent()
     {
+        if (!Running) return;
         // A car may have been bought or sold since.
         if (carItemsInGarage.Count != CarPark.Now.Cars.Count)
         {
             Fill();
             return;
         }
+        var index = CarManager.currentCarIndex;
         if (index >= carItemsInGarage.Count) return;
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == index);
         var (current, tile) = carItemsInGarage[index];
@@ -131,7 +128,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     private void Choose(int index)
     {
-        if (index >= 0) CarManager.instance?.SetCar(index);
+        if (index >= 0) CarManager.instance?.SetCar(index).ByItself();
         // It becomes the chosen one when it stands there.
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == CarManager.currentCarIndex);
     }

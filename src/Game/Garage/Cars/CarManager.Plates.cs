@@ -28,25 +28,16 @@ public sealed partial class CarManager
     public async Task<bool> ChangeCarPlates(string text)
     {
         if (currentCar is not { } car) return false;
-        if (IsShort(PlatePrice))
-        {
-            UiController.ShowDonateOffer(PlatePrice);
-            return false;
-        }
+        if (UiController.ShowDonateOffer(PlatePrice)) return false;
         if (CheckPlate(text) is { } fault)
         {
             AnimationManager.ShowRefusal(Texts(fault));
             return false;
         }
-        var reply = await Waiting(ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()));
-        if (!reply.Success)
-        {
-            AnimationManager.ShowRefusal(reply.Message);
-            return false;
-        }
-        if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = reply.Data.plate;
-        PlayfabController.SubstractUserCurrency(PlatePrice.currency, PlatePrice.amount);
-        if (currentCarInstanceId == car.carId) currentCarSkin?.SetPlateText(reply.Data.plate ?? "");
+        var made = await ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()).Told();
+        if (!made) return false;
+        if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = made.Data.plate;
+        if (currentCarInstanceId == car.carId) currentCarSkin?.SetPlateText(made.Data.plate ?? "");
         return true;
     }
 

@@ -24,7 +24,7 @@ public sealed partial class CarManager
     private string? _spawnedCarInShowRoomId;
 
     /// <summary>Whether the stand waits for another car.</summary>
-    public event Action<bool>? StandWaits;
+    public Signal<bool> StandWaits { get; } = new();
 
     /// <summary>Cars for sale are shown, and not the player's own.</summary>
     public static bool inShowRoom { get; private set; }
@@ -53,11 +53,11 @@ public sealed partial class CarManager
     /// <param name="id">What it is shown for.</param>
     /// <param name="fromPack">See <see cref="CarSkin.SetTuningInfoFromServer"/>.</param>
     /// <param name="owned">The player's own one, whose wheels stand as he left them.</param>
-    public async void SpawnCarInShowRoom(string id, string model, CarInstanceTuning tuning, bool fromPack, CarInfo? owned = null)
+    public async Task SpawnCarInShowRoom(string id, string model, CarInstanceTuning tuning, bool fromPack, CarInfo? owned = null)
     {
         var mine = ++standWish;
         if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null) return;
-        StandWaits?.Invoke(true);
+        StandWaits.Raise(true);
         try
         {
             var built = await GarageCar.Build(Stage, model, skin =>
@@ -86,12 +86,12 @@ public sealed partial class CarManager
         }
         finally
         {
-            if (mine == standWish) StandWaits?.Invoke(false);
+            if (mine == standWish) StandWaits.Raise(false);
         }
     }
 
     /// <summary>Shows the car of the club's present award: the player's own one, if he has it.</summary>
-    public async void UpdateClubMembershipCar()
+    public async Task UpdateClubMembershipCar()
     {
         // Between two seasons one of its cars stands there all the same.
         var award = Passes.Now.MembershipAward?.carPack is { } id ? OrvoSettings.Economy.Pack(id.ToLowerInvariant()) : null;
@@ -102,8 +102,8 @@ public sealed partial class CarManager
         }
         EnterShowRoom();
         var own = CarPark.Now.Cars.Values.FirstOrDefault(car => car.carName == pack.GetCarId());
-        if (own is null) SpawnCarInShowRoom(pack.id, pack.GetCarId(), StockTuning.Of(pack), fromPack: true);
-        else if (await Know(own)) SpawnCarInShowRoom(own.carId, own.carName, CarPark.Now.Tuning[own.carId], fromPack: false, own);
+        if (own is null) await SpawnCarInShowRoom(pack.id, pack.GetCarId(), StockTuning.Of(pack), fromPack: true);
+        else if (await Know(own)) await SpawnCarInShowRoom(own.carId, own.carName, CarPark.Now.Tuning[own.carId], fromPack: false, own);
     }
 
     private void LeaveShowRoom()
@@ -122,7 +122,7 @@ public sealed partial class CarManager
     private void OnScreenSwitched(int screen, int previous)
     {
         if (!ShowRoomScreens.Contains(screen)) LeaveShowRoom();
-        else if (screen != ScreenId.CarShop) UpdateClubMembershipCar();
+        else if (screen != ScreenId.CarShop) UpdateClubMembershipCar().ByItself();
     }
 
     private static bool IsOfClub(CarPackData pack) => pack.group == CarPackData.CarPackGroup.ClubMembership;

@@ -157,9 +157,14 @@ public sealed class GarageCar : Component
         }
     }
 
-    private async void FollowParts()
+    private void FollowParts()
     {
         Draw();
+        BuildTwins().ByItself();
+    }
+
+    private async Task BuildTwins()
+    {
         foreach (var twin in new[] { shadow, mirrored })
         {
             twin.TakeAfter(Skin);

@@ -37,7 +37,7 @@ public sealed class PlateScreen : Component, IScreenPart
 
     private static void Wear(string text) => CarManager.instance?.currentCarSkin?.SetPlateText(text);
 
-    private async void Buy()
+    private async Task Buy()
     {
         if (CarManager.instance is not { } cars || !await cars.ChangeCarPlates(plateInputField.Text)) return;
         worn = cars.currentCarSkin?.SelectedPlateText ?? "";

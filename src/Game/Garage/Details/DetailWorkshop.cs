@@ -18,10 +18,14 @@ public static class DetailWorkshop
 {
     private const string FirstInstall = "FirstDetailInstall";
 
-    static DetailWorkshop() => Loop.Restarted += static () => (InstallInProgress, Changed) = (false, null);
+    static DetailWorkshop() => Loop.Restarted += static () =>
+    {
+        InstallInProgress = false;
+        Changed.Clear();
+    };
 
     /// <summary>A card has another place or another state.</summary>
-    public static event Action? Changed;
+    public static Signal Changed { get; } = new();
 
     /// <summary>One card is fitted at a time.</summary>
     public static bool InstallInProgress { get; private set; }
@@ -45,7 +49,7 @@ public static class DetailWorkshop
         {
             InstallInProgress = false;
         }
-        Changed?.Invoke();
+        Changed.Raise();
         return true;
     }
 
@@ -53,11 +57,9 @@ public static class DetailWorkshop
     public static async Task Repair(CarInfo car, ItemSettings card)
     {
         SoundManager.instance?.PlayQueued(OrvoSettings.Instance.repairDetailButtonClip);
-        var price = card.GetRepairPrice();
         if (await Asked(ServerApi.Cars.RepairDetail(card.itemID, car.carId), car) is not { } reply) return;
-        PlayfabController.SubstractUserCurrency(Currency.SL, price);
         foreach (var item in reply.Data) Keep(car, item);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Ends a repair at once, for gold or for an advert that was watched.</summary>
@@ -65,13 +67,9 @@ public static class DetailWorkshop
     {
         var price = card.GetSpeedUpRepairPrice();
         if (await Asked(ServerApi.Cars.SpeedUpDetailRepair(card.itemID, car.carId, forGold), car) is not { } reply) return;
-        if (forGold)
-        {
-            PlayfabController.SubstractUserCurrency(Currency.GL, price);
-            PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
-        }
+        if (forGold) PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
         Keep(car, reply.Data);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Asks for a card whose time is up. The server may see its clock differently: then the answer is no, and whoever asks tries again.</summary>
@@ -80,7 +78,7 @@ public static class DetailWorkshop
         var reply = await ServerApi.Cars.CheckDetailRepair(card.itemID, car.carId);
         if (!reply.Success || !IsKnown(car)) return false;
         Keep(car, reply.Data);
-        Changed?.Invoke();
+        Changed.Raise();
         return true;
     }
 
@@ -88,14 +86,12 @@ public static class DetailWorkshop
     public static async Task Sell(IReadOnlyList<ItemSettings> cards)
     {
         var inventory = Inventory.Now;
-        AnimationManager.instance?.ShowLoadingBar(true);
-        var (success, sold) = await PlayfabController.instance!.SellDetails(cards);
-        AnimationManager.instance?.ShowLoadingBar(false);
+        var (success, sold) = await PlayfabController.instance!.SellDetails(cards).WithSign();
         foreach (var card in sold) inventory.Cards.Remove(card.itemID);
         inventory.Tell();
         if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
         else AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("sellDetailsFail"));
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Tells the player when the car is not his to change.</summary>
@@ -112,19 +108,8 @@ public static class DetailWorkshop
     /// <summary>The server's yes. Its no is told to the player, and an answer that comes after he has signed out concerns nobody.</summary>
     private static async Task<T?> Asked<T>(Task<T> request, CarInfo car) where T : Reply
     {
-        AnimationManager.instance?.ShowLoadingBar(true);
-        try
-        {
-            var reply = await request;
-            if (!IsKnown(car)) return null;
-            if (reply.Success) return reply;
-            AnimationManager.ShowRefusal(reply.Message);
-            return null;
-        }
-        finally
-        {
-            AnimationManager.instance?.ShowLoadingBar(false);
-        }
+        var reply = await request.Told();
+        return reply && IsKnown(car) ? reply : null;
     }
 
     private static void Keep(CarInfo car, ItemInstance item)

@@ -47,9 +47,7 @@ public sealed class DonateOfferPanel : Component
 
     public void Hide() => Object.Active = false;
 
-    protected override void OnEnabled() => Purse.Changed += OnVirtualCurrencyChanged;
-
-    protected override void OnDisabled() => Purse.Changed -= OnVirtualCurrencyChanged;
+    protected override void OnWake() => Purse.Changed.Add(this, OnVirtualCurrencyChanged);
 
     private void Show(IReadOnlyList<Price> itemPrices)
     {
@@ -63,13 +61,12 @@ public sealed class DonateOfferPanel : Component
         Object.Active = true;
     }
 
-    private Price[] Missing() => [.. _itemPrices.Select(static price => new Price(price.currency, price.amount - Purse.Now.Spendable(price.currency)))
-        .Where(static missing => missing.amount > 0)];
+    private Price[] Missing() => Purse.Now.Missing(_itemPrices);
 
     private static void Buy(CurrencyPack pack)
     {
         PlayfabController.ReportAppMetricaEvent(Event, "ClickOnBuyButton", pack.Product.Id);
-        _ = MoneyShop.Buy(pack.Product.Id);
+        MoneyShop.Buy(pack.Product.Id).ByItself();
     }
 
     private void GoToShop()
@@ -85,8 +82,9 @@ public sealed class DonateOfferPanel : Component
 
     private bool Lacks(Currency currency) => _neededPrices.Any(price => price.currency == currency);
 
-    private void OnVirtualCurrencyChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints)
+    private void OnVirtualCurrencyChanged()
     {
+        if (!Running) return;
         if (Missing().Length > 0)
         {
             Show(_itemPrices);

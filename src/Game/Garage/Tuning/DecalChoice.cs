@@ -80,6 +80,6 @@ public sealed class DecalChoice : BoughtChoice, IColored
             case DecalLayer.FirstVinyl: (car.SelectedV1, car.V1C) = (picture, color); break;
             default: (car.SelectedV2, car.V2C) = (picture, color); break;
         }
-        _ = car.DrawVinyls(useAsync: false);
+        car.DrawVinyls(useAsync: false).ByItself();
     }
 }

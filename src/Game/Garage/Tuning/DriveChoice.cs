@@ -28,7 +28,7 @@ public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
 
     public override async Task<Reply<CarInstanceTuning>> Take()
     {
-        var reply = await Paid(Server.SetWheelType(Car.CarID, type));
+        var reply = await Server.SetWheelType(Car.CarID, type);
         if (!reply.Success) return reply;
         Car.WheelType = type;
         PlayfabController.ReportAppMetricaEvent("ChangeWheelType", type.ToString(), Car.CarName);

@@ -34,11 +34,11 @@ public sealed class GlassChoice : TuningChoice, IColored
 
     public override void TakeBack() => Stick(Worn.glass?.alpha ?? 0, Stored);
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex()));
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex());
 
     private void Stick(int tint, Color color)
     {
         (Car.SelectedTint, Car.WinC) = (tint, color);
-        _ = Car.DrawVinyls(useAsync: false);
+        Car.DrawVinyls(useAsync: false).ByItself();
     }
 }

@@ -64,7 +64,7 @@ public sealed class NeonChoice : TuningChoice, IColored
 
     public override void TakeBack() => Light(Worn.neon?.type ?? None, Stored);
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() }));
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() });
 
     private void Light(int type, Color color)
     {

@@ -40,11 +40,11 @@ public sealed class PaintChoice : TuningChoice, IColored
 
     public override void TakeBack() => Spray(Stored, Worn.paint?.type ?? 0);
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex()));
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex());
 
     private void Spray(Color color, int paint)
     {
         (Car.BodyC, Car.BodyPaintType) = (color, paint);
-        _ = Car.DrawVinyls(useAsync: false);
+        Car.DrawVinyls(useAsync: false).ByItself();
     }
 }

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -41,15 +40,6 @@ public abstract class TuningChoice(CarSkin car)
 
     /// <summary>Fits it for good. The answer is the car's whole tuning.</summary>
     public abstract Task<Reply<CarInstanceTuning>> Take();
-
-    /// <summary>Takes the money once the server has said yes.</summary>
-    protected async Task<Reply<CarInstanceTuning>> Paid(Task<Reply<CarInstanceTuning>> asked)
-    {
-        var price = Price;
-        var reply = await asked;
-        if (reply.Success) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-        return reply;
-    }
 }
 
 /// <summary>A choice with a colour of the player's own.</summary>

@@ -71,7 +71,6 @@ public sealed class WheelsBill
             if (await part.Buy() is { Success: false } refused) return refused;
         var fitted = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wanted.ToDisks(), wanted.ToTires(car.CarConfig), wanted.ToCloud());
         if (!fitted.Success) return fitted;
-        foreach (var price in Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
         CarPark.Now.Keep(car.CarID, fitted.Data);
         return fitted;
     }

@@ -79,7 +79,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
         wheels.PutOn(car);
         if (rebuild) car.SetDiscsAndTires();
         else car.InitWheels();
-        _ = car.DrawVinyls(useAsync: false);
+        car.DrawVinyls(useAsync: false).ByItself();
     }
 
     private void SetWheelsTuningFromServer()
@@ -96,7 +96,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
         ShowBill();
     }
 
-    private void ApplyTuning()
+    private async Task ApplyTuning()
     {
         if (isApplying || !bill.HasChanges || UiController.instance is not { } screens) return;
         if (bill.MissingTool is { } tool)
@@ -109,35 +109,24 @@ public sealed partial class WheelsManager : Component, IScreenPart
             screens.Explain(locked);
             return;
         }
-        if (UiController.ShowDonateOffer(bill.Total)) return;
-        var prices = bill.Total.ToArray();
+        var (car, wanted, owed) = (Car!, tried, bill);
         // On the garage's own screens: the answer counts, whatever is open by then.
-        screens.StartRoutine(ConfirmationController.instance!.Confrimator(prices.Length > 0 ? prices : null, (_, yes) =>
-        {
-            if (yes) Buy(Car!, tried, bill);
-        }, sell: true, message: LocalizationService.Instance.GetTextByKey(prices.Length > 0 ? "buyWTQ" : "applyWTQ")));
+        if (await Deal.Agrees(screens, owed.Total.Count > 0 ? "buyWTQ" : "applyWTQ", [.. owed.Total])) await Buy(car, wanted, owed);
     }
 
     /// <summary>What is refused stays off the car.</summary>
-    private async void Buy(CarSkin car, WheelSet wanted, WheelsBill owed)
+    private async Task Buy(CarSkin car, WheelSet wanted, WheelsBill owed)
     {
         isApplying = true;
-        AnimationManager.instance?.ShowLoadingBar(true);
         try
         {
-            var reply = await owed.Pay(car, wanted);
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
+            if (!await owed.Pay(car, wanted).Told()) return;
             SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
             worn = wanted;
         }
         finally
         {
             isApplying = false;
-            AnimationManager.instance?.ShowLoadingBar(false);
             if (IsDestroyed || !Object.Active) SetWheelsTuningFromServer();
             else ChangeWheelsTuningType(currentTuningType);
         }

@@ -204,18 +204,8 @@ public sealed class CharacterShopController : Component
     {
         known = this;
         Transform.LocalPosition = CamGarage.AvatarPlace;
-    }
-
-    protected override void OnEnabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent += Enter;
-        UiController.OnScreenSwitchedEvent += Stand;
-    }
-
-    protected override void OnDisabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent -= Enter;
-        UiController.OnScreenSwitchedEvent -= Stand;
+        Identity.Loaded.Add(this, Enter);
+        UiController.GroundSwitched.Add(this, Stand);
     }
 
     protected override void OnStart()
@@ -244,7 +234,7 @@ public sealed class CharacterShopController : Component
         Avatar.Transform.SetParent(Transform);
         moves = Avatar.Object.Get<CharacterAnimationController>()!;
         Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
-        _ = ResetSkin();
+        ResetSkin().ByItself();
     }
 
     private void Stand(int screen, int from = 0)
@@ -258,7 +248,7 @@ public sealed class CharacterShopController : Component
         else if (IsFitting && Avatar.Object.Active)
         {
             IsFitting = false;
-            _ = ResetSkin();
+            ResetSkin().ByItself();
         }
     }
 
