@@ -10,13 +10,15 @@ internal sealed partial class Playtest
 
     private DeviceKind hands = DeviceKind.Mouse;
 
-    private void TakeUp(Command command)
+    private void TakeUp(PlayCommand command)
     {
         hands = command.One<DeviceKind>(0);
         if (hands == DeviceKind.Gamepad) Devices.FeedGamepad("Gamepad");
     }
 
-    private Action<bool> ButtonOf(Command command)
+    private static bool IsKey(PlayCommand command) => command.Is<Key>(0) || command.Is<PadButton>(0);
+
+    private Action<bool> ButtonOf(PlayCommand command)
     {
         if (command.Is<PadButton>(0) && (hands == DeviceKind.Gamepad || !command.Is<Key>(0)))
         {
@@ -56,7 +58,7 @@ internal sealed partial class Playtest
     }
 
     /// <summary>Walks to a widget with the arrows or the cross, and presses it.</summary>
-    private IEnumerator Reach(Command command)
+    private IEnumerator Reach(PlayCommand command)
     {
         var blocked = new HashSet<(Control?, Key)>();
         for (var step = 0; step < MostSteps; step++)

@@ -1,17 +1,8 @@
 using System.Globalization;
 using System.Text;
-using Orvo.Contract;
-using Orvo.Contract.Scripts;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Game.Match;
-using Orvo.Game.Shell.Promotion;
-using Orvo.Online;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Desktop;
 
@@ -73,13 +64,13 @@ internal sealed partial class Playtest : Component
         {
             var words = Split(lines[line]);
             if (words.Count == 0) continue;
-            var command = new Command(words);
+            var command = new PlayCommand(words);
             IEnumerator? steps = null;
-            var problem = command.Try(() => steps = Run(command));
+            var problem = Try(() => steps = Run(command));
             while (problem is null && steps is not null)
             {
                 var more = false;
-                problem = command.Try(() => more = steps.MoveNext()) ?? command.Problem;
+                problem = Try(() => more = steps.MoveNext()) ?? command.Problem;
                 if (!more) break;
                 yield return steps.Current;
             }
@@ -102,7 +93,7 @@ internal sealed partial class Playtest : Component
     private string Tell(string problem) =>
         line < lines.Length ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
 
-    private IEnumerator Run(Command command)
+    private IEnumerator Run(PlayCommand command)
     {
         switch (command.Name)
         {
@@ -175,33 +166,13 @@ internal sealed partial class Playtest : Component
                 yield return null;
                 break;
             case "down" or "up":
-                if (command.IsKey(0)) ButtonOf(command)(command.Name == "down");
+                if (IsKey(command)) ButtonOf(command)(command.Name == "down");
                 else PutFinger(command);
                 break;
             case "stick":
                 // A trigger too: "stick RightTrigger 1" is full throttle.
                 Devices.Feed(command.One<PadAxis>(0), command.Number(1));
                 yield return null;
-                break;
-            case "screen":
-                if (Current<IGarageScreens>.It is { } screens) screens.SwitchScreen((int)command.Number(0));
-                else command.Fail("there is no garage here");
-                yield return null;
-                break;
-            case "tip":
-                // The player's car, onto its roof.
-                if (MatchCarSpawner.Instance?.PlayerCarController is { } driven)
-                    driven.Respawn(new Transformation(driven.Transform.Position, driven.Transform.Rotation * Maths.FromAngles(0, 0, 180)));
-                else command.Fail("there is no match with a car");
-                break;
-            case "line":
-                // To the rooms: "cut" or "good". A script that cuts it says "line good" first, before the player connects.
-                (RoomClient.Current.Line ??= new LineQuality()).Cut = command.Text(0) == "cut";
-                break;
-            case "shop":
-                // Whoever plays by script need not earn everything first.
-                yield return OnlineServices.Backend.BuyForTest(new TestPurchase(command.Text(0)));
-                yield return PlayfabController.instance!.GetUserVirtualCurrency();
                 break;
             case "shot":
                 var rested = Renderer.Rests;
@@ -219,17 +190,10 @@ internal sealed partial class Playtest : Component
             case "expect":
                 if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
                 break;
-            case "chest":
-                // The one that an advert pays for.
-                if (PlayfabController.instance is not { } player || CarPark.Now.Current is not { } car)
-                {
-                    command.Fail("there is no player with a car");
-                    break;
-                }
-                yield return ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Chest);
-                var opened = player.BuyChest(ChestRarity.Rare, Currency.RV, car.carName);
-                yield return opened;
-                if (!opened.Result) command.Fail("it stays closed");
+            case "die":
+                // As if the power went: nothing is saved, nobody is told.
+                Console.WriteLine("died");
+                App.Leave(0);
                 break;
             case "fault":
                 faults.Announce(command.Text(0));
@@ -243,21 +207,35 @@ internal sealed partial class Playtest : Component
                 Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
                 break;
             default:
-                command.Fail("there is no such command");
+                if (PlayCommands.Find(command.Name) is not { } act)
+                {
+                    command.Fail($"there is no such command here; others than a player's own are {string.Join(", ", PlayCommands.Names)}");
+                    break;
+                }
+                var done = act(command);
+                do yield return null;
+                while (!done.IsCompleted);
+                done.GetAwaiter().GetResult();
                 break;
         }
     }
 
-    private static Vector2? Place(Command command)
+    private static Vector2? Place(PlayCommand command)
     {
-        var place = Eyes.Find(command.Text(0));
+        var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
         if (place is null) command.Fail("there is nothing like it to press");
         return place;
     }
 
+    /// <summary>Where the player sees something that is no widget, but stands in the world.</summary>
+    private static Vector2? PlaceOfThing(string name) =>
+        Scenes.Find(name, hidden: false) is { } thing && thing.Get<Rect>() is null && Camera.Main?.ToScreen(thing.Transform.Position) is { Z: > 0 } place
+            ? new Vector2(place.X, place.Y)
+            : null;
+
     private static double Number(string value) => double.Parse(value, CultureInfo.InvariantCulture);
 
-    private static bool Holds(Command command)
+    private static bool Holds(PlayCommand command)
     {
         var value = Read(command, command.Text(0));
         // Two values of the game can be compared too.
@@ -280,7 +258,7 @@ internal sealed partial class Playtest : Component
     }
 
     /// <summary>Lays a finger on a widget, or lifts it again; several can lie at once.</summary>
-    private void PutFinger(Command command)
+    private void PutFinger(PlayCommand command)
     {
         const int FirstFinger = 10;
         var finger = fingers.IndexOf(command.Text(0));
@@ -297,7 +275,7 @@ internal sealed partial class Playtest : Component
         }
     }
 
-    private static string Read(Command command, string probe)
+    private static string Read(PlayCommand command, string probe)
     {
         if (Probes.Read(probe) is { } value) return value;
         command.Fail($"nothing is called {probe}; there are {string.Join(", ", Probes.Names)}");
@@ -338,41 +316,16 @@ internal sealed partial class Playtest : Component
         return words;
     }
 
-    private sealed class Command(List<string> words)
+    private static string? Try(Action action)
     {
-        public string Name => words[0];
-        public int Count => words.Count - 1;
-        public string? Problem { get; private set; }
-
-        public void Fail(string problem) => Problem ??= problem;
-
-        public string Text(int index) => index < Count ? words[index + 1] : throw new FormatException("a word is missing");
-
-        public float Number(int index) =>
-            float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-                ? number
-                : throw new FormatException($"\"{Text(index)}\" is no number");
-
-        public bool IsKey(int index) => Is<Key>(index) || Is<PadButton>(index);
-
-        public bool Is<T>(int index) where T : struct, Enum => Enum.TryParse<T>(Text(index), ignoreCase: true, out _);
-
-        public T One<T>(int index) where T : struct, Enum =>
-            Enum.TryParse<T>(Text(index), ignoreCase: true, out var one)
-                ? one
-                : throw new FormatException($"there is no {typeof(T).Name.ToLowerInvariant()} \"{Text(index)}\"");
-
-        public string? Try(Action action)
+        try
         {
-            try
-            {
-                action();
-                return null;
-            }
-            catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
-            {
-                return fault.Message;
-            }
+            action();
+            return null;
+        }
+        catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
+        {
+            return fault.Message;
         }
     }
 }

@@ -47,7 +47,7 @@ internal static class GalleryBackdrop
         int Point(int side, int up)
         {
             var (sin, cos) = MathF.SinCos(side % Sides * MathF.Tau / Sides);
-            var rise = Noise.Layers(new Vector2(sin, cos) * 3.5f, 3, seed * 9);
+            var rise = PlaneNoise.Layers(new Vector2(sin, cos) * 3.5f, 3, seed * 9);
             var at = new Vector3(sin, 0, cos) * (radius + up * 90) + new Vector3(0, up == 0 ? -2 : height * (0.75f + rise * 0.9f), 0);
             return page.Corner(at, Vector3.UnitY, Vector2.Zero, color);
         }

@@ -89,7 +89,7 @@ public static class GalleryStreet
         {
             var (x, light) = columns[column];
             var z = (row / (float)rows - 0.5f) * Length;
-            light *= 0.88f + Noise.At(new Vector2(column * 0.4f, row * 0.6f), 3) * 0.06f;
+            light *= 0.88f + PlaneNoise.At(new Vector2(column * 0.4f, row * 0.6f), 3) * 0.06f;
             return page.Corner(new Vector3(x, 0, z), Vector3.UnitY, new Vector2(x, -z) / 3.2f, new Color(light, light, light));
         }
     }

@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Tasks.Records;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
@@ -18,6 +19,7 @@ public static class AllPlaces
         // Whatever comes first needs them.
         System.Threading.Tasks.Task.Run(static () => (OrvoSettings.Instance, OrvoSettings.Economy, OrvoDatabase.Instance)).ByItself("Settings and tables");
         GameLayers.Register();
+        RecordData.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
         PeopleWorkshop.Register();

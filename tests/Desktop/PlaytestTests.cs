@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvo.Desktop;
 using Orvo.Engine;
 using Orvo.Game.Base;
@@ -27,6 +28,32 @@ public sealed class PlaytestTests : IDisposable
     [InlineData("fault \"Faulty on Broken\"\nwait 1", 0, "played to the end")]
     public void A_component_that_throws_fails_the_script_unless_it_was_announced(string lines, int status, string told)
     {
+        var (result, output) = Play(lines, static () => new SceneObject("Broken").Add<Faulty>());
+        Assert.Equal(status, result);
+        Assert.Contains(told, output);
+    }
+
+    [Theory]
+    [InlineData("brew tea\nexpect cups = 1", 0, "played to the end")]
+    [InlineData("brew coffee\nwait 1", 1, ":1: brew coffee: there is only tea")]
+    [InlineData("wait 1\nbrew", 1, ":2: brew: a word is missing")]
+    public void A_subsystem_s_own_command_is_waited_for_and_may_refuse(string lines, int status, string told)
+    {
+        var cups = 0;
+        Probes.Add("cups", () => cups);
+        PlayCommands.Add("brew", async command =>
+        {
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+            if (command.Text(0) == "tea") cups++;
+            else command.Fail("there is only tea");
+        });
+        var (result, output) = Play(lines);
+        Assert.Equal(status, result);
+        Assert.Contains(told, output);
+    }
+
+    private (int Status, string Output) Play(string lines, Action? meanwhile = null)
+    {
         File.WriteAllText(script, lines);
         var (console, output) = (Console.Out, new StringWriter());
         Console.SetOut(output);
@@ -34,10 +61,10 @@ public sealed class PlaytestTests : IDisposable
         {
             var playtest = Playtest.Start(script);
             for (var i = 0; i < 5; i++) Loop.Advance(0.02);
-            new SceneObject("Broken").Add<Faulty>();
-            for (var i = 0; i < 100 && playtest.Result is null; i++) Loop.Advance(0.02);
-            Assert.Equal(status, playtest.Close());
-            Assert.Contains(told, output.ToString());
+            meanwhile?.Invoke();
+            var patience = Stopwatch.StartNew();
+            while (playtest.Result is null && patience.Elapsed.TotalSeconds < 10) Loop.Advance(0.02);
+            return (playtest.Close(), output.ToString());
         }
         finally
         {

@@ -13,6 +13,7 @@ public abstract class Component : IMortal
     private bool waking;
     private RoutineList? routines;
     private CancellationTokenSource? destroyed;
+    private List<Action>? whenShown;
 
     protected Component() => Overrides = ComponentKind.Of(GetType());
 
@@ -95,6 +96,15 @@ public abstract class Component : IMortal
         Object.Forget(this);
     }
 
+    /// <summary>Calls this each time the component begins to work, and now if it already does. The same method is called once.</summary>
+    internal void CallWhenShown(Action call)
+    {
+        whenShown ??= [];
+        if (whenShown.Contains(call)) return;
+        whenShown.Add(call);
+        if (running && !waking) Guard(call);
+    }
+
     internal void Attach(SceneObject owner)
     {
         Object = owner;
@@ -126,6 +136,7 @@ public abstract class Component : IMortal
         {
             Loop.Enlist(this);
             Guard(OnEnabled);
+            for (var i = 0; running && i < whenShown?.Count; i++) Guard(whenShown[i]);
         }
         else
         {

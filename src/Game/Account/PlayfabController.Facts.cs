@@ -8,13 +8,13 @@ namespace Orvo.Game.Account;
 // What follows from the state, and the news of its changes. Followers stay when another player signs in, and are told of his state.
 public partial class PlayfabController
 {
-    public static event VirtualCurrencyStateChanged? OnVirtualCurrencyStateChanged { add => Purse.Changed += value; remove => Purse.Changed -= value; }
-    public static event Action? OnInventoryChangedEvent { add => Inventory.Changed += value; remove => Inventory.Changed -= value; }
-    public static event Action? OnExtensionLoadedEvent { add => CarPark.ExtensionsLoaded += value; remove => CarPark.ExtensionsLoaded -= value; }
+    public static Signal<VirtualCurrencyStateChanged> OnVirtualCurrencyStateChanged => Purse.Changed;
+    public static Signal OnInventoryChangedEvent => Inventory.Changed;
+    public static Signal OnExtensionLoadedEvent => CarPark.ExtensionsLoaded;
     /// <summary>Once a player, when everything about him has arrived.</summary>
-    public static event Action? OnAllUserDataLoadedEvent { add => Identity.Loaded += value; remove => Identity.Loaded -= value; }
-    public static event Action? OnSpecialEventEnded { add => ServerRules.SpecialEventEnded += value; remove => ServerRules.SpecialEventEnded -= value; }
-    public static event Action<VIP?>? UserVipStatusChanged { add => Passes.VipChanged += value; remove => Passes.VipChanged -= value; }
+    public static Signal OnAllUserDataLoadedEvent => Identity.Loaded;
+    public static Signal OnSpecialEventEnded => ServerRules.SpecialEventEnded;
+    public static Signal<VIP?> UserVipStatusChanged => Passes.VipChanged;
 
     /// <summary>Once a second while an offer of car packs runs: the time left.</summary>
     public event Action<ChangeType, TimeSpan>? CarPackTimerChanged;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
@@ -15,6 +16,12 @@ public partial class PlayfabController
         Probes.Add("player", static () => playfabId);
         Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
         Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));
+        // Whoever plays by script need not earn everything first.
+        PlayCommands.Add("shop", static async command =>
+        {
+            await Backend.BuyForTest(new TestPurchase(command.Text(0)));
+            await instance!.GetUserVirtualCurrency();
+        });
     }
 
     public static PlayfabController? instance => known.Alive();
@@ -31,7 +38,7 @@ public partial class PlayfabController
         Current<IBackendSession>.It = this;
         RoomClient.Current.Disconnected += OnRoomsClosed;
         RoomClient.Current.ConnectFailed += OnRoomsClosed;
-        LocalizationService.Instance.OnChangeLocalization += ChooseLanguage;
+        LocalizationService.Instance.OnChangeLocalization.Add(this, ChooseLanguage);
         ChooseLanguage();
     }
 

@@ -29,15 +29,13 @@ public static partial class Extensions
     }
 
     /// <summary>Whether an avatar of the match touches a box.</summary>
-    public static bool IsAnyCharacterInside(this Bounds bounds) => Current<IMatch>.It?.Characters.Any(collider => Touches(bounds, collider)) == true;
+    public static bool IsAnyCharacterInside(this Bounds bounds) => Current<IMatch>.It?.Characters.Any(walker => walker?.Bounds.Meets(bounds) == true) == true;
 
-    /// <summary>Whether a car of the match touches a box.</summary>
-    public static bool IsAnyCarInside(this Bounds bounds) => Current<IMatch>.It?.Cars.Any(collider => Touches(bounds, collider)) == true;
-
-    private static bool Touches(Bounds bounds, Collider? collider)
+    /// <summary>Whether a car touches a box, in a match or on the proving ground.</summary>
+    public static bool IsAnyCarInside(this Bounds bounds)
     {
-        if (collider is null) return false;
-        var (min, max) = (Vector3.Max(bounds.Min, collider.Bounds.Min), Vector3.Min(bounds.Max, collider.Bounds.Max));
-        return min.X <= max.X && min.Y <= max.Y && min.Z <= max.Z;
+        var found = new List<Collider>();
+        PhysicsWorld.InBox(bounds.Center, bounds.Size, Quaternion.Identity, found, 1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider);
+        return found.Count > 0;
     }
 }

@@ -20,7 +20,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     private bool mLocalizationLoaded;
 
     /// <summary>The language has changed; texts that stay on the screen ask again.</summary>
-    public event Action? OnChangeLocalization;
+    public Signal OnChangeLocalization { get; } = new();
 
     /// <summary>The current language, by its name in the table. Setting it is remembered for the next start.</summary>
     public string Localization
@@ -33,7 +33,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
             LoadTable();
             mLocalizationIndex = Array.IndexOf(mLanguages, value);
             Store.Main.Set(StoreKey, value);
-            OnChangeLocalization.SafeInvoke();
+            OnChangeLocalization.Raise();
         }
     }
 

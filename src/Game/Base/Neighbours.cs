@@ -30,7 +30,6 @@ public interface IMatch
     Transform? Player { get; }
 
     IEnumerable<Collider?> Characters { get; }
-    IEnumerable<Collider?> Cars { get; }
 
     /// <summary>What is shown over the match. Dialogs asked for by code without a component of its own run on it.</summary>
     Component Hud { get; }
@@ -43,7 +42,10 @@ public interface IMatch
 public interface IGarageScreens
 {
     /// <summary>The new screen and the one before.</summary>
-    event Action<int, int>? Switched;
+    Signal<int, int> Switched { get; }
+
+    /// <summary>The same, but for screens that lie over others and change nothing below.</summary>
+    Signal<int, int> GroundSwitched { get; }
 
     /// <summary>One of <see cref="ScreenId"/>.</summary>
     int CurrentScreen { get; }
@@ -52,6 +54,9 @@ public interface IGarageScreens
 
     /// <summary>To the screen before, as the player's own step back.</summary>
     void BackButtonClick();
+
+    /// <summary>Goes back from a screen that has nothing more to show, also from under others.</summary>
+    void Close(int screenId);
 }
 
 /// <summary>Talking to other players.</summary>

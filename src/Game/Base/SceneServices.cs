@@ -7,14 +7,16 @@ using Autofac.Core.Resolving.Pipeline;
 
 namespace Orvo.Game.Base;
 
-/// <summary>The container of one scene, and the components that still wait for their services.</summary>
+/// <summary>The container of one scene, and the components that wait there for their services.</summary>
 internal sealed class SceneServices(Scene scene, Func<ILifetimeScope> above, Action ended) : IDisposable
 {
     private const string Method = "Construct";
     private static readonly ConcurrentDictionary<Type, MethodInfo[]> Wishes = new();
 
+    /// <summary>Of all scenes: a widget is made in one place and shown in another.</summary>
+    private static readonly List<Component> Waiting = [];
+
     private readonly List<Autofac.Module> installers = [];
-    private readonly List<Component> waiting = [];
     private readonly Starter starter = new();
     private ILifetimeScope? scope;
     private bool isServing;
@@ -44,25 +46,42 @@ internal sealed class SceneServices(Scene scene, Func<ILifetimeScope> above, Act
         Serve(static _ => true);
     }
 
-    /// <summary>A newcomer. If he is hidden, his maker may not be done with him.</summary>
-    public void Meet(Component component)
+    /// <summary>A newcomer; true when he has wishes. If he is hidden, his maker may not be done with him.</summary>
+    public static bool Meet(Component component)
     {
-        if (scope is null || WishesOf(component).Length == 0) return;
-        waiting.Add(component);
-        ServeLater();
+        if (WishesOf(component).Length == 0) return false;
+        Waiting.Add(component);
+        return true;
+    }
+
+    /// <summary>Serves those who are here by the next frame.</summary>
+    public void ServeLater()
+    {
+        if (isServing) return;
+        isServing = true;
+        // Posted calls come before the components' starts.
+        Loop.Post(() =>
+        {
+            isServing = false;
+            if (hasEnded || !scene.Shown) return;
+            if (scope is null) Build();
+            // Who is hidden among what lasts may be a widget that still has to go to its place.
+            Serve(scene == Scenes.Lasting ? IsShown : static _ => true);
+            starter.Start();
+        });
     }
 
     /// <summary>A component wakes, and may at once turn to others that are shown with it.</summary>
     public void Serve(Component waking)
     {
         if (scope is null && WishesOf(waking).Length > 0) Build();
-        if (waiting.Count > 0) Serve(IsShown);
+        if (Waiting.Count > 0) Serve(IsShown);
     }
 
     public void Dispose()
     {
         hasEnded = true;
-        waiting.Clear();
+        Waiting.RemoveAll(static component => component.IsDestroyed);
         ended();
         scope?.Dispose();
     }
@@ -74,34 +93,21 @@ internal sealed class SceneServices(Scene scene, Func<ILifetimeScope> above, Act
             builder.RegisterModule(starter);
             foreach (var installer in installers) builder.RegisterModule(installer);
         });
+        // Whoever came before anybody asked for services was not met.
         foreach (var root in scene.Roots)
-            waiting.AddRange(root.GetInChildren<Component>(hidden: true).Where(static component => WishesOf(component).Length > 0));
+            Waiting.AddRange(root.GetInChildren<Component>(hidden: true)
+                .Where(static component => WishesOf(component).Length > 0 && !Waiting.Contains(component)));
         ServeLater();
         return scope;
-    }
-
-    // Posted calls come before the components' starts.
-    private void ServeLater()
-    {
-        if (isServing) return;
-        isServing = true;
-        Loop.Post(() =>
-        {
-            isServing = false;
-            if (hasEnded || !scene.Shown) return;
-            if (scope is null) Build();
-            Serve(static _ => true);
-            starter.Start();
-        });
     }
 
     private void Serve(Predicate<Component> isDue)
     {
         // One at a time: whoever gets his services may show others.
-        while (waiting.FindIndex(isDue) is >= 0 and var next)
+        while (Waiting.FindIndex(component => component.Object.Scene == scene && isDue(component)) is >= 0 and var next)
         {
-            var component = waiting[next];
-            waiting.RemoveAt(next);
+            var component = Waiting[next];
+            Waiting.RemoveAt(next);
             if (!component.IsDestroyed) Give(component);
         }
     }

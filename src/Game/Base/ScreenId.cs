@@ -6,7 +6,8 @@ public static class ScreenId
     public const int None = 0, Developers = -1;
     public const int Main = 1, Tasks = 2, WheelAlignment = 3, Service = 4, CarChoice = 5, Tuning = 6;
     public const int EventPass = 11, EventPassPurchase = 12, Extensions = 17, Settings = 18, Missions = 19, Mission = 20;
-    public const int OwnProfile = 21, DailyReward = 22, Room = 23, RoomList = 24, RoomCreation = 25, LastProfile = 27, BodyTuning = 29;
+    public const int OwnProfile = 21, DailyReward = 22, Room = 23, RoomList = 24, RoomCreation = 25;
+    public const int Shop = 26, LastProfile = 27, ChestContent = 28, BodyTuning = 29;
     public const int CarShop = 30, GamepadHelp = 32, ControllerSettings = 33, Career = 35, UpdateLog = 37, Plate = 41;
     public const int Details = 48, DetailCards = 49, RacePass = 50, RacePassRules = 51, Collections = 53, Friends = 54, PromoCode = 55;
     public const int GameInfo = 56, Videos = 57, WheelsWorkshop = 58, AvatarLook = 59;

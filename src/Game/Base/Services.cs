@@ -21,7 +21,10 @@ public static class Services
     static Services()
     {
         Scenes.Made += static scene => Of(scene)?.Open();
-        Component.Added += static component => Of(component.Object.Scene)?.Meet(component);
+        Component.Added += static component =>
+        {
+            if (SceneServices.Meet(component)) Of(component.Object.Scene)?.ServeLater();
+        };
         Component.Waking += static component => Of(component.Object.Scene)?.Serve(component);
     }
 

@@ -6,8 +6,6 @@ namespace Orvo.Game.Base;
 /// <summary>Keeps the label of its object in the player's language.</summary>
 public class UILocalization : Component
 {
-    private LocalizationService? service;
-
     /// <summary>The text's key.</summary>
     public string Key { get; set; } = "";
 
@@ -16,8 +14,7 @@ public class UILocalization : Component
     public virtual void Initialize()
     {
         Label = Object.Get<Label>();
-        service = LocalizationService.Instance;
-        service.OnChangeLocalization += Localize;
+        LocalizationService.Instance.OnChangeLocalization.Add(this, Localize);
     }
 
     public virtual void Localize() => SetTextValue(LocalizationService.Instance.GetTextByKey(Key));
@@ -32,11 +29,6 @@ public class UILocalization : Component
     {
         Initialize();
         Localize();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (service is not null) service.OnChangeLocalization -= Localize;
     }
 }
 

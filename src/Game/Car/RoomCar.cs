@@ -36,6 +36,15 @@ public interface IRoomCar : ICarNetwork, IMortal
     CarUIController CarUI { get; }
 }
 
+/// <summary>Something that is put onto a car and works with it: a weapon, the wheels of another look.</summary>
+public interface IInitWithCarTag
+{
+    void Init(IRoomCar car);
+
+    /// <summary>It is taken off, and the car drives as before.</summary>
+    void Release();
+}
+
 /// <summary>A driver made up by the game.</summary>
 public interface ICarBot
 {
@@ -66,10 +75,14 @@ public interface ICarHud
     void ShowOverheat();
 }
 
-/// <summary>A match in which one car carries the crown or the bomb.</summary>
+/// <summary>A match in which one car has what all are after.</summary>
 public interface ITrophyMatch
 {
-    IRoomCar? Bearer { get; }
+    /// <summary>The picture that jumps out of a car which is given it.</summary>
+    string Emblem { get; }
+
+    /// <summary>The panel belongs over its car now.</summary>
+    bool Shows(CarUIPanel panel);
 }
 
 /// <summary>The clan's contest of the moment.</summary>

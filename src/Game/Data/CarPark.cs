@@ -9,9 +9,9 @@ public sealed class CarPark : PlayerState<CarPark>
 
     private CarInfo? lent;
 
-    static CarPark() => Loop.Restarted += static () => ExtensionsLoaded = null;
+    static CarPark() => Loop.Restarted += ExtensionsLoaded.Clear;
 
-    public static event Action? ExtensionsLoaded;
+    public static Signal ExtensionsLoaded { get; } = new();
 
     /// <summary>In the order in which they came.</summary>
     public OrderedDictionary<string, CarInfo> Cars { get; set; } = [];
@@ -73,5 +73,5 @@ public sealed class CarPark : PlayerState<CarPark>
         Store.Main.Set(DriveTypesKey, DriveTypes);
     }
 
-    public void TellExtensions() => ExtensionsLoaded?.Invoke();
+    public void TellExtensions() => ExtensionsLoaded.Raise();
 }

@@ -1,11 +1,12 @@
 using Orvo.Contract;
+using Orvo.Game.Data.EventGames;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What the season's event plays, and where.</summary>
+/// <summary>What the season's event plays, and where. The values stand in content/settings/SpecialEvent, a file a game.</summary>
 public sealed class EventActivitiesConfig
 {
-    private static readonly Lazy<EventActivitiesConfig> Loaded = new(static () => DataFile.Read<EventActivitiesConfig>("settings/SpecialEventConfig.json"));
+    private static readonly Lazy<EventActivitiesConfig> Loaded = new(static () => SettingsFolder.Read<EventActivitiesConfig>("settings/SpecialEvent"));
 
     /// <summary>The mode is offered while an event runs.</summary>
     public bool eventModeAvailable;
@@ -16,9 +17,28 @@ public sealed class EventActivitiesConfig
     /// <summary>The games of each map, by the names under which rooms tell them.</summary>
     public Dictionary<Maps, Dictionary<string, BaseMiniGameConfig>> miniGames = [];
 
+    /// <summary>The sounds of what the event does on the maps of the free ride.</summary>
+    public required string activitiesBank;
+
+    public required BrownBallMiniGameConfig brownBallMiniGameConfig;
+    public required AssembleHotDogMiniGameConfig assembleHotDogMiniGameConfig;
+    public required SandyCastleMiniGameConfig sandyCastleMiniGameConfig;
+    public required AssembleCocktailMiniGameConfig assembleCocktailMiniGameConfig;
+    public required AssembleCocktail2Config assembleCocktail2Config;
+    public required ZombieModeConfig zombieModeConfig;
+
     public static EventActivitiesConfig Instance => Loaded.Value;
 }
 
 /// <summary>How a game is played on a map.</summary>
 /// <param name="Weight">How often it is drawn beside the others.</param>
 public sealed record BaseMiniGameConfig(int Weight, bool Available = true);
+
+/// <summary>What an event does on the maps of the free ride.</summary>
+public enum EventActivityType
+{
+    SnowFall,
+    ChristmasTrees,
+    Snowmen,
+    SantaArrival,
+}

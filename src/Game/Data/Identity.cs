@@ -5,12 +5,16 @@ namespace Orvo.Game.Data;
 /// <summary>Who plays, and how far his data has come.</summary>
 public sealed class Identity : PlayerState<Identity>
 {
-    static Identity() => Loop.Restarted += static () => (PlayerChanged, Loaded) = (null, null);
+    static Identity() => Loop.Restarted += static () =>
+    {
+        PlayerChanged = null;
+        Loaded.Clear();
+    };
 
     /// <summary>Another player plays, and all state is new: services made for the one before end here.</summary>
     public static event Action? PlayerChanged;
     /// <summary>Once a player, when everything about him has arrived.</summary>
-    public static event Action? Loaded;
+    public static Signal Loaded { get; } = new();
 
     /// <summary>The backend's id of the player; none before the first sign-in.</summary>
     public string? Id { get; private set; }
@@ -40,7 +44,7 @@ public sealed class Identity : PlayerState<Identity>
     {
         if (IsLoaded) return;
         IsLoaded = true;
-        Loaded?.Invoke();
+        Loaded.Raise();
     }
 
     protected override void Announce() => PlayerChanged?.Invoke();

@@ -7,9 +7,9 @@ public sealed class Inventory : PlayerState<Inventory>
 {
     private const string DiscountMark = "CarsDiscount_";
 
-    static Inventory() => Loop.Restarted += static () => Changed = null;
+    static Inventory() => Loop.Restarted += Changed.Clear;
 
-    public static event Action? Changed;
+    public static Signal Changed { get; } = new();
 
     /// <summary>The detail cards that are on no car. Changing them tells nobody: <see cref="Tell"/> follows.</summary>
     public Dictionary<string, ItemSettings> Cards { get; set; } = [];
@@ -81,7 +81,7 @@ public sealed class Inventory : PlayerState<Inventory>
     /// <summary>Negative when the player owns more than fits.</summary>
     public int FreeSpace => Limit - Count;
 
-    public void Tell() => Changed?.Invoke();
+    public void Tell() => Changed.Raise();
 
     protected override void Announce() => Tell();
 

@@ -5,11 +5,15 @@ namespace Orvo.Game.Data;
 /// <summary>The player's standing, and the tables that it is measured by: career, race pass, VIP, club membership.</summary>
 public sealed class Passes : PlayerState<Passes>
 {
-    static Passes() => Loop.Restarted += static () => (VipChanged, CareerChanged) = (null, null);
+    static Passes() => Loop.Restarted += static () =>
+    {
+        VipChanged.Clear();
+        CareerChanged.Clear();
+    };
 
-    public static event Action<VIP?>? VipChanged;
+    public static Signal<VIP?> VipChanged { get; } = new();
     /// <summary>Experience has come, or a reward was taken.</summary>
-    public static event Action? CareerChanged;
+    public static Signal CareerChanged { get; } = new();
 
     public Career? Career { get; set; }
     public CareerReward? CareerLevels { get; set; }
@@ -37,18 +41,18 @@ public sealed class Passes : PlayerState<Passes>
         set
         {
             field = value;
-            VipChanged?.Invoke(value);
+            VipChanged.Raise(value);
         }
     }
 
     /// <summary>VIP players earn more.</summary>
     public float CurrencyMultiplier => Vip is { status: true } vip && vip.GetVIPLevel(VipLevels) is { } level ? level.currencyCoef : 1;
 
-    public void TellCareer() => CareerChanged?.Invoke();
+    public void TellCareer() => CareerChanged.Raise();
 
     protected override void Announce()
     {
-        VipChanged?.Invoke(Vip);
-        CareerChanged?.Invoke();
+        VipChanged.Raise(Vip);
+        CareerChanged.Raise();
     }
 }

@@ -14,7 +14,7 @@ public enum PlayerTaskState
 
 public static class PlayerTaskStates
 {
-    private const string Key = "PlayerTaskState";
+    public const string Key = "PlayerTaskState";
 
     public static PlayerTaskState GetPlayerTaskState(this RoomPlayer player) => player.GetPropertyOfType<PlayerTaskState>(Key);
 }

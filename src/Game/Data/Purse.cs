@@ -2,16 +2,18 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-public delegate void VirtualCurrencyStateChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
+/// <summary>The new balances.</summary>
+public readonly record struct VirtualCurrencyStateChanged(
+    int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
 
 /// <summary>The player's balances, as this machine knows them; the real ones lie on the server.</summary>
 public sealed class Purse : PlayerState<Purse>
 {
     private readonly Dictionary<Currency, int> balances = [];
 
-    static Purse() => Loop.Restarted += static () => Changed = null;
+    static Purse() => Loop.Restarted += Changed.Clear;
 
-    public static event VirtualCurrencyStateChanged? Changed;
+    public static Signal<VirtualCurrencyStateChanged> Changed { get; } = new();
 
     public int Silver { get => this[Currency.SL]; set => this[Currency.SL] = value; }
     public int Gold { get => this[Currency.GL]; set => this[Currency.GL] = value; }
@@ -62,7 +64,7 @@ public sealed class Purse : PlayerState<Purse>
         Tell();
     }
 
-    public void Tell() => Changed?.Invoke(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints);
+    public void Tell() => Changed.Raise(new(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints));
 
     protected override void Announce() => Tell();
 

@@ -6,9 +6,9 @@ namespace Orvo.Game.Data;
 /// <summary>What the server has set for this sign-in beside the player's own things.</summary>
 public sealed class ServerRules : PlayerState<ServerRules>
 {
-    static ServerRules() => Loop.Restarted += static () => SpecialEventEnded = null;
+    static ServerRules() => Loop.Restarted += SpecialEventEnded.Clear;
 
-    public static event Action? SpecialEventEnded;
+    public static Signal SpecialEventEnded { get; } = new();
 
     public SpecialEvent SpecialEvent { get; set; } = SpecialEvent.None;
     public DateTime? SpecialEventEnd { get; set; }
@@ -21,5 +21,5 @@ public sealed class ServerRules : PlayerState<ServerRules>
     /// <summary>The facts already reported.</summary>
     public List<UniqueMetricsType> ReportedFacts { get; set; } = [];
 
-    public void TellSpecialEventEnded() => SpecialEventEnded?.Invoke();
+    public void TellSpecialEventEnded() => SpecialEventEnded.Raise();
 }

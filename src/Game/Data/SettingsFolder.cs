@@ -7,7 +7,7 @@ namespace Orvo.Game.Data;
 /// <summary>A large record whose fields stand in several files of one folder, a file a topic, so that people can work side by side.</summary>
 internal static class SettingsFolder
 {
-    /// <summary>A name that the record does not know, or that two files set, is an error of the data.</summary>
+    /// <summary>A name that the record does not know, one that two files set, and a value that it needs and no file has are errors of the data.</summary>
     public static T Read<T>(string folder)
     {
         var all = new JsonObject();
@@ -24,6 +24,10 @@ internal static class SettingsFolder
                 throw new InvalidDataException($"{file}: {fault.Message}", fault);
             }
         }
-        return all.Deserialize<T>(new JsonSerializerOptions(DataFile.Format) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow })!;
+        return all.Deserialize<T>(new JsonSerializerOptions(DataFile.Format)
+        {
+            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+            RespectRequiredConstructorParameters = true,
+        })!;
     }
 }

@@ -20,6 +20,9 @@ public enum Header
 /// <param name="Title">The key of its title.</param>
 public sealed record GarageScreen(int Id, string Title, Header Header = Header.All)
 {
+    /// <summary>Looked at in passing: the screen below stays as it is, and the step back leads to it.</summary>
+    public static bool LiesOver(int screen) => screen is ScreenId.OwnProfile or ScreenId.LastProfile or (>= ScreenId.ClanVisuals and <= ScreenId.ClanHome);
+
     public static readonly IReadOnlyDictionary<int, GarageScreen> All = new GarageScreen[]
     {
         new(ScreenId.Developers, "screenDevelopers"),
@@ -40,7 +43,9 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
         new(ScreenId.Room, "screenRoom", Header.Title | Header.Back),
         new(ScreenId.RoomList, "screenRoomList"),
         new(ScreenId.RoomCreation, "screenRoomCreation", Header.Title | Header.Back),
+        new(ScreenId.Shop, "screenShop", Header.Title | Header.Back | Header.Purse),
         new(ScreenId.LastProfile, "screenProfile", Header.Title | Header.Back),
+        new(ScreenId.ChestContent, "screenChestContent", Header.Title | Header.Back | Header.Purse),
         new(ScreenId.BodyTuning, "screenBodyTuning"),
         new(ScreenId.CarShop, "screenCarShop"),
         new(ScreenId.GamepadHelp, "screenGamepadHelp", Header.Shop | Header.Purse),

@@ -7,18 +7,14 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
-using R3;
 
 namespace Orvo.Game.Garage;
 
 /// <summary>The garage as the player enters it: his car, what he can do with it, and the way out to the road.</summary>
 [OnScreens(ScreenId.Main)]
-public sealed partial class MainScreen : Component, IScreenPart
+public sealed partial class MainScreen : Component
 {
-    private IDisposable? following;
     private readonly Sprite?[] pictures = new Sprite?[Destinations.All.Count];
-
-    public void Open(ScreenVisit visit) => Describe();
 
     protected override void OnWake()
     {
@@ -26,30 +22,14 @@ public sealed partial class MainScreen : Component, IScreenPart
         places.SetSilently(Destinations.Chosen);
         places.Changed.Add(Choose);
         SpecialMode.Instance?.SetPlaces(previewParents);
+        Identity.Loaded.AddWhileShown(this, Describe);
+        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Describe);
+        CarManager.OnCarChangedInGarage.AddWhileShown(this, Describe);
+        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, Describe);
+        CarManager.instance?.Building.AddWhileShown(this, waiting.Show);
     }
 
-    protected override void OnEnabled()
-    {
-        Identity.Loaded += Describe;
-        LocalizationService.Instance.OnChangeLocalization += Describe;
-        CarManager.OnCarChangedInGarage += DescribeOther;
-        CarManager.instance?.OnCurrentCarChanged += DescribeKnown;
-        following = CarManager.instance?.Building.Subscribe(waiting.Show);
-        StartRoutine(ShowPlaces());
-    }
-
-    protected override void OnDisabled()
-    {
-        Identity.Loaded -= Describe;
-        LocalizationService.Instance.OnChangeLocalization -= Describe;
-        CarManager.OnCarChangedInGarage -= DescribeOther;
-        CarManager.instance?.OnCurrentCarChanged -= DescribeKnown;
-        following?.Dispose();
-    }
-
-    private void DescribeOther(int index, string car) => Describe();
-
-    private void DescribeKnown(CarInfo car) => Describe();
+    protected override void OnEnabled() => StartRoutine(ShowPlaces());
 
     private void Describe()
     {

@@ -59,19 +59,11 @@ public sealed class SpecialMode : Component
         Current<IEventPreview>.It?.Preview.Object.Active = false;
     }
 
-    protected override void OnWake() => known = this;
-
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        Identity.Loaded += СheckSpecialGameEvent;
-        ServerRules.SpecialEventEnded += СheckSpecialGameEvent;
-        СheckSpecialGameEvent();
-    }
-
-    protected override void OnDisabled()
-    {
-        Identity.Loaded -= СheckSpecialGameEvent;
-        ServerRules.SpecialEventEnded -= СheckSpecialGameEvent;
+        known = this;
+        Identity.Loaded.AddWhileShown(this, СheckSpecialGameEvent);
+        ServerRules.SpecialEventEnded.AddWhileShown(this, СheckSpecialGameEvent);
     }
 
     private void Show(bool isSpecial)

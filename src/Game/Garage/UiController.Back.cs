@@ -10,8 +10,12 @@ public sealed partial class UiController
     public void BackButtonClick()
     {
         Log.Info("Back button click");
-        foreach (var part in parts.Values)
-            if (part.Object.Active && part is ITakesBack over && over.TakeBack()) return;
+        if (Front.TakeBack()) return;
+        if (depth > 0)
+        {
+            Uncover();
+            return;
+        }
         if (currentScreenID == ScreenId.CarShop && !HasCar && Identity.Now.IsLoaded)
         {
             ShowBuyCarNotification();

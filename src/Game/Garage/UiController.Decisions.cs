@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
@@ -29,20 +30,19 @@ public sealed partial class UiController
     internal TuningChoice? Choice { get; private set; }
 
     /// <summary>There is another choice, or it has changed, or it was taken or left.</summary>
-    internal event Action? ChoiceChanged;
+    internal Signal ChoiceChanged { get; } = new();
 
     /// <summary>Shows a change on the car. The one before it is left.</summary>
     internal void ClickOnTunningItem(TuningChoice choice)
     {
         // What is being paid for stays on the car until it is the player's.
         if (IsTaking) return;
-        if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
         Choice = choice;
         choice.Show();
-        ChoiceChanged?.Invoke();
+        ChoiceChanged.Raise();
     }
 
-    internal void TellChoice() => ChoiceChanged?.Invoke();
+    internal void TellChoice() => ChoiceChanged.Raise();
 
     /// <summary>The player takes what he sees: it is paid and fitted.</summary>
     public async Task ApplyTunning()
@@ -51,8 +51,9 @@ public sealed partial class UiController
         if (CarManager.instance is { testMode: true })
         {
             // It stays on the car, and is nobody's.
+            CarPark.Now.Keep(taken.Car.CarID, taken.Car.Look.ToTuning());
             Choice = null;
-            ChoiceChanged?.Invoke();
+            ChoiceChanged.Raise();
             return;
         }
         if (taken.MissingTool is { } tool)
@@ -83,7 +84,7 @@ public sealed partial class UiController
         {
             IsTaking = false;
         }
-        ChoiceChanged?.Invoke();
+        ChoiceChanged.Raise();
         if (taken.ClosesScreen && currentScreenID == screen) BackButtonClick();
     }
 
@@ -102,8 +103,8 @@ public sealed partial class UiController
         if (!cleared) return;
         CarPark.Now.Keep(car.CarID, cleared.Data);
         Choice = null;
-        if (!car.IsDestroyed) DecalChoice.Restore(car, layer);
-        ChoiceChanged?.Invoke();
+        if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
+        ChoiceChanged.Raise();
     }
 
     public static bool ShowDonateOffer(Currency currency, int amount, Action? onGoToShopCallback = null) =>
@@ -156,7 +157,7 @@ public sealed partial class UiController
         if (Choice is not { } left || IsTaking) return;
         Choice = null;
         if (!left.Car.IsDestroyed && !left.IsWorn) left.TakeBack();
-        ChoiceChanged?.Invoke();
+        ChoiceChanged.Raise();
     }
 
     // Whoever fits one part after the other waits a little, so that the server is not flooded.

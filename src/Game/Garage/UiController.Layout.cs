@@ -18,7 +18,7 @@ public sealed partial class UiController
     /// <summary>From the window to what lies below the header.</summary>
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
-    private Component header = null!, space = null!, ways = null!, soon = null!;
+    private Component header = null!, space = null!, ways = null!;
 
     // White letters have to be read on lamps and windows too.
     private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
@@ -51,7 +51,7 @@ public sealed partial class UiController
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
-        space = Area(name: "Space").Grow().Holds(soon = SoonNote()));
+        space = Area(name: "Space").Grow());
 
     /// <summary>Stands where a later version of the game has a screen.</summary>
     public static Component SoonNote() => Row(14, (22, 14), Align.Middle, name: "Soon").OnPanel().Pin(Place.TopLeft).Holds(
@@ -66,6 +66,11 @@ public sealed partial class UiController
         glow.Transform.ToFirst();
         return glow;
     }
+
+    // Whoever draws outside of the garage's place has no use for its way back.
+    private void ShowHeader() => ShowHeader(GarageScreen.All.GetValueOrDefault(currentScreenID) is { } screen && Front is { IsForeign: true, Guest: null }
+        ? screen with { Header = screen.Header & ~Header.Back }
+        : GarageScreen.All.GetValueOrDefault(currentScreenID));
 
     private void ShowHeader(GarageScreen? screen)
     {

@@ -67,7 +67,7 @@ public sealed partial class UiController
         var removed = await PartPlace.Of(inTheWay)!.Send(car.CarID, null).Told();
         if (!removed || IsDestroyed) return;
         CarPark.Now.Keep(car.CarID, removed.Data);
-        if (!car.IsDestroyed) car.ReplaceOnePart(inTheWay, 0);
+        if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
         ShowTuningGroups(wanted);
     }
 

@@ -25,29 +25,30 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     private static UiController? known;
 
-    private readonly Dictionary<Type, Component> parts = [];
     private Component[] others = [];
     private CarCameras? carCameras;
     private bool isOpen;
 
     static UiController()
     {
-        Loop.Restarted += static () => OnScreenSwitchedEvent = null;
+        Loop.Restarted += static () =>
+        {
+            OnScreenSwitchedEvent.Clear();
+            GroundSwitched.Clear();
+        };
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
+        PlayCommands.Add("screen", static command =>
+        {
+            if (instance is { } screens) screens.SwitchScreen((int)command.Number(0));
+            else command.Fail("there is no garage here");
+        });
     }
-
-    public delegate void OnScreenSwitched(int screenId, int previousScreenId);
 
     /// <summary>The new screen and the one before, once it is open.</summary>
-    public static event OnScreenSwitched? OnScreenSwitchedEvent;
+    public static Signal<int, int> OnScreenSwitchedEvent { get; } = new();
 
-    event Action<int, int>? IGarageScreens.Switched
-    {
-        add => Switched += value;
-        remove => Switched -= value;
-    }
-
-    private event Action<int, int>? Switched;
+    Signal<int, int> IGarageScreens.Switched => OnScreenSwitchedEvent;
+    Signal<int, int> IGarageScreens.GroundSwitched => GroundSwitched;
 
     /// <summary>The garage's screens, while the player is in the garage.</summary>
     public static UiController? instance => known.Alive() ?? (known = Scenes.First<UiController>());
@@ -75,28 +76,33 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public void SwitchScreen(int screenId) => SwitchScreen(screenId, null);
 
     /// <param name="payload">For the screen's parts: see <see cref="ScreenVisit"/>.</param>
-    /// <param name="pushToStack">Whether the way back leads to the screen that is open now.</param>
+    /// <param name="pushToStack">Whether the way back leads to the screen that is open now. If the new one lies over others, it is then there as it was left.</param>
     public void SwitchScreen(int screenID, string? payload, bool pushToStack = true)
     {
         Log.Info($"Screen switched: {screenID}");
-        if (Refuses(screenID) || (screenID > LastToRepeat && screenID == currentScreenID)) return;
-        LeaveChoice();
+        var liesOver = isOpen && GarageScreen.LiesOver(screenID);
+        // From one player's profile one may go on to another's.
+        var isOpenAlready = screenID == currentScreenID && screenID > LastToRepeat && !(liesOver && payload is not null);
+        if (Refuses(screenID) || isOpenAlready) return;
         var from = currentScreenID;
         if (screenID == ScreenId.Main) uiStack.Clear();
-        if (pushToStack) uiStack.Push(from);
+        if (liesOver && pushToStack) Cover();
+        else if (!liesOver || depth == 0) LeaveGround(pushToStack);
+        var isGround = depth == 0;
         (currentScreenID, isOpen) = (screenID, true);
-        Focus.Enter(screenID);
+        Focus.Enter(FocusPlace);
         Show(new ScreenVisit(screenID, from, payload));
         // A part may have led on to another screen, which has told of itself.
-        if (currentScreenID == screenID) Announce(from);
+        if (currentScreenID != screenID) return;
+        if (isGround) GroundSwitched.Raise(screenID, Front.Screen);
+        Announce(from);
     }
 
     /// <summary>Hides the header and everything below it.</summary>
     public void ResetUI()
     {
         ShowHeader(null);
-        soon.Object.Active = false;
-        foreach (var part in parts.Values) part.Object.Active = false;
+        Front.Clear();
     }
 
     protected override void OnWake()
@@ -106,6 +112,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         Current<IDonateOffers>.It = this;
         GarageLocks.Register(this);
         this.Holds(dusk, Layout());
+        layers.Add(new Layer(space));
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
         ShowHeader(null);
@@ -117,26 +124,20 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private void Show(ScreenVisit visit)
     {
         var wanted = ScreenParts.Of(visit.Screen);
-        foreach (var (type, part) in parts.ToArray())
+        var layer = Front;
+        foreach (var (type, part) in layer.Parts.ToArray())
             if (!wanted.Contains(type)) part.Object.Active = false;
         // Whoever closes may lead on to another screen, as may whoever opens.
         if (currentScreenID != visit.Screen) return;
-        ShowHeader(GarageScreen.All.GetValueOrDefault(visit.Screen));
-        soon.Object.Active = wanted.Count == 0;
+        ShowHeader();
+        layer.Soon.Object.Active = wanted.Count == 0;
         foreach (var type in wanted)
         {
-            if (!parts.TryGetValue(type, out var part)) parts[type] = part = Make(type);
+            var part = layer.Parts.GetValueOrDefault(type) ?? layer.Make(type);
             part.Object.Active = true;
             (part as IScreenPart)?.Open(visit);
             if (currentScreenID != visit.Screen) return;
         }
-    }
-
-    private Component Make(Type type)
-    {
-        var place = Kit.Area(name: type.Name).Fill();
-        space.Holds(place);
-        return place.Object.Add(type);
     }
 
     // The hall is heard on its own screen, and steps back behind the others.
@@ -149,7 +150,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private void Announce(int from)
     {
         ApplyAmbience(currentScreenID);
-        Switched?.Invoke(currentScreenID, from);
-        OnScreenSwitchedEvent?.Invoke(currentScreenID, from);
+        OnScreenSwitchedEvent.Raise(currentScreenID, from);
     }
 }

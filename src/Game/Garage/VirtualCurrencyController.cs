@@ -17,24 +17,24 @@ public sealed class VirtualCurrencyController : Component
     public static VirtualCurrencyController Make(string name) =>
         Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
 
-    protected override void OnWake() => this.Holds(
-        specialPointsPlace = Amount(Currency.SP, "special", out specialPointsRoulette),
-        casePointsPlace = Amount(Currency.CP, "casePoints", out casePointsRoulette),
-        Amount(Currency.SL, "silver", out silverPointsRoulette),
-        Amount(Currency.GL, "gold", out goldPointRoulette));
+    protected override void OnWake()
+    {
+        this.Holds(
+            specialPointsPlace = Amount(Currency.SP, "special", out specialPointsRoulette),
+            casePointsPlace = Amount(Currency.CP, "casePoints", out casePointsRoulette),
+            Amount(Currency.SL, "silver", out silverPointsRoulette),
+            Amount(Currency.GL, "gold", out goldPointRoulette));
+        Purse.Changed.AddWhileShown(this, Show);
+    }
 
     protected override void OnEnabled()
     {
-        var purse = Purse.Now;
-        Remember(purse.CasePoints, purse.Gold, purse.Silver, purse.SpecialPoints);
+        Remember(Purse.Now);
         silverPointsRoulette.SetValueForced(NumberFormatter.NiceNumber(silverPoints));
         goldPointRoulette.SetValueForced(NumberFormatter.NiceNumber(goldPoints));
         casePointsRoulette.SetValueForced(NumberFormatter.NiceNumber(casePoints));
         specialPointsRoulette.SetValueForced(NumberFormatter.NiceNumber(specialPoints));
-        Purse.Changed += Show;
     }
-
-    protected override void OnDisabled() => Purse.Changed -= Show;
 
     private static Component Amount(Currency currency, string name, out RouletteText amount)
     {
@@ -44,13 +44,14 @@ public sealed class VirtualCurrencyController : Component
         return row;
     }
 
-    private void Show(int cases, int gold, int silver, int special, int eventPoints, int clanPoints)
+    private void Show()
     {
-        Roll(silverPointsRoulette, silverPoints, silver);
-        Roll(goldPointRoulette, goldPoints, gold);
-        Roll(casePointsRoulette, casePoints, cases);
-        Roll(specialPointsRoulette, specialPoints, special);
-        Remember(cases, gold, silver, special);
+        var purse = Purse.Now;
+        Roll(silverPointsRoulette, silverPoints, purse.Silver);
+        Roll(goldPointRoulette, goldPoints, purse.Gold);
+        Roll(casePointsRoulette, casePoints, purse.CasePoints);
+        Roll(specialPointsRoulette, specialPoints, purse.SpecialPoints);
+        Remember(purse);
 
         static void Roll(RouletteText text, int before, int now)
         {
@@ -59,9 +60,9 @@ public sealed class VirtualCurrencyController : Component
     }
 
     // Only who has points of a kind has to know of them.
-    private void Remember(int cases, int gold, int silver, int special)
+    private void Remember(Purse purse)
     {
-        (casePoints, goldPoints, silverPoints, specialPoints) = (cases, gold, silver, special);
-        (casePointsPlace.Object.Active, specialPointsPlace.Object.Active) = (cases > 0, special > 0);
+        (casePoints, goldPoints, silverPoints, specialPoints) = (purse.CasePoints, purse.Gold, purse.Silver, purse.SpecialPoints);
+        (casePointsPlace.Object.Active, specialPointsPlace.Object.Active) = (casePoints > 0, specialPoints > 0);
     }
 }

@@ -44,6 +44,17 @@ public interface IClanScore
     int AddByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, Action limitReached);
 }
 
+/// <summary>Somebody's avatar, as the things on a map meet him.</summary>
+public interface IMatchAvatar
+{
+    /// <summary>This client's own player.</summary>
+    bool IsLocal { get; }
+    bool IsWalking { get; }
+
+    /// <summary>Metres per second.</summary>
+    Vector3 Velocity { get; }
+}
+
 /// <summary>The people of a match: they drive, ride along and walk about.</summary>
 public interface IMatchPeople
 {

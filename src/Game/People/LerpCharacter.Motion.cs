@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.People;
 
 // Where a walking avatar is: at most 16 bytes, eight times a second. Who sits is where his car is.
-public sealed partial class LerpCharacter : IObserved
+public sealed partial class LerpCharacter : IObserved, IMatchAvatar
 {
     private const float SMOOTHING_DURATION = 0.1f;
 
@@ -24,6 +24,8 @@ public sealed partial class LerpCharacter : IObserved
     private Quaternion rotation = Quaternion.Identity;
     private float turning;
     private double toldAt;
+
+    Vector3 IMatchAvatar.Velocity => IsLocal ? Object.Get<Walker>()!.Velocity : pace;
 
     ReadOnlySpan<byte> IObserved.WriteState()
     {

@@ -8,6 +8,9 @@ public interface ICarsPreparation
     /// <summary>0 to 1.</summary>
     float Progress { get; }
 
+    /// <summary>How long the loading picture of the match stays at least.</summary>
+    float LeastSeconds { get; }
+
     void CreatePool();
     void ClearPool();
 }
@@ -34,7 +37,7 @@ public interface IDetailsMenu
 /// <summary>The garage's tools, as they are leafed through.</summary>
 public interface IExtensionsMenu
 {
-    event Action<int>? Switched;
+    Signal<int> Switched { get; }
 }
 
 /// <summary>The season that clans play.</summary>

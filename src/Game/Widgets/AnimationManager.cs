@@ -20,7 +20,6 @@ public partial class AnimationManager : Component, IAnimationService
 
     private IDisposable? popUpEnd;
     private Action? noteAction;
-    private IGarageScreens? screens;
     /// <summary>The bar at the bottom is open.</summary>
     private bool check;
     /// <summary>Somebody shows the sign until he hides it; so many others, until they have ended.</summary>
@@ -119,13 +118,7 @@ public partial class AnimationManager : Component, IAnimationService
             RoomClient.Current.Disconnect();
             Log.Info("The sign-in was lost; the room is left.");
         }
-        screens = Current<IGarageScreens>.It;
-        if (screens is not null) screens.Switched += OnScreenSwitched;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (screens is not null) screens.Switched -= OnScreenSwitched;
+        Current<IGarageScreens>.It?.Switched.Add(this, OnScreenSwitched);
     }
 
     private void Cancel()

@@ -43,7 +43,7 @@ public sealed class Adverts
     public event Action<Advert>? Showing;
 
     /// <summary>The next rewarded advert is ready.</summary>
-    public event Action? Loaded;
+    public Signal Loaded { get; } = new();
 
     /// <summary>Only one advert at a time.</summary>
     public bool IsRewardedReady => current == null;
@@ -71,7 +71,7 @@ public sealed class Adverts
         finally
         {
             current = null;
-            Loaded?.Invoke();
+            Loaded.Raise();
         }
     }
 }

@@ -11,11 +11,10 @@ using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
+using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
 
@@ -44,7 +43,11 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
-                if (GameManager.Instance!.currentGameType == GameType.FreeRoam && CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                if (GameManager.Instance!.Card.IsEndless)
+                {
+                    map.Object.Add<TaskManager>();
+                    if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
+                }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }

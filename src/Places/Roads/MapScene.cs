@@ -2,6 +2,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Props;
 using Orvo.Game.Widgets;
 using Orvo.Workshop.Mapmaking;
 
@@ -142,6 +143,8 @@ internal static class MapScene
         thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, MapMaterials.Find(material), [new DetailLevel(140, null)]));
         thing.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, size.Y / 2 + 0.01f, 0), Surface.Named(prop.Surface)));
         thing.Add<Body>(body => (body.Mass, body.CenterOfMass) = (prop.Weight, new Vector3(0, size.Y * 0.25f, 0)));
+        // A car is heard anyway, whatever it runs into.
+        thing.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
     }
 
     /// <summary>Tyres that roll through it stay wet for a while.</summary>

@@ -148,9 +148,8 @@ internal static class PhotoBooth
         try
         {
             var car = new SceneObject(model, booth) { Active = false }.Add<CarSkin>();
-            car.Become(model);
             car.HasShade = false;
-            car.SetTuningInfoFromServer(tuning, fromPack: true);
+            car.Choose(CarLook.OfPack(model, tuning));
             await car.SetSkin(useAsync: true, redrawVinyls: true);
             booth.Add<Visitor>();
             return car;

@@ -24,12 +24,12 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     protected override float Wild(Vector2 place)
     {
-        var height = Numbers.Number("height", 0.2f) + Noise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
+        var height = Numbers.Number("height", 0.2f) + PlaneNoise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
         height += Hill(place);
         // A steep bank ends the city where one sees it; woods and hills follow.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0)
-            + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
+            + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + PlaneNoise.Layers(place * 0.004f, 3, Seed + 5));
         foreach (var area in Numbers.Areas)
         {
             if (area.Kind != "water") continue;
@@ -54,19 +54,19 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
             case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
             case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
-            case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + Noise.Layers(flat * 0.05f, 2, Seed + 4)));
+            case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + PlaneNoise.Layers(flat * 0.05f, 2, Seed + 4)));
             case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
             case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);
             case "sand": return new GroundLook("Sand", "Sand", Sand);
             case "snow": return new GroundLook("Snow", "Snow", Snow);
         }
         return IsGreen(flat, roadDistance) ? Grass()
-            : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
+            : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + PlaneNoise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         // Wide meadows are of many colours, mown ones of few.
         GroundLook Grass() => new("Grass", "Grass", IsMeadow
-            ? Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * Noise.Layers(flat * 0.02f, 2, Seed + 8)), Withered, Numbers.Number("withered", 0))
-            : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * Noise.Layers(flat * 0.026f, 3, Seed + 8)));
+            ? Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Withered, Numbers.Number("withered", 0))
+            : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * PlaneNoise.Layers(flat * 0.026f, 3, Seed + 8)));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

@@ -75,7 +75,7 @@ internal sealed class Clay
         {
             var p = ball.Positions[i];
             var grown = 1 + rough * (
-                Noise.At(new Vector2(p.X * 1.7f + p.Y, p.Z * 1.7f - p.Y * 0.6f), seed) + 0.5f * Noise.At(new Vector2(p.X * 3.1f - p.Z, p.Y * 3.3f), seed + 5));
+                PlaneNoise.At(new Vector2(p.X * 1.7f + p.Y, p.Z * 1.7f - p.Y * 0.6f), seed) + 0.5f * PlaneNoise.At(new Vector2(p.X * 3.1f - p.Z, p.Y * 3.3f), seed + 5));
             ball.Positions[i] = p * grown;
         }
         return Add(Faceted(ball), Maths.Pose(center, Quaternion.Identity, size), color);

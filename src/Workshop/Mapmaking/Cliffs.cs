@@ -246,5 +246,5 @@ internal sealed class Cliffs
     private static Vector3 Bent(Vector3 normal, int up) => Vector3.Normalize(normal + Vector3.UnitY * (up * 0.45f));
 
     private static Color Tone(Vector3 place) =>
-        Color.Lerp(Color.White, Color.Hex("#E9B9A0"), 0.5f + 0.5f * Noise.At(new Vector2(place.X, place.Z) * 0.02f, 62));
+        Color.Lerp(Color.White, Color.Hex("#E9B9A0"), 0.5f + 0.5f * PlaneNoise.At(new Vector2(place.X, place.Z) * 0.02f, 62));
 }

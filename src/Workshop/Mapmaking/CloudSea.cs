@@ -28,12 +28,12 @@ internal sealed class CloudSea(MapDesign design, MeshBook book)
         for (var i = 0; i < 9; i++)
         {
             var cell = new Vector2(column + i % 3 - 1, row + i / 3 - 1);
-            var middle = (cell + new Vector2(0.5f) + new Vector2(Noise.At(cell * 7.3f, 1), Noise.At(cell * 7.3f, 2)) * 0.4f) * HeapSize;
-            var size = HeapSize * (0.82f + 0.3f * Noise.At(cell * 5.1f, 3));
+            var middle = (cell + new Vector2(0.5f) + new Vector2(PlaneNoise.At(cell * 7.3f, 1), PlaneNoise.At(cell * 7.3f, 2)) * 0.4f) * HeapSize;
+            var size = HeapSize * (0.82f + 0.3f * PlaneNoise.At(cell * 5.1f, 3));
             var away = (new Vector2(x, z) - middle).LengthSquared() / (size * size);
             if (away < 1) highest = Math.Max(highest, MathF.Sqrt(1 - away) * size / HeapSize);
         }
-        return Level + HeapHeight * highest + 7 * Noise.At(new Vector2(x, z) / 260, 5);
+        return Level + HeapHeight * highest + 7 * PlaneNoise.At(new Vector2(x, z) / 260, 5);
     }
 
     private void Floor(float reach, float hole, float step)

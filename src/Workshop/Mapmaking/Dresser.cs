@@ -28,7 +28,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 var place = new Vector2(x + random.NextSingle() - 0.5f, z + random.NextSingle() - 0.5f) * dressing.Spacing;
                 var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f,
                     random.Next(props.Length));
-                if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
+                if (PlaneNoise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
                 var away = dressing.Where == "wall" ? -land.FromWall(place) : land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
                 if (dressing.Where == "wash" && land.WashAt(place) < 0.5f) continue;

@@ -158,7 +158,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             .ToArray();
 
         // Rows and columns would show.
-        Vector2 Shift(Vector2 corner) => corner + new Vector2(Noise.At(corner * 0.37f, 91), Noise.At(corner * 0.41f, 92)) * 1.3f;
+        Vector2 Shift(Vector2 corner) => corner + new Vector2(PlaneNoise.At(corner * 0.37f, 91), PlaneNoise.At(corner * 0.41f, 92)) * 1.3f;
     }
 
     private void Divide(Vector2 corner, float size, HashSet<Vector2> points)

@@ -57,7 +57,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     {
         var wild = Level(Wild(place), place);
         if (roads.At(place) is not { } road) return wild;
-        var rough = Noise.Layers(place * 0.06f, 2, Seed + 40) * 0.5f * Maths.Smooth((road.Distance - 2) / 14);
+        var rough = PlaneNoise.Layers(place * 0.06f, 2, Seed + 40) * 0.5f * Maths.Smooth((road.Distance - 2) / 14);
         if (UseAt(place) is not (null or "water")) rough = 0;
         return Math.Clamp(wild, road.Height - Fall(road.Distance, place), road.Height + Rise(road.Distance, place)) + rough;
     }

@@ -104,15 +104,15 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             var side = MathF.Abs(x) / opening;
             var bottom = side < 1 ? ceiling * MathF.Pow(1 - side * side, 0.42f) : -4;
             var shoulder = Maths.Smooth((reach - MathF.Abs(x)) / (reach - opening));
-            var top = Math.Max(bottom + 3.5f, (ceiling + 5 + size * 4 + Noise.At(new Vector2(x * 0.09f, seed), 1) * 3) * shoulder - 3 * (1 - shoulder));
-            var depth = length * (0.75f + 0.25f * shoulder) + Noise.At(new Vector2(x * 0.12f, seed), 2) * 1.5f;
+            var top = Math.Max(bottom + 3.5f, (ceiling + 5 + size * 4 + PlaneNoise.At(new Vector2(x * 0.09f, seed), 1) * 3) * shoulder - 3 * (1 - shoulder));
+            var depth = length * (0.75f + 0.25f * shoulder) + PlaneNoise.At(new Vector2(x * 0.12f, seed), 2) * 1.5f;
             for (var i = 0; i < ring; i++)
             {
                 var (y, z) = Around(i / (float)ring, length);
                 var height = (bottom + top) / 2 + y * (top - bottom) / 2;
                 var rough = side < 1.05f && y < 0 ? 0.25f : 0.9f;
                 mesh.Positions[column * ring + i] = new Vector3(x, height, z * depth / 2 * (1 + 0.12f * Math.Min(1, 10 / length)
-                    * MathF.Sin(height * 1.1f + seed))) + new Vector3(0, 0, Noise.At(new Vector2(x * 0.3f, height * 0.35f), seed) * rough * 1.3f);
+                    * MathF.Sin(height * 1.1f + seed))) + new Vector3(0, 0, PlaneNoise.At(new Vector2(x * 0.3f, height * 0.35f), seed) * rough * 1.3f);
             }
         }
         var triangles = new List<int>();

@@ -24,9 +24,9 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     {
         var road = DistanceToWay(place);
         var free = Maths.Smooth((road - 12) / 110);
-        var height = lie.At(place) + Noise.Layers(place * 0.011f, 3, Seed) * (4 + 16 * free) + free * 10;
+        var height = lie.At(place) + PlaneNoise.Layers(place * 0.011f, 3, Seed) * (4 + 16 * free) + free * 10;
         // Above the trees the ground is full of humps that ice has left.
-        height += Maths.Smooth((height - TreeLine) / 30) * Maths.Smooth((road - 7) / 16) * 3.4f * Noise.Layers(place * 0.035f, 2, Seed + 6);
+        height += Maths.Smooth((height - TreeLine) / 30) * Maths.Smooth((road - 7) / 16) * 3.4f * PlaneNoise.Layers(place * 0.035f, 2, Seed + 6);
         foreach (var peak in Numbers.Peaks) height = SoftMax(height, Peak(peak, place));
         height = SoftMax(height, Chain(place));
         foreach (var lake in lakes) height = Bank(lake, place, height);
@@ -48,8 +48,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var away = place - new Vector2(peak[0], peak[1]);
         var share = 1 - away.Length() / peak[3];
         if (share < -0.5f) return float.MinValue;
-        var ridge = 1 - MathF.Abs(Noise.Layers(place * (2.7f / peak[3]), 4, Seed + (int)peak[0])) * 2.4f;
-        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + Noise.Layers(place * 0.02f, 2, Seed + 3) * 7;
+        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.7f / peak[3]), 4, Seed + (int)peak[0])) * 2.4f;
+        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + PlaneNoise.Layers(place * 0.02f, 2, Seed + 3) * 7;
     }
 
     /// <summary>The mountains around the valley, through which no car gets out.</summary>
@@ -57,7 +57,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     {
         var outside = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         if (outside < -160) return float.MinValue;
-        var ridge = 1 - MathF.Abs(Noise.Layers(place * 0.0031f, 4, Seed + 17)) * 2.4f;
+        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0031f, 4, Seed + 17)) * 2.4f;
         return lie.At(place) - 40 + (outside + 120) * 0.62f * Maths.Smooth(1.25f - outside / 900) + Maths.Smooth((outside + 60) / 420) * 150 * ridge;
     }
 
@@ -92,19 +92,19 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     {
         var flat = new Vector2(place.X, place.Z);
         if (UseAt(flat) == "yard") return new GroundLook("Apron", "Asphalt", Yard);
-        var patches = Noise.Layers(flat * 0.013f, 3, Seed + 31);
+        var patches = PlaneNoise.Layers(flat * 0.013f, 3, Seed + 31);
         var height = place.Y + patches * 16;
         var snow = Maths.Smooth((height - SnowLine + 7) / 14);
-        var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * Noise.Layers(flat * 0.021f, 3, Seed + 34));
+        var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
         if (normal.Y < RockFrom)
         {
             // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
-            var isWhite = snow * Maths.Smooth((normal.Y - 0.54f) / 0.16f) + 0.5f * Noise.At(flat * 0.011f, Seed + 35) > 0.55f;
-            var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * Noise.At(flat * 0.11f, Seed + 36));
+            var isWhite = snow * Maths.Smooth((normal.Y - 0.54f) / 0.16f) + 0.5f * PlaneNoise.At(flat * 0.011f, Seed + 35) > 0.55f;
+            var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
             return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
-        color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * Noise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
+        color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
         var surface = snow > 0.5f ? "Snow" : "Grass";

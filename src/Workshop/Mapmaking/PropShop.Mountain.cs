@@ -38,7 +38,7 @@ internal static partial class PropShop
                 var (from, to) = (skirt / (float)count, (skirt + 1f) / count);
                 var (low, top) = (foot + (height - foot) * from, foot + (height - foot) * Math.Min(1, to + 0.42f / count * (count > 2 ? 1.4f : 0.6f)));
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
-                var lean = new Vector3(Noise.At(new Vector2(skirt, seed), 3), 0, Noise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
+                var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
                 // One tip for all sides: light flows around the tree, and no flat faces show.
                 var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
@@ -48,7 +48,7 @@ internal static partial class PropShop
                 int Rim(int side)
                 {
                     var (sin, cos) = MathF.SinCos((side + skirt * 0.5f) * MathF.Tau / sides + seed);
-                    var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * Noise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
+                    var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * PlaneNoise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
                     var sag = isRagged ? -0.09f * height / count * (side % 2) : 0;
                     return page.Corner(new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean,
                         Vector3.Normalize(new Vector3(sin, 0.45f, cos)), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from));

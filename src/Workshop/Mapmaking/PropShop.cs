@@ -135,9 +135,9 @@ internal static partial class PropShop
             for (var i = 0; i < outline.Positions.Length; i++)
             {
                 var p = outline.Positions[i];
-                var bend = new Vector3(Noise.At(new Vector2(p.Y * 0.14f, seed), 3), 0, Noise.At(new Vector2(p.Y * 0.14f, seed + 9), 4)) * 1.6f;
+                var bend = new Vector3(PlaneNoise.At(new Vector2(p.Y * 0.14f, seed), 3), 0, PlaneNoise.At(new Vector2(p.Y * 0.14f, seed + 9), 4)) * 1.6f;
                 outline.Positions[i] = p * new Vector3(1, 1, 1) + bend + new Vector3(p.X, 0, p.Z)
-                    * Noise.At(new Vector2(MathF.Atan2(p.X, p.Z) * 1.3f, p.Y * 0.3f), seed) * 0.22f;
+                    * PlaneNoise.At(new Vector2(MathF.Atan2(p.X, p.Z) * 1.3f, p.Y * 0.3f), seed) * 0.22f;
             }
             clay.Add(Clay.Faceted(outline), Matrix4x4.Identity, seed % 2 == 0 ? "#FFF0E4" : "#E6CBBB");
         }

@@ -15,14 +15,14 @@ internal sealed partial class RoadMesher
         var fromEdge = spot.Half - MathF.Abs(across);
         if (kind.Drift <= 0) return Color.Lerp(color, Dust, Math.Clamp((1.4f - fromEdge) / 2.8f, 0, 0.5f));
         // Some stretches were laid anew, others have bleached.
-        color *= 1 + 0.17f * Math.Clamp(Noise.At(new Vector2(spot.Distance * 0.013f, kind.Width), 44) * 4, -1, 1);
-        var blown = kind.Drift * Math.Max(0, Noise.At(new Vector2(spot.Distance * 0.045f, MathF.Sign(across) * 7), 45) + 0.1f);
+        color *= 1 + 0.17f * Math.Clamp(PlaneNoise.At(new Vector2(spot.Distance * 0.013f, kind.Width), 44) * 4, -1, 1);
+        var blown = kind.Drift * Math.Max(0, PlaneNoise.At(new Vector2(spot.Distance * 0.045f, MathF.Sign(across) * 7), 45) + 0.1f);
         return Color.Lerp(color, Drift, Math.Clamp((0.5f + blown - fromEdge) / (1.2f + blown), 0, 0.85f));
     }
 
     /// <summary>What tyres and sand have left of a painted line.</summary>
     private static float PaintLeft(in Spot spot, float across, RoadKind kind) =>
-        kind.Drift > 0 ? 0.84f + 0.26f * Noise.At(new Vector2(spot.Distance * 0.21f, across), 46) : 1;
+        kind.Drift > 0 ? 0.84f + 0.26f * PlaneNoise.At(new Vector2(spot.Distance * 0.21f, across), 46) : 1;
 
     /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
     private void Wear(RoadSection section)

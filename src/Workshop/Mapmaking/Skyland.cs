@@ -70,7 +70,7 @@ internal sealed class Skyland(MapDesign design)
         private float RimAt(int side)
         {
             var (sin, cos) = MathF.SinCos(Angle(side));
-            return design.Size * (1 + (hasRoad ? 0.05f : 0.16f) * Noise.At(new Vector2(cos, sin) * 1.9f, seed));
+            return design.Size * (1 + (hasRoad ? 0.05f : 0.16f) * PlaneNoise.At(new Vector2(cos, sin) * 1.9f, seed));
         }
 
         private static float Angle(int side) => side % Sides * MathF.Tau / Sides;
@@ -124,7 +124,7 @@ internal sealed class Skyland(MapDesign design)
             Vector3 Point(int ring, int side)
             {
                 var (share, down) = outline[ring];
-                var rough = ring is 0 ? 0 : 0.13f * Noise.At(new Vector2(side % Sides * 0.6f, ring * 1.7f), seed + 3);
+                var rough = ring is 0 ? 0 : 0.13f * PlaneNoise.At(new Vector2(side % Sides * 0.6f, ring * 1.7f), seed + 3);
                 return At(side, share * (1 + rough), design.Size * down * (1 + rough));
             }
         }

@@ -39,7 +39,7 @@ internal sealed class Streams(MapDesign design)
     {
         var (from, way) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
         var along = Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
-        var rough = 1 + 0.16f * Noise.Layers(place * 0.05f, 2, design.Seed + 51);
+        var rough = 1 + 0.16f * PlaneNoise.Layers(place * 0.05f, 2, design.Seed + 51);
         return (Vector2.Distance(place, from + way * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
     }
 

@@ -58,4 +58,15 @@ public sealed class MathsTests
         Assert.Equal(0xFFFFFFFF, Color.White.ToRgba());
         Assert.All(["", "#12", "red", "#GG0000", "#123456789"], text => Assert.False(Color.TryParse(text, out _)));
     }
+
+    [Fact]
+    public void The_noise_of_the_plane_is_smooth_and_what_kept_maps_were_made_with()
+    {
+        Assert.Equal(-1, PlaneNoise.At(Vector2.Zero), 5);
+        Assert.Equal(0.868645f, PlaneNoise.At(new Vector2(3, -2)), 5);
+        Assert.Equal(0.013009f, PlaneNoise.At(new Vector2(-7, 5), seed: 4), 5);
+        Assert.All(Enumerable.Range(-300, 600), i => Assert.InRange(MathF.Abs(Across(i + 1) - Across(i)), 0, 0.05f));
+
+        static float Across(int i) => PlaneNoise.At(new Vector2(i * 0.01f, i * 0.003f));
+    }
 }

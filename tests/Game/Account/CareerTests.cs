@@ -20,7 +20,7 @@ public sealed class CareerTests : SignInWorld
             freeRewards = [new(), new() { rewards = [new(Currency.SL, 100)] }],
             premiumRewards = [new(), new() { rewards = [new(Currency.GL, 5), new(Currency.SL, 7)] }],
         };
-        Passes.CareerChanged += () => told++;
+        Passes.CareerChanged.Add(() => told++);
     }
 
     [Fact]

@@ -9,13 +9,12 @@ public sealed class MoneyTests : World
     [Fact]
     public void Balances_come_in_the_servers_order_and_are_told_once()
     {
-        var told = new List<(int, int, int, int, int, int)>();
-        PlayfabController.OnVirtualCurrencyStateChanged += (cases, gold, silver, special, events, clan) =>
-            told.Add((cases, gold, silver, special, events, clan));
+        var told = new List<VirtualCurrencyStateChanged>();
+        PlayfabController.OnVirtualCurrencyStateChanged.Add(told.Add);
         Purse.Now.Fill([100, 5, 7, 1, 2, 3, 4, 9]);
         Assert.Equal((1, 2), (PlayfabController.userRareKeys, PlayfabController.userLegendaryKeys));
         Purse.Now.Fill([50]);
-        Assert.Equal([(5, 7, 100, 3, 4, 9), (5, 7, 50, 3, 4, 9)], told);
+        Assert.Equal([new(5, 7, 100, 3, 4, 9), new(5, 7, 50, 3, 4, 9)], told);
     }
 
     [Fact]

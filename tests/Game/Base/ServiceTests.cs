@@ -1,4 +1,5 @@
 using Autofac;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Base;
@@ -111,6 +112,21 @@ public sealed class ServiceTests : World
         Play();
         Assert.Same(hidden.Radio, last.Radio);
         Assert.Throws<InvalidOperationException>(() => Services.Install(new Studio()));
+    }
+
+    /// <summary>Before it has a place it lies among the things that last.</summary>
+    [Fact]
+    public void A_widget_has_the_services_of_the_scene_that_shows_it()
+    {
+        Services.Install(new Studio());
+        var canvas = Canvas.Create("canvas");
+        Assert.Null(Services.Find<Clockwork>());
+        var widget = Kit.New<Listener>("Radio");
+        Play(2);
+        Assert.Null(widget.Radio);
+        canvas.Holds(widget);
+        Assert.NotNull(widget.Radio);
+        Assert.Equal(["Station made", "Radio made", " has his radio", " wakes"], Told.Where(static word => !word.EndsWith("begins")));
     }
 
     private static IEnumerable MakeSlowly()

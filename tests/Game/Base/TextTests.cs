@@ -43,7 +43,7 @@ public class TextTests : World
         var texts = LocalizationService.Instance;
         texts.LoadTable("caption,Russian,English\nhello,Привет^# {NAME},Hello^# {NAME}\nshort,Коротко\nlonely");
         var heard = 0;
-        texts.OnChangeLocalization += () => heard++;
+        texts.OnChangeLocalization.Add(() => heard++);
 
         texts.Localization = "English";
         Assert.Equal("Hello, Ann", texts.GetTextWithArgument("hello", "{NAME}", "Ann"));

@@ -55,9 +55,9 @@ public sealed class PlayerStateTests : World
         var told = 0;
         (PlayfabController.sceneToLoad, PlayfabController.IsDisconnected, PlayfabController.BotModeActive) = ("Detroit", true, true);
         new SceneObject("Backend").Add<PlayfabController>();
-        PlayfabController.OnInventoryChangedEvent += () => told++;
-        PlayfabController.UserVipStatusChanged += _ => told++;
-        PlayfabController.OnAllUserDataLoadedEvent += () => told++;
+        PlayfabController.OnInventoryChangedEvent.Add(() => told++);
+        PlayfabController.UserVipStatusChanged.Add(_ => told++);
+        PlayfabController.OnAllUserDataLoadedEvent.Add(() => told++);
         Identity.SignIn("ANN");
         Identity.SignIn("BOB");
         Assert.Equal(("Detroit", 2), (PlayfabController.sceneToLoad, told));
@@ -77,7 +77,7 @@ public sealed class PlayerStateTests : World
         Passes.Now.Vip = new VIP();
         asked.Gold = 100;
         List<(string?, int, VIP?)> seen = [];
-        PlayfabController.OnVirtualCurrencyStateChanged += (_, gold, _, _, _, _) => See(gold);
+        PlayfabController.OnVirtualCurrencyStateChanged.Add(now => See(now.goldPoints));
         Identity.PlayerChanged += () => See(PlayfabController.userGoldPoints);
 
         Identity.SignIn("BOB");
@@ -95,7 +95,7 @@ public sealed class PlayerStateTests : World
         Assert.Equal(settings.playerItemsLimit, PlayfabController.UserInvertoryFreeSpace);
 
         var told = 0;
-        PlayfabController.OnInventoryChangedEvent += () => told++;
+        PlayfabController.OnInventoryChangedEvent.Add(() => told++);
         PlayfabController.UserInvertory = new() { ["card"] = Piston };
         PlayfabController.UserInvertory = PlayfabController.UserInvertory;
         PlayfabController.allUserTunning = new() { ["Any_discs_0_1"] = "id" };

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
 
 namespace Orvo.Tests.Game.Data;
 
@@ -26,6 +27,22 @@ public class SettingsTests : World
         Assert.Equal(Enum.GetValues<GiftCategory>().Where(category => category != GiftCategory.Roulette),
             settings.giftStoreData.Select(gift => settings.GetGiftCategory(gift.giftId)).Distinct().Order());
         Assert.Throws<ArgumentException>(() => settings.GetGiftCategory("nothing"));
+    }
+
+    [Fact]
+    public void The_games_of_the_season_are_whole()
+    {
+        var season = EventActivitiesConfig.Instance;
+        var cocktail = season.assembleCocktailMiniGameConfig;
+        Assert.Equal(Enum.GetValues<IngredientType>(), cocktail.IngredientsMap.Keys);
+        Assert.All(cocktail.IngredientsMap, part => Assert.All(part.Value,
+            kind => Assert.Equal((true, part.Key), (cocktail.TryGetIngredientType(kind, out var found), found))));
+        Assert.False(cocktail.TryGetIngredientType(Booster.BoosterType.Nitro, out _));
+        Assert.Equal((3, 6), (cocktail.GetMostOfAKind(2), cocktail.GetMostOfAKind(8)));
+
+        var laps = season.assembleCocktail2Config;
+        Assert.All([laps.Scores, laps.NitroPercentageByAssembleGrade], table => Assert.Equal(Enum.GetValues<CocktailGrade>(), table.Keys));
+        Assert.InRange(season.brownBallMiniGameConfig.ChancesBooster.Values.Sum(), 1, 100);
     }
 
     [Fact]

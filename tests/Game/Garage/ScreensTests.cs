@@ -1,8 +1,10 @@
 using Orvo.Contract;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
@@ -226,12 +228,79 @@ public sealed class ScreensTests : World
         static string Class() => Scenes.Find("Class", hidden: true)!.FirstInChildren<Label>()!.Text;
     }
 
+    /// <summary>Profiles and clans are looked at in passing, and the shop turns its own pages: over each other in any order.</summary>
+    [Fact]
+    public void What_lies_over_a_screen_leaves_it_as_it_was()
+    {
+        var ground = new List<int>();
+        UiController.GroundSwitched.Add(told => ground.Add(told.First));
+        Enter(hasCar: true);
+        Garage.SwitchScreen(Furnished);
+        var part = Scenes.First<Part>()!;
+        var own = Kit.Button("own");
+        part.Holds(own.Pin(Place.Middle));
+        Play(2);
+        Focus.Set(own);
+        var shop = Kit.New<Shop>("Shop").Fill();
+
+        Garage.SwitchScreen(ScreenId.Profile, "BOB");
+        Garage.BeginExternalScreen(ScreenId.Shop, preserveState: true, shop);
+        Garage.SwitchScreen(ScreenId.Clan);
+        Garage.SwitchScreen(ScreenId.Profile, "EVE");
+        Garage.SwitchScreen(ScreenId.Profile, "ANN");
+        Play(2);
+        Assert.False(Eyes.See("own"));
+        // What a screen was about may be over before one is back on it.
+        Garage.Close(ScreenId.Clan);
+        Assert.Equal([ScreenId.Profile, ScreenId.Shop, ScreenId.Shop, ScreenId.Profile, Furnished], Enumerable.Range(0, 5).Select(_ => GoBack()));
+
+        Assert.Equal((true, own, 1, true), (Eyes.See("own"), Focus.Current, part.Visits.Count, part.Running));
+        Assert.False(shop.Running);
+        Garage.BackButtonClick();
+        Assert.Equal([ScreenId.Main, Furnished, ScreenId.Main], ground);
+    }
+
+    [Fact]
+    public void Nobody_from_a_garage_that_was_left_listens_on()
+    {
+        // Here it has no body, whatever other tests have given to its model.
+        CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "BODILESS" };
+        CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Expect("There is no car");
+        // Connections of other tests may still be closing.
+        var others = Leftovers.Find();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            CarManager.Create(new SceneObject("Stage").Transform);
+            Enter(hasCar: false);
+            foreach (var screen in GarageScreen.All.Values)
+            {
+                Garage.SwitchScreen(screen.Id);
+                Play(2);
+            }
+            Scenes.Load(Destinations.All[0].Scene);
+        }
+        // Until messages that were still to come are over.
+        PlaySeconds(10);
+        Assert.Equal("", string.Join('\n', Leftovers.Find().Except(others)));
+    }
+
+    /// <summary>As a player does with a key, until he sees what has come of it.</summary>
+    private static int GoBack()
+    {
+        Devices.Feed(Key.Escape, true);
+        Devices.Feed(Key.Escape, false);
+        Play(3);
+        return Garage.currentScreenID;
+    }
+
     private void Enter(bool hasCar)
     {
         if (hasCar) AddCar();
         RoomListController.Create();
         UiController.Create();
-        UiController.OnScreenSwitchedEvent += (screen, before) => told.Add((screen, before));
+        UiController.OnScreenSwitchedEvent.Add(told.Add);
         Play(2);
     }
 
@@ -247,6 +316,14 @@ public sealed class ScreensTests : World
         public bool ExistLearningTasks => false;
 
         public void ShowTasksWithCheck() { }
+    }
+
+    /// <summary>Has two pages.</summary>
+    private sealed class Shop : Component, ITakesBack
+    {
+        private bool isInside = true;
+
+        public bool TakeBack() => isInside && !(isInside = false);
     }
 
     [OnScreens(Furnished, Neighbour)]

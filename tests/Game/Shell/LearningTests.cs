@@ -91,7 +91,8 @@ public sealed class LearningTests : World
 
     private sealed class Garage : IGarageScreens
     {
-        public event Action<int, int>? Switched;
+        public Signal<int, int> Switched { get; } = new();
+        public Signal<int, int> GroundSwitched => Switched;
 
         public int CurrentScreen { get; private set; } = ScreenId.Main;
 
@@ -99,11 +100,13 @@ public sealed class LearningTests : World
         {
             var before = CurrentScreen;
             CurrentScreen = screen;
-            Switched?.Invoke(screen, before);
+            Switched.Raise(screen, before);
         }
 
         public void SwitchScreen(int screenId) => Go(screenId);
 
         public void BackButtonClick() => Go(ScreenId.Main);
+
+        public void Close(int screenId) => BackButtonClick();
     }
 }

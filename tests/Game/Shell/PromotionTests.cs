@@ -118,9 +118,11 @@ public sealed class PromotionTests : SignInWorld
 
     private sealed class Garage : IGarageScreens
     {
-        public event Action<int, int>? Switched;
+        public Signal<int, int> Switched { get; } = new();
+        public Signal<int, int> GroundSwitched => Switched;
         public int CurrentScreen => ScreenId.Main;
-        public void SwitchScreen(int screenId) => Switched?.Invoke(screenId, ScreenId.Main);
+        public void SwitchScreen(int screenId) => Switched.Raise(screenId, ScreenId.Main);
         public void BackButtonClick() { }
+        public void Close(int screenId) { }
     }
 }

@@ -17,7 +17,6 @@ public sealed class FriendTests : World
         public string VoiceChannel => "";
         public Transform? Player => null;
         public IEnumerable<Collider?> Characters => [];
-        public IEnumerable<Collider?> Cars => [];
         public Component Hud => hud;
         public void PlayQueued(string clip) { }
     }

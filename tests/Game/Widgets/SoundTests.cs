@@ -19,7 +19,6 @@ public sealed class SoundTests : World
         public string VoiceChannel => "match";
         public Transform? Player { get; set; }
         public IEnumerable<Collider?> Characters => [];
-        public IEnumerable<Collider?> Cars => [];
         public Component Hud => null!;
         public void PlayQueued(string clip) { }
     }

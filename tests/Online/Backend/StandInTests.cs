@@ -12,7 +12,7 @@ public class StandInTests
         Advert? shown = null;
         adverts.Showing += advert => shown = advert;
         var loaded = 0;
-        adverts.Loaded += () => loaded++;
+        adverts.Loaded.Add(() => loaded++);
 
         var closed = adverts.ShowRewarded("silverAfterRace");
         Assert.Equal("silverAfterRace", shown!.Placement);

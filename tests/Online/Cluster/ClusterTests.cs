@@ -121,7 +121,7 @@ public sealed class ClusterTests : IAsyncLifetime
         ann.MessageReceived += read.Add;
         await ann.Join("room", ChatCapability.TextAndAudio);
         await bob.Join("room", ChatCapability.TextAndAudio);
-        Meeting.Until(() => bob.ActiveChannels.Count == 1 && comings.Count == 2);
+        Meeting.Until(() => comings.Count == 2 && bob.ActiveChannels.GetValueOrDefault("room")?.Count() == 2);
         Assert.Equal(["ann", "bob"], bob.ActiveChannels["room"].Select(who => who.PlayerId).Order());
         for (var i = 0; i < 20; i++) await bob.Send("room", $"{i}");
         Meeting.Until(() => read.Count == 20);

@@ -17,14 +17,16 @@ public class SettingsSoundTests
     [Fact]
     public void Every_sound_that_the_settings_name_exists()
     {
-        var settings = OrvoSettings.Instance;
-        var named = TextsOf(settings).Concat(TextsOf(settings.EventViewConfig)).Concat(TextsOf(new SoundManager()))
+        var (settings, season) = (OrvoSettings.Instance, EventActivitiesConfig.Instance);
+        object[] withSounds = [settings, settings.EventViewConfig, new SoundManager(), season.brownBallMiniGameConfig, season.sandyCastleMiniGameConfig,
+            season.assembleCocktail2Config, season.zombieModeConfig.Audio];
+        var named = withSounds.SelectMany(TextsOf)
             .Concat(settings.musics.Select(music => music.eventReference)).Concat(settings.musicsForGameType.Select(music => music.eventReference)).Distinct()
                 .ToList();
         Assert.DoesNotContain(named, name => name.StartsWith("event:/") && !Sound.Exists(name));
         Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/"))
             && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
-        Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Except(Sound.Banks.Keys));
+        Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Append(season.activitiesBank).Except(Sound.Banks.Keys));
         Assert.All(settings.musicBankKey.Append(settings.masterBankKey), key => Assert.NotEmpty(settings.GetBankPath(key)));
     }
 }

@@ -57,7 +57,6 @@ public sealed partial class Tarvo_Camera
     private float orbitX;
     private float orbitY;
     private float orbitResetTimer;
-    private float collisionFOVModifier;
     private float nosTime;
     private float slideYaw;
     private bool wasSeen;
@@ -65,6 +64,9 @@ public sealed partial class Tarvo_Camera
     private float fallenBack;
     private float climbed;
     private float aside;
+
+    /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
+    public float collisionFOVModifier { get; set; }
 
     public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
 

@@ -22,41 +22,45 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
     private Label places = null!, placePrice = null!;
     private Component tuningNotification = null!;
+    private bool _isTuningShow;
 
-    public void Open(ScreenVisit visit) => Fill();
-
-    protected override void OnWake() => this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
-        Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
-            facts = CarFacts.Make(),
-            Line(),
-            Row(14).Holds(
-                sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
-                Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
-            MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
-        tuningNotification = Row(14, (20, 10), Align.Middle, name: "Hint").OnPanel().Pin(Place.TopLeft).Holds(
-            Sign(Icon.Tap, Theme.Normal, Theme.Accent),
-            Text(size: Theme.Small).Says("tapToTune"),
-            IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
-        Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
-            Column(14, name: "Arrows").Holds(
-                IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
-                IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
-            carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
-
-    protected override void OnEnabled()
+    public void Open(ScreenVisit visit)
     {
-        CarManager.OnCarChangedInGarage += ShowCurrent;
-        CarPark.ExtensionsLoaded += ShowPlaces;
+        Fill();
+        // In his first lessons the car does not answer yet.
+        tuningNotification.Object.Active = !_isTuningShow && LearningController.CurrentStep == LearningStep.None;
     }
 
-    protected override void OnDisabled()
+    protected override void OnWake()
     {
-        CarManager.OnCarChangedInGarage -= ShowCurrent;
-        CarPark.ExtensionsLoaded -= ShowPlaces;
-        Empty();
+        this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
+            Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+                facts = CarFacts.Make(),
+                Line(),
+                Row(14).Holds(
+                    sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
+                    Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
+                MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
+            tuningNotification = Row(14, (20, 10), Align.Middle, name: "Hint").OnPanel().Pin(Place.TopLeft).Holds(
+                Sign(Icon.Tap, Theme.Normal, Theme.Accent),
+                Text(size: Theme.Small).Says("tapToTune"),
+                IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
+            Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+                Column(14, name: "Arrows").Holds(
+                    IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
+                    IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
+                carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
+        CarManager.OnCarChangedInGarage.Add(this, ShowCurrent);
+        CarPark.ExtensionsLoaded.Add(this, ShowPlaces);
     }
 
-    private void CompleteShowTuning() => tuningNotification.Object.Active = false;
+    protected override void OnDisabled() => Empty();
+
+    private void CompleteShowTuning()
+    {
+        _isTuningShow = true;
+        tuningNotification.Object.Active = false;
+    }
 
     private void Fill()
     {
@@ -74,7 +78,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
                 Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
                 placePrice = Text(size: Theme.Small, align: Align.Middle), Space()));
         ShowPlaces();
-        ShowCurrent(CarManager.currentCarIndex, "");
+        ShowCurrent();
     }
 
     private void Empty()
@@ -106,20 +110,23 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     private void ShowPlaces()
     {
+        if (!Running) return;
         var park = CarPark.Now;
         places.Text = $"{park.Cars.Count} / {park.Capacity}";
         extendGarageCapacityB.Object.Active = park.NextPlacePrice is not null;
         if (park.NextPlacePrice is { } price) placePrice.Text = price.amount == 0 ? LocalizationService.Instance.GetTextByKey("free") : price.ToString();
     }
 
-    private void ShowCurrent(int index, string car)
+    private void ShowCurrent()
     {
+        if (!Running) return;
         // A car may have been bought or sold since.
         if (carItemsInGarage.Count != CarPark.Now.Cars.Count)
         {
             Fill();
             return;
         }
+        var index = CarManager.currentCarIndex;
         if (index >= carItemsInGarage.Count) return;
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == index);
         var (current, tile) = carItemsInGarage[index];

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
@@ -27,7 +28,7 @@ public sealed partial class CarManager
         if (index == currentCarIndex || IsSearching() || building.Value || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
         if (!await Know(car)) return;
-        if (RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+        if (RoomListController.Card.IsForSliding && !CanDrift(car))
         {
             AnimationManager.instance?.ShowPopUpMessage(Texts("noFWDcars"));
             return;
@@ -45,7 +46,7 @@ public sealed partial class CarManager
         if (car.carId == currentCarInstanceId) return;
         SoundManager.instance?.SwitchCar();
         // A car that cannot drift is no reason to stop: the player drives freely then.
-        if (await Bring(car) && RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+        if (await Bring(car) && RoomListController.Card.IsForSliding && !CanDrift(car))
             RoomListController.instance?.SetGameType(GameType.FreeRoam);
     }
 
@@ -57,7 +58,7 @@ public sealed partial class CarManager
         try
         {
             if (!await Know(car)) return false;
-            var built = await GarageCar.Build(Stage, car.carName, skin => skin.WearOwn(car));
+            var built = await GarageCar.Build(Stage, car.carName, () => CarLook.Own(car), car.carId);
             if (IsDestroyed)
             {
                 built.Object.Destroy();
@@ -77,7 +78,7 @@ public sealed partial class CarManager
         {
             building.Value = false;
         }
-        OnCurrentCarChanged?.Invoke(car);
+        OnCurrentCarChanged.Raise(car);
         return true;
     }
 
@@ -92,7 +93,7 @@ public sealed partial class CarManager
         var index = CarPark.Now.Cars.IndexOf(car.carId);
         if (index < 0) return false;
         CarPark.Now.CurrentIndex = index;
-        OnCarChangedInGarage?.Invoke(index, car.carId);
+        OnCarChangedInGarage.Raise(index, car.carId);
         return true;
     }
 
@@ -101,7 +102,7 @@ public sealed partial class CarManager
         currentCarInstance.Alive()?.Object.Destroy();
         (currentCarInstance, currentCar) = (built, car);
         if (!inShowRoom) Frame(built);
-        LastCar.Keep(car.carName, built.Skin.BodyC);
+        LastCar.Keep(car.carName, built.Skin.Look.Paint.Color);
         built.Object.Active = !inShowRoom;
         if (!inShowRoom) built.RollIn();
         _currentCarId.Value = car.carId;

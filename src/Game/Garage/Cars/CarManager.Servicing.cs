@@ -27,7 +27,7 @@ public sealed partial class CarManager
     public event Action<TimeSpan, bool>? OnTimerValueChanged;
 
     /// <summary>The wear, the prices or the next free advert have changed.</summary>
-    public event Action? DamagesChanged;
+    public Signal DamagesChanged { get; } = new();
 
     private Routine? adsTimer;
 
@@ -104,7 +104,7 @@ public sealed partial class CarManager
         if (isOil) SoundManager.instance?.ChangeOil();
         else SoundManager.instance?.ChangeTires();
         PlayfabController.instance?.SetTaskProgress(1, needOverride: false, isOil ? "task_61" : "task_64");
-        DamagesChanged?.Invoke();
+        DamagesChanged.Raise();
         return true;
     }
 
@@ -122,7 +122,7 @@ public sealed partial class CarManager
             OnTimerValueChanged?.Invoke(left, false);
             yield return Wait.RealSeconds(1);
         }
-        DamagesChanged?.Invoke();
+        DamagesChanged.Raise();
         OnTimerValueChanged?.Invoke(TimeSpan.Zero, true);
     }
 }

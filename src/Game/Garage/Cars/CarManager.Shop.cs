@@ -10,7 +10,7 @@ namespace Orvo.Game.Garage.Cars;
 public sealed partial class CarManager
 {
     /// <summary>The shop shows other cars.</summary>
-    public event Action<CarFilterType>? FilterTypeChanged;
+    public Signal<CarFilterType> FilterTypeChanged { get; } = new();
 
     /// <summary>The car, pack or bundle on which the shop opens next.</summary>
     public string? packOverride { get; set; }
@@ -27,7 +27,7 @@ public sealed partial class CarManager
     {
         if (filterTypeOverride != CarFilterType.Default) (type, filterTypeOverride) = (filterTypeOverride, CarFilterType.Default);
         CurrentFilterType = type;
-        FilterTypeChanged?.Invoke(type);
+        FilterTypeChanged.Raise(type);
     }
 
     /// <summary>Buys a pack or a bundle, and takes over what is in it.</summary>

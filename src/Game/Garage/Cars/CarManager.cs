@@ -1,8 +1,10 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
 
@@ -17,13 +19,13 @@ public sealed partial class CarManager : Component, IShowRoom
 
     private readonly ReactiveProperty<string> _currentCarId = new("");
 
-    static CarManager() => Loop.Restarted += static () => OnCarChangedInGarage = null;
+    static CarManager() => Loop.Restarted += OnCarChangedInGarage.Clear;
 
     /// <summary>Another of the player's cars stands in the garage: its place among them, and its instance id.</summary>
-    public static event Action<int, string>? OnCarChangedInGarage;
+    public static Signal<int, string> OnCarChangedInGarage { get; } = new();
 
     /// <summary>A garage car was built.</summary>
-    public event Action<CarInfo>? OnCurrentCarChanged;
+    public Signal<CarInfo> OnCurrentCarChanged { get; } = new();
 
     public static CarManager? instance => known.Alive();
 
@@ -68,25 +70,22 @@ public sealed partial class CarManager : Component, IShowRoom
         Probes.Add("cars", static () => CarPark.Now.Cars.Count);
         Probes.Add("balance.SL", static () => Purse.Now.Silver);
         Probes.Add("balance.GL", static () => Purse.Now.Gold);
+        // The one that an advert pays for.
+        PlayCommands.Add("chest", static async command =>
+        {
+            await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Chest);
+            var model = CarPark.Now.Current?.carName ?? "";
+            if (!await PlayfabController.instance!.BuyChest(ChestRarity.Rare, Currency.RV, model)) command.Fail("it stays closed");
+        });
         Current<IShowRoom>.It = this;
-    }
-
-    protected override void OnEnabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent += OnPlayfabDataLoaded;
-        UiController.OnScreenSwitchedEvent += OnScreenSwitched;
+        Identity.Loaded.Add(this, OnPlayfabDataLoaded);
+        UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }
 
     protected override void OnStart()
     {
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
-    }
-
-    protected override void OnDisabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent -= OnPlayfabDataLoaded;
-        UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Cars;
 
 /// <summary>How worn the car in the garage is, and what renews it.</summary>
 [OnScreens(ScreenId.Service, ScreenId.Details)]
-public sealed class ServicePanel : Component, IScreenPart
+public sealed class ServicePanel : Component
 {
     private static readonly (CarService Service, string Text, string Sign)[] Services =
         [(CarService.Oil, "oil", Icon.Fuel), (CarService.Tires, "tires", Icon.Speed)];
@@ -20,28 +20,16 @@ public sealed class ServicePanel : Component, IScreenPart
     private Label drive = null!;
     private Button all = null!;
 
-    public void Open(ScreenVisit visit) => UpdateDamages();
-
-    protected override void OnWake() => this.Holds(Column(16, (28, 24), name: "Service").OnPanel().Width(480).Pin(Place.BottomRight).Holds(
-        Row().Holds(Title(size: Theme.Caption).Says("carCondition").Grow(), drive = Text(size: Theme.Small, color: Theme.Muted)),
-        Line(),
-        Column(12).Holds([.. Services.Select(Service)]),
-        all = Button(" ", static () => CarManager.instance?.RepairAll(), "Renew all")));
-
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        if (CarManager.instance is not { } cars) return;
-        cars.DamagesChanged += UpdateDamages;
-        cars.OnCurrentCarChanged += UpdateDamages;
-        ADS_Manager.Instance.RewardedAdLoaded += UpdateDamages;
-    }
-
-    protected override void OnDisabled()
-    {
-        if (CarManager.instance is not { } cars) return;
-        cars.DamagesChanged -= UpdateDamages;
-        cars.OnCurrentCarChanged -= UpdateDamages;
-        ADS_Manager.Instance.RewardedAdLoaded -= UpdateDamages;
+        this.Holds(Column(16, (28, 24), name: "Service").OnPanel().Width(480).Pin(Place.BottomRight).Holds(
+            Row().Holds(Title(size: Theme.Caption).Says("carCondition").Grow(), drive = Text(size: Theme.Small, color: Theme.Muted)),
+            Line(),
+            Column(12).Holds([.. Services.Select(Service)]),
+            all = Button(" ", static () => CarManager.instance?.RepairAll(), "Renew all")));
+        CarManager.instance?.DamagesChanged.AddWhileShown(this, UpdateDamages);
+        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, UpdateDamages);
+        ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateDamages);
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
@@ -52,8 +40,6 @@ public sealed class ServicePanel : Component, IScreenPart
             Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(RenewWidth));
         return Row(18).Holds(row.Level.Grow(), row.Renew);
     }
-
-    private void UpdateDamages(CarInfo car) => UpdateDamages();
 
     private void UpdateDamages()
     {

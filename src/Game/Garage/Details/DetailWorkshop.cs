@@ -18,10 +18,14 @@ public static class DetailWorkshop
 {
     private const string FirstInstall = "FirstDetailInstall";
 
-    static DetailWorkshop() => Loop.Restarted += static () => (InstallInProgress, Changed) = (false, null);
+    static DetailWorkshop() => Loop.Restarted += static () =>
+    {
+        InstallInProgress = false;
+        Changed.Clear();
+    };
 
     /// <summary>A card has another place or another state.</summary>
-    public static event Action? Changed;
+    public static Signal Changed { get; } = new();
 
     /// <summary>One card is fitted at a time.</summary>
     public static bool InstallInProgress { get; private set; }
@@ -45,7 +49,7 @@ public static class DetailWorkshop
         {
             InstallInProgress = false;
         }
-        Changed?.Invoke();
+        Changed.Raise();
         return true;
     }
 
@@ -55,7 +59,7 @@ public static class DetailWorkshop
         SoundManager.instance?.PlayQueued(OrvoSettings.Instance.repairDetailButtonClip);
         if (await Asked(ServerApi.Cars.RepairDetail(card.itemID, car.carId), car) is not { } reply) return;
         foreach (var item in reply.Data) Keep(car, item);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Ends a repair at once, for gold or for an advert that was watched.</summary>
@@ -65,7 +69,7 @@ public static class DetailWorkshop
         if (await Asked(ServerApi.Cars.SpeedUpDetailRepair(card.itemID, car.carId, forGold), car) is not { } reply) return;
         if (forGold) PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
         Keep(car, reply.Data);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Asks for a card whose time is up. The server may see its clock differently: then the answer is no, and whoever asks tries again.</summary>
@@ -74,7 +78,7 @@ public static class DetailWorkshop
         var reply = await ServerApi.Cars.CheckDetailRepair(card.itemID, car.carId);
         if (!reply.Success || !IsKnown(car)) return false;
         Keep(car, reply.Data);
-        Changed?.Invoke();
+        Changed.Raise();
         return true;
     }
 
@@ -87,7 +91,7 @@ public static class DetailWorkshop
         inventory.Tell();
         if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
         else AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("sellDetailsFail"));
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Tells the player when the car is not his to change.</summary>

@@ -30,10 +30,11 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     int IDetailsMenu.CardCount => list.Fitting.Count;
 
-    private static bool IsList => UiController.instance?.currentScreenID == ScreenId.DetailCards;
+    private bool IsList { get; set; }
 
     public void Open(ScreenVisit visit)
     {
+        IsList = visit.Screen == ScreenId.DetailCards;
         (categories.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
         chosen = null;
         EnableSellMode(false);
@@ -54,15 +55,12 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         this.Holds(Layout());
         Current<IDetailsMenu>.It = this;
         Probes.Add("car.rating", static () => Tacom.CalculateRateStatic(CarPark.Now.Current?.carInstalledCards.Values));
+        Inventory.Changed.Add(this, Expire);
+        DetailWorkshop.Changed.Add(this, ShowWork);
+        CarManager.instance?.OnCurrentCarChanged.Add(this, ShowOtherCar);
     }
 
-    protected override void OnEnabled()
-    {
-        Inventory.Changed += Expire;
-        DetailWorkshop.Changed += ShowWork;
-        if (CarManager.instance is { } cars) cars.OnCurrentCarChanged += ShowOtherCar;
-        StartRoutine(Watch());
-    }
+    protected override void OnEnabled() => StartRoutine(Watch());
 
     protected override void OnFrame()
     {
@@ -71,13 +69,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     protected override void OnLateFrame() => FitList();
 
-    protected override void OnDisabled()
-    {
-        Inventory.Changed -= Expire;
-        DetailWorkshop.Changed -= ShowWork;
-        if (CarManager.instance is { } cars) cars.OnCurrentCarChanged -= ShowOtherCar;
-        ForgetNew();
-    }
+    protected override void OnDisabled() => ForgetNew();
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
@@ -87,10 +79,10 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private void ShowWork()
     {
         Expire();
-        specsInfoLabel.UpdateACOM();
+        if (Running) specsInfoLabel.UpdateACOM();
     }
 
-    private void ShowOtherCar(CarInfo car)
+    private void ShowOtherCar()
     {
         Expire();
         specsInfoLabel.UpdateACOMwoAnim();

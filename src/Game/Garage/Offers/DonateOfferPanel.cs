@@ -47,9 +47,7 @@ public sealed class DonateOfferPanel : Component
 
     public void Hide() => Object.Active = false;
 
-    protected override void OnEnabled() => Purse.Changed += OnVirtualCurrencyChanged;
-
-    protected override void OnDisabled() => Purse.Changed -= OnVirtualCurrencyChanged;
+    protected override void OnWake() => Purse.Changed.Add(this, OnVirtualCurrencyChanged);
 
     private void Show(IReadOnlyList<Price> itemPrices)
     {
@@ -84,8 +82,9 @@ public sealed class DonateOfferPanel : Component
 
     private bool Lacks(Currency currency) => _neededPrices.Any(price => price.currency == currency);
 
-    private void OnVirtualCurrencyChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints)
+    private void OnVirtualCurrencyChanged()
     {
+        if (!Running) return;
         if (Missing().Length > 0)
         {
             Show(_itemPrices);

@@ -50,29 +50,20 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         this.Holds(shop = Layout().Hidden());
         lightOnBuyButton = Light(buyCarButton);
-        Probes.Add("shop.cars", () => carItemsInShop.Count(static tile => tile.Object.Active));
+        Probes.Add("shop.cars", static () => Scenes.First<CarShopScreen>()?.carItemsInShop.Count(static tile => tile.Object.Active));
+        CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
+        CarManager.instance?.StandWaits.Add(this, waiting.Show);
+        CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
     }
 
     protected override void OnEnabled()
     {
-        if (CarManager.instance is { } cars)
-        {
-            cars.FilterTypeChanged += ShowFilter;
-            cars.StandWaits += waiting.Show;
-        }
         if (PlayfabController.instance is { } client) client.CarPackInShopUpdate += Refill;
-        CarPark.ExtensionsLoaded += ShowPlaces;
     }
 
     protected override void OnDisabled()
     {
-        if (CarManager.instance is { } cars)
-        {
-            cars.FilterTypeChanged -= ShowFilter;
-            cars.StandWaits -= waiting.Show;
-        }
         if (PlayfabController.instance is { } client) client.CarPackInShopUpdate -= Refill;
-        CarPark.ExtensionsLoaded -= ShowPlaces;
         Empty();
     }
 
@@ -197,7 +188,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             foreach (var other in carItemsInShop) other.UpdateIsSelected(other == tile);
             ShowTuning(offer);
         }
-        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, offer.Tuning, fromPack: true).ByItself();
+        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, () => offer.Look).ByItself();
         lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
         facts.Show(offer.Model, offer.Cards);
         ShowBundle(offer.Bundle);

@@ -26,16 +26,12 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     private Label Name = null!, Description = null!, extPriceText = null!;
     private Button buyExtButton = null!;
 
-    static GarageExtensionsController() => Loop.Restarted += static () => OnExtensionSwitchedEvent = null;
+    static GarageExtensionsController() => Loop.Restarted += OnExtensionSwitchedEvent.Clear;
 
     /// <summary>The player looks at another tool: its number.</summary>
-    public static event Action<int>? OnExtensionSwitchedEvent;
+    public static Signal<int> OnExtensionSwitchedEvent { get; } = new();
 
-    event Action<int>? IExtensionsMenu.Switched
-    {
-        add => OnExtensionSwitchedEvent += value;
-        remove => OnExtensionSwitchedEvent -= value;
-    }
+    Signal<int> IExtensionsMenu.Switched => OnExtensionSwitchedEvent;
 
     public static GarageExtensionsController? instance => known.Alive();
 
@@ -66,16 +62,14 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
                 IconButton(Icon.Right, () => NextOrPreviousExt(next: true), "Next tool"),
                 shelf = Scroll(choices = Row(12, name: "Choices").OneOf(index => ClickOnExtension(Kinds[Math.Max(index, 0)])), horizontal: true)
                     .Height(108).Grow())));
+        CarPark.ExtensionsLoaded.AddWhileShown(this, ShowTools);
         foreach (var tool in Kinds)
             choices.Holds(ChoiceCard(name: tool.ToString(), padding: (20, 14), gap: 2).Holds(
                 Text(size: Theme.Small).Says(NameOf(tool)), Text(size: Theme.Small, color: Theme.Muted, name: "Price")));
     }
 
-    protected override void OnEnabled() => CarPark.ExtensionsLoaded += ShowTools;
-
     protected override void OnDisabled()
     {
-        CarPark.ExtensionsLoaded -= ShowTools;
         CamGarage.Instance?.ActivateGarageEquipmentCam(CamGarage.Leave);
         tools.GetValueOrDefault(selectedExt).Alive()?.Highlight(false);
         UpdateGarageExtensions();
@@ -92,7 +86,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         selectedExt = tool;
         ShowTools();
         CamGarage.Instance?.ActivateGarageEquipmentCam((int)tool);
-        OnExtensionSwitchedEvent?.Invoke((int)tool);
+        OnExtensionSwitchedEvent.Raise((int)tool);
     }
 
     /// <summary>The next tool in the row; after the last comes the first.</summary>

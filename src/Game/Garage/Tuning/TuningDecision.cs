@@ -28,16 +28,7 @@ public sealed class TuningDecision : Component
         return made;
     }
 
-    protected override void OnEnabled()
-    {
-        if (UiController.instance is { } screens) screens.ChoiceChanged += Show;
-        Show();
-    }
-
-    protected override void OnDisabled()
-    {
-        if (UiController.instance is { } screens) screens.ChoiceChanged -= Show;
-    }
+    protected override void OnWake() => UiController.instance?.ChoiceChanged.AddWhileShown(this, Show);
 
     private void Show()
     {

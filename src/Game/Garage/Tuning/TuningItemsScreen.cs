@@ -41,16 +41,11 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     {
         this.Holds(Layout());
         decision.Holds(_detailChooserPanel = DetailChooserTexturePanel.Make());
-    }
-
-    protected override void OnEnabled()
-    {
-        if (UiController.instance is { } screens) screens.ChoiceChanged += ShowStates;
+        UiController.instance?.ChoiceChanged.AddWhileShown(this, ShowStates);
     }
 
     protected override void OnDisabled()
     {
-        if (UiController.instance is { } screens) screens.ChoiceChanged -= ShowStates;
         CarManager.instance?.currentCarInstance.Alive()?.ShowLamps(false);
         Empty();
     }

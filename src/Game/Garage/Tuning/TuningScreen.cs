@@ -10,31 +10,27 @@ namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>What can be done to the car.</summary>
 [OnScreens(ScreenId.Tuning)]
-public sealed class TuningScreen : Component, IScreenPart
+public sealed class TuningScreen : Component
 {
     private static readonly (TunningType, string)[] Marked = [(TunningType.discs, Icon.Turn), (TunningType.gls, Icon.Show)];
 
     private TuningMarkers markers = null!;
 
-    public void Open(ScreenVisit visit) => Mark();
-
-    protected override void OnEnabled() => CarManager.instance?.OnCurrentCarChanged += Mark;
-
-    protected override void OnDisabled() => CarManager.instance?.OnCurrentCarChanged -= Mark;
-
-    protected override void OnWake() => this.Holds(markers = New<TuningMarkers>("Markers").Fill(), Shelf("Tuning").Holds(
-        Door.To(ScreenId.BodyTuning, Icon.CarSide, "body"),
-        Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.paint), Icon.Brush, "screenPaint", "paint"),
-        Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.tex), Icon.Layers, "tuningArt", "art"),
-        Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.gls), Icon.Show, "tuning_gls", "glass"),
-        Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.nn), Icon.Bolt, "screenNeon", "neon"),
-        Door.To(ScreenId.WheelsWorkshop, Icon.Turn, "wheels"),
-        Door.To(ScreenId.WheelAlignment, Icon.Move, "alignment"),
-        Door.To(ScreenId.DriveType, Icon.Settings, "drive type"),
-        Door.To(ScreenId.Service, Icon.Tools, "service"),
-        Door.To(ScreenId.Plate, Icon.Tag, "plate")));
-
-    private void Mark(CarInfo? car = null) => markers.UpdateTuningFollowPoints(Marked);
+    protected override void OnWake()
+    {
+        this.Holds(markers = New<TuningMarkers>("Markers").Fill(), Shelf("Tuning").Holds(
+            Door.To(ScreenId.BodyTuning, Icon.CarSide, "body"),
+            Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.paint), Icon.Brush, "screenPaint", "paint"),
+            Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.tex), Icon.Layers, "tuningArt", "art"),
+            Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.gls), Icon.Show, "tuning_gls", "glass"),
+            Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.nn), Icon.Bolt, "screenNeon", "neon"),
+            Door.To(ScreenId.WheelsWorkshop, Icon.Turn, "wheels"),
+            Door.To(ScreenId.WheelAlignment, Icon.Move, "alignment"),
+            Door.To(ScreenId.DriveType, Icon.Settings, "drive type"),
+            Door.To(ScreenId.Service, Icon.Tools, "service"),
+            Door.To(ScreenId.Plate, Icon.Tag, "plate")));
+        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, () => markers.UpdateTuningFollowPoints(Marked));
+    }
 
     /// <summary>Cards along the lower edge, in as many rows as they need.</summary>
     internal static Flow Shelf(string name) =>
@@ -43,7 +39,7 @@ public sealed class TuningScreen : Component, IScreenPart
 
 /// <summary>The parts of the body that can be exchanged.</summary>
 [OnScreens(ScreenId.BodyTuning)]
-public sealed class BodyTuningScreen : Component, IScreenPart
+public sealed class BodyTuningScreen : Component
 {
     private static readonly (TunningType Kind, string Sign)[] Kinds =
     [
@@ -56,13 +52,7 @@ public sealed class BodyTuningScreen : Component, IScreenPart
     private readonly Dictionary<TunningType, Component> doors = [];
     private TuningMarkers markers = null!;
 
-    public void Open(ScreenVisit visit) => ShowDoors();
-
-    protected override void OnEnabled() => CarManager.instance?.OnCurrentCarChanged += ShowDoors;
-
-    protected override void OnDisabled() => CarManager.instance?.OnCurrentCarChanged -= ShowDoors;
-
-    private void ShowDoors(CarInfo? newCar = null)
+    private void ShowDoors()
     {
         // Some cars have nothing to exchange at a place.
         foreach (var (kind, door) in doors)
@@ -75,5 +65,6 @@ public sealed class BodyTuningScreen : Component, IScreenPart
         foreach (var (kind, sign) in Kinds)
             doors[kind] = Door.Card(() => UiController.instance?.ShowTuningGroupsWithCheck(kind), sign, "tuning_" + kind, kind.ToString());
         this.Holds(markers = New<TuningMarkers>("Markers").Fill(), TuningScreen.Shelf("Body").Holds([.. doors.Values]));
+        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, ShowDoors);
     }
 }

@@ -132,11 +132,8 @@ public sealed partial class CamGarage : Component
     {
         instance = this;
         Probes.Add("garage.heading", static () => Instance?.whole.X.Value);
+        UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }
-
-    protected override void OnEnabled() => UiController.OnScreenSwitchedEvent += OnScreenSwitched;
-
-    protected override void OnDisabled() => UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
 
     private void OnScreenSwitched(int screen, int previous)
     {

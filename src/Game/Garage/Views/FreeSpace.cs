@@ -62,9 +62,8 @@ public sealed class FreeSpace : Component
         }
     }
 
-    protected override void OnEnabled() => UiController.OnScreenSwitchedEvent += OnScreenSwitched;
-
-    protected override void OnDisabled() => UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+    // New panels have their places after the first frame.
+    protected override void OnWake() => UiController.OnScreenSwitchedEvent.Add(this, () => nextMeasure = Clock.Frame + 2);
 
     protected override void OnLateFrame()
     {
@@ -80,9 +79,6 @@ public sealed class FreeSpace : Component
         brain.Frame = shown;
     }
 
-    // New panels have their places after the first frame.
-    private void OnScreenSwitched(int screen, int previous) => nextMeasure = Clock.Frame + 2;
-
     private void Measure()
     {
         panels.Clear();
@@ -96,7 +92,7 @@ public sealed class FreeSpace : Component
 
     private void Collect(Transform at)
     {
-        if (!at.Object.Active) return;
+        if (!at.Object.Active || at.Object.Get<Group>() is { CatchesTouches: false }) return;
         if (at.Object.Get<Image>() is { CatchesTouches: true } panel)
         {
             var (left, low, width, height) = panel.Rect.Local;

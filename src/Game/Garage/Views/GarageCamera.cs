@@ -60,19 +60,13 @@ public sealed class GarageCamera : Component
         if (Zoom.Mode == GarageZoomMode.Combined) _garageTargetDistanceScale = Zoom.GetDistanceScaleForFOV(lens);
     }
 
-    protected override void OnWake() => brain = Object.Get<CameraBrain>()!;
-
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        UiController.OnScreenSwitchedEvent += OnScreenSwitched;
-        startTime = Clock.RealTime;
+        brain = Object.Get<CameraBrain>()!;
+        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => startTime = Clock.RealTime);
     }
 
-    protected override void OnDisabled()
-    {
-        UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
-        Focus(null);
-    }
+    protected override void OnDisabled() => Focus(null);
 
     protected override void OnFrame()
     {
@@ -93,8 +87,6 @@ public sealed class GarageCamera : Component
         }
         Focus(views.TuningCamera);
     }
-
-    private void OnScreenSwitched(int screen, int previous) => startTime = Clock.RealTime;
 
     private void Circle(OrbitCamera view, float time, bool turns)
     {

@@ -9,7 +9,6 @@ namespace Orvo.Game.Match.Bots;
 public sealed class RaceInvitation : Component
 {
     private Component card = null!;
-    private IGarageScreens? screens;
 
     /// <summary>It is there for as long as the newcomer is at his first step.</summary>
     public static RaceInvitation AddTo(LearningController steps)
@@ -24,17 +23,7 @@ public sealed class RaceInvitation : Component
         return made;
     }
 
-    protected override void OnEnabled()
-    {
-        screens = Current<IGarageScreens>.It;
-        if (screens is not null) screens.Switched += OnSwitched;
-        OnSwitched(screens?.CurrentScreen ?? ScreenId.None, ScreenId.None);
-    }
+    protected override void OnStart() => Current<IGarageScreens>.It?.Switched.AddWhileShown(this, Show);
 
-    protected override void OnDisabled()
-    {
-        if (screens is not null) screens.Switched -= OnSwitched;
-    }
-
-    private void OnSwitched(int screen, int before) => card.Object.Active = screen == ScreenId.CarShop;
+    private void Show() => card.Object.Active = Current<IGarageScreens>.It?.CurrentScreen == ScreenId.CarShop;
 }

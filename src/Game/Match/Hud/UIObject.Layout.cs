@@ -42,7 +42,7 @@ public sealed partial class UIObject
     private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(
         DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
-            Standings(), Numbers(), Menu(), Helps(),
+            Standings(), Numbers(), Menu(), RightPanels(),
             DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object)));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

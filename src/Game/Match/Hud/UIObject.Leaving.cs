@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
@@ -36,7 +35,7 @@ public sealed partial class UIObject
         }
         if (isAsking) return;
         isAsking = true;
-        var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
+        var question = GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
         var agreed = await Deal.Agrees(this, question);
         isAsking = false;
         if (agreed) ExitGame();

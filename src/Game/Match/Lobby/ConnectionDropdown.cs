@@ -22,18 +22,11 @@ public sealed class ConnectionDropdown : Component
         return made;
     }
 
-    protected override void OnEnabled()
-    {
-        LocalizationService.Instance.OnChangeLocalization += Show;
-        RoomClient.Current.Connected += Show;
-        Show();
-    }
+    protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Show);
 
-    protected override void OnDisabled()
-    {
-        LocalizationService.Instance.OnChangeLocalization -= Show;
-        RoomClient.Current.Connected -= Show;
-    }
+    protected override void OnEnabled() => RoomClient.Current.Connected += Show;
+
+    protected override void OnDisabled() => RoomClient.Current.Connected -= Show;
 
     private void Show()
     {

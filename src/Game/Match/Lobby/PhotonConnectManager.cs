@@ -117,6 +117,6 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private static void OnPaused(bool isAsleep)
     {
         Client.Disconnect();
-        if (Current<IGarageScreens>.It is { CurrentScreen: ScreenId.Room } screens) screens.BackButtonClick();
+        Current<IGarageScreens>.It?.Close(ScreenId.Room);
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class RoomListController
 
     private static void EnterFromList(GameType mode, Task<JoinAnswer> way)
     {
-        ReportEvent(mode, "RoomScreen");
+        GameManager.Modes[mode].Report("RoomScreen");
         Enter(way).ByItself();
     }
 

@@ -14,15 +14,17 @@ public sealed partial class RoomListController : Component
     private const string GameTypeKey = "gameType";
     private static RoomListController? known;
 
-    private IGarageScreens? screens;
 
     /// <summary>Another mode was chosen.</summary>
-    public event Action? GameTypeChanged;
+    public Signal GameTypeChanged { get; } = new();
 
     public static RoomListController? instance => known.Alive();
 
     /// <summary>The chosen mode: every way into a match leads there.</summary>
     public static GameType currentGameType { get; private set; } = GameType.FreeRoam;
+
+    /// <summary>What that mode tells of itself.</summary>
+    public static ModeCard Card => GameManager.Modes[currentGameType];
 
     /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
     public static string? spawnConfig { get; set; }
@@ -42,14 +44,14 @@ public sealed partial class RoomListController : Component
     public void SetGameType(GameType gameType)
     {
         if (search || gameType == currentGameType) return;
-        if (gameType == GameType.Drift && OwnCar.IsFrontDriven)
+        if (GameManager.Modes[gameType].IsForSliding && OwnCar.IsFrontDriven)
         {
             Refuse("noFWDcars");
             return;
         }
         currentGameType = gameType;
         Store.Main.Set(GameTypeKey, (int)gameType);
-        GameTypeChanged?.Invoke();
+        GameTypeChanged.Raise();
     }
 
     /// <summary>A room of the lobby, or none.</summary>
@@ -61,21 +63,19 @@ public sealed partial class RoomListController : Component
     {
         known = this;
         var last = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
-        // The doll is chosen anew each time, but for a rematch.
-        var isOver = last == GameType.RedLightGreenLight && !Store.Main.GetBool(RematchKey);
+        // Some are chosen anew each time, but for a rematch.
+        var isOver = !GameManager.Modes[last].StaysChosen && !Store.Main.GetBool(RematchKey);
         currentGameType = !isOver && ModePlaces.Offered.Contains(last) ? last : GameType.FreeRoam;
     }
 
     protected override void OnStart()
     {
-        screens = Current<IGarageScreens>.It;
-        if (screens is not null) screens.Switched += OnScreenSwitched;
+        Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
         StartRoutine(WaitingLoad());
     }
 
     protected override void OnDestroyed()
     {
-        if (screens is not null) screens.Switched -= OnScreenSwitched;
         if (known == this) known = null;
     }
 

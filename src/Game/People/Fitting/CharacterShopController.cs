@@ -204,18 +204,8 @@ public sealed class CharacterShopController : Component
     {
         known = this;
         Transform.LocalPosition = CamGarage.AvatarPlace;
-    }
-
-    protected override void OnEnabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent += Enter;
-        UiController.OnScreenSwitchedEvent += Stand;
-    }
-
-    protected override void OnDisabled()
-    {
-        PlayfabController.OnAllUserDataLoadedEvent -= Enter;
-        UiController.OnScreenSwitchedEvent -= Stand;
+        Identity.Loaded.Add(this, Enter);
+        UiController.GroundSwitched.Add(this, Stand);
     }
 
     protected override void OnStart()

@@ -22,7 +22,7 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
     private readonly Adverts service = new();
 
     /// <summary>The next advert is ready, and buttons for it can be pressed.</summary>
-    public event Action? RewardedAdLoaded { add => service.Loaded += value; remove => service.Loaded -= value; }
+    public Signal RewardedAdLoaded => service.Loaded;
 
     /// <summary>An advert was watched to its end, whoever asked for it.</summary>
     public event Action<AdvertReward>? RewardedReceived;

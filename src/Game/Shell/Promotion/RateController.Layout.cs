@@ -18,10 +18,10 @@ public sealed partial class RateController
     {
         var made = Make();
         Canvas.Create("Rate", 2).Holds(made);
-        screens.Switched += (screen, _) =>
+        screens.Switched.Add(made, (screen, _) =>
         {
             if (screen == ScreenId.Main) made.Show();
-        };
+        });
     }
 
     public static RateController Make()

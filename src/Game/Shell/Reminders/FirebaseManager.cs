@@ -12,8 +12,11 @@ public sealed class FirebaseManager : MonoSingleton<FirebaseManager>
     /// <summary>The player has followed a reminder.</summary>
     public void OnOpened(string title) => PlayfabController.ReportAppMetricaEvent("OpenedFromNotification", "title", title);
 
-    protected override void OnEnabled() => Identity.Loaded += InitializeFirebase;
-    protected override void OnDisabled() => Identity.Loaded -= InitializeFirebase;
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Identity.Loaded.Add(this, InitializeFirebase);
+    }
 
     private void InitializeFirebase()
     {

@@ -66,16 +66,11 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
         planned[kind] = Schedule(title, text, time);
     }
 
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        Identity.Loaded += RegisterPushNotifications;
-        Passes.VipChanged += OnVipChanged;
-    }
-
-    protected override void OnDisabled()
-    {
-        Identity.Loaded -= RegisterPushNotifications;
-        Passes.VipChanged -= OnVipChanged;
+        base.OnWake();
+        Identity.Loaded.Add(this, RegisterPushNotifications);
+        Passes.VipChanged.Add(this, () => Renew(Reminder.Vip));
     }
 
     protected override void OnFrame()
@@ -130,8 +125,6 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
     }
 
     private static DateTime? EndOf(VIP? vip) => vip is { status: true } ? IsoDate.Read(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
-
-    private void OnVipChanged(VIP? vip) => Renew(Reminder.Vip);
 
     private void RemindOfAbsence(PushNotificationConfig? switches)
     {

@@ -62,7 +62,7 @@ public abstract partial class SettingsScreen : Component
         SettingsSnapshot.RestoreAbandoned();
         GraphicsOptions.ChooseFirst();
         LoadSettings();
-        LocalizationService.Instance.OnChangeLocalization += Localize;
+        LocalizationService.Instance.OnChangeLocalization.Add(this, Localize);
         Display.Changed += ShowWindow;
     }
 
@@ -80,11 +80,7 @@ public abstract partial class SettingsScreen : Component
         if (Devices.WasPressed(PadButton.RightShoulder) && tabs.Value < pages.Length - 1) ChangeTab(tabs.Value + 1);
     }
 
-    protected override void OnDestroyed()
-    {
-        LocalizationService.Instance.OnChangeLocalization -= Localize;
-        Display.Changed -= ShowWindow;
-    }
+    protected override void OnDestroyed() => Display.Changed -= ShowWindow;
 
     // Who steers without a mouse goes on here, and not on the screen behind.
     private void TakeFocus() => Focus.Set(tabs.Object.GetInChildren<Toggle>().ElementAt(tabs.Value));

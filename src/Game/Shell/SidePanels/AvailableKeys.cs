@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -8,6 +9,10 @@ namespace Orvo.Game.Shell.SidePanels;
 /// <summary>Asks for the shop.</summary>
 /// <param name="Tab">-1 for the one that was open last.</param>
 public readonly record struct OpenShopRequested(int Tab);
+
+/// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>
+/// <param name="GoToShopCallback">Runs when the player would rather look into the shop.</param>
+public readonly record struct OpenDonateOfferRequest(Price Price, Action? GoToShopCallback = null);
 
 /// <summary>Leads to the chests, and shows the keys that open them.</summary>
 public sealed class AvailableChestsButton : Component
@@ -28,17 +33,10 @@ public sealed class AvailableChestsButton : Component
         return made;
     }
 
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        Purse.Changed += OnPurseChanged;
-        LocalizationService.Instance.OnChangeLocalization += UpdateTexts;
-        UpdateTexts();
-    }
-
-    protected override void OnDisabled()
-    {
-        Purse.Changed -= OnPurseChanged;
-        LocalizationService.Instance.OnChangeLocalization -= UpdateTexts;
+        Purse.Changed.AddWhileShown(this, UpdateTexts);
+        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, UpdateTexts);
     }
 
     private static void Show(Label label, string icon, int count)
@@ -46,8 +44,6 @@ public sealed class AvailableChestsButton : Component
         label.Object.Active = count > 0;
         label.Text = $"{icon} {count}";
     }
-
-    private void OnPurseChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints) => UpdateTexts();
 
     private void UpdateTexts()
     {
@@ -69,15 +65,7 @@ public sealed class AvailableKeysUI : Component
         return made.Holds(made.counter = Badge(0));
     }
 
-    protected override void OnEnabled()
-    {
-        Purse.Changed += OnPurseChanged;
-        Count();
-    }
-
-    protected override void OnDisabled() => Purse.Changed -= OnPurseChanged;
-
-    private void OnPurseChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints) => Count();
+    protected override void OnWake() => Purse.Changed.AddWhileShown(this, Count);
 
     private void Count() => counter.Count = Purse.Now.RareKeys + Purse.Now.LegendaryKeys;
 }

@@ -34,9 +34,6 @@ public sealed partial class LearningController : Component
     /// <summary>The event of all reports about a newcomer's way.</summary>
     public const string Funnel = PlayfabController.NewcomersEvent;
 
-    private const int ShopScreen = 26;
-    private const int CardScreen = 28;
-    private const int CardsScreen = 49;
     /// <summary>The one that the tools begin with.</summary>
     private const int TaughtExtension = (int)GarageExtension.BalancingStand;
     private const string KeyInShop = "FirstEnterStoreWithFirstRareKey";
@@ -46,7 +43,6 @@ public sealed partial class LearningController : Component
 
     private LearningStepHelper[] learningSteps = [];
     private IGarageScreens? screens;
-    private IExtensionsMenu? extensions;
 
     static LearningController() => Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
 
@@ -90,34 +86,26 @@ public sealed partial class LearningController : Component
     /// <summary>Where the rare key leads to is only shown on the main screen.</summary>
     public static bool CanShowWithoutCheck(int stepId) => stepId != LearningStep.RareKey;
 
-    protected override void OnWake() => known = this;
-
-    protected override void OnEnabled()
+    protected override void OnWake()
     {
-        Identity.Loaded += OnAllUserDataLoaded;
-        CarPark.ExtensionsLoaded += OnExtensionsLoaded;
+        known = this;
+        Identity.Loaded.Add(this, OnAllUserDataLoaded);
+        CarPark.ExtensionsLoaded.Add(this, OnExtensionsLoaded);
+        // Whoever plays by script need not be taught first.
+        PlayCommands.Add("learned", _ => SetStep(LearningStep.None));
     }
 
     protected override void OnStart()
     {
         screens = Current<IGarageScreens>.It;
-        if (screens is not null) screens.Switched += OnScreenSwitched;
-        extensions = Current<IExtensionsMenu>.It;
-        if (extensions is not null) extensions.Switched += OnExtensionSwitched;
+        screens?.Switched.Add(this, OnScreenSwitched);
+        Current<IExtensionsMenu>.It?.Switched.Add(this, OnExtensionSwitched);
         OnAllUserDataLoaded();
-    }
-
-    protected override void OnDisabled()
-    {
-        Identity.Loaded -= OnAllUserDataLoaded;
-        CarPark.ExtensionsLoaded -= OnExtensionsLoaded;
     }
 
     protected override void OnDestroyed()
     {
         if (known == this) known = null;
-        if (screens is not null) screens.Switched -= OnScreenSwitched;
-        if (extensions is not null) extensions.Switched -= OnExtensionSwitched;
     }
 
     private void OnAllUserDataLoaded()
@@ -133,13 +121,13 @@ public sealed partial class LearningController : Component
         {
             case LearningStep.RareKey:
                 SetStepVisibility(LearningStep.RareKey, screenId == ScreenId.Main);
-                if (screenId == ShopScreen && Purse.Now.RareKeys > 0) ReportOnce(KeyInShop, "");
+                if (screenId == ScreenId.Shop && Purse.Now.RareKeys > 0) ReportOnce(KeyInShop, "");
                 break;
-            case LearningStep.FirstChest when screenId == CardsScreen:
+            case LearningStep.FirstChest when screenId == ScreenId.DetailCards:
                 // One card is the one to fit; with more the player has to choose.
                 Show(LearningStep.FirstChest, 0, Current<IDetailsMenu>.It is { CardCount: > 1 });
                 break;
-            case LearningStep.FirstChest when screenId == CardScreen:
+            case LearningStep.FirstChest when screenId == ScreenId.ChestContent:
                 Show(LearningStep.FirstChest, 1, true);
                 break;
         }

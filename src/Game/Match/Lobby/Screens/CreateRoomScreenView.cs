@@ -1,52 +1,77 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>A room for the player's clan: pictures of the maps to leaf through, a name, the seats.</summary>
+/// <summary>Makes a room for the player's clan, in which everybody roams freely and cars of all classes are welcome.</summary>
 [OnScreens(ScreenId.ClanRoomCreation)]
-public sealed class CreateRoomScreenView : PassiveView<CreateRoomScreenView>
+public sealed class CreateRoomScreenView : Component
 {
-    private const float PictureWidth = 1040;
-    private const int LongestName = 24;
+    private const float PictureWidth = 1040, PictureHeight = PictureWidth * 9 / 16;
+    private const int MostSeats = 10, LongestName = 24;
 
-    internal Label ClanName { get; private set; } = null!;
-    internal Pages MapPreviews { get; private set; } = null!;
-    internal ToggleGroup MapButtons { get; private set; } = null!;
-    internal TextInput NameInput { get; private set; } = null!;
-    internal SeatCount Capacity { get; private set; } = null!;
-    internal Toggle CollisionToggle { get; private set; } = null!;
-    internal Button CreateButton { get; private set; } = null!;
+    private static readonly IReadOnlyList<Maps> maps = ModePlaces.MapsOf(GameType.FreeRoam);
 
-    internal void ShowMaps(IEnumerable<Maps> maps)
-    {
-        foreach (var map in maps)
-        {
-            MapPreviews.Add(LatePicture.Make(PictureWidth, PictureWidth * 9 / 16).With(picture => picture.Path = ModePlaces.PictureOf(map)));
-            MapButtons.Holds(Choice(RoomTexts.Of(map.ToString()), name: map.ToString()));
-        }
-    }
+    private IClanRoomService rooms = null!;
+    private Label clanName = null!;
+    private Pages pictures = null!;
+    private ToggleGroup places = null!;
+    private TextInput name = null!;
+    private SeatCount seats = null!;
+    private Toggle collisionsOff = null!;
+    private Button create = null!;
+
+    public void Construct(IClanRoomService rooms) => this.rooms = rooms;
 
     protected override void OnWake()
     {
         this.Holds(Layout());
-        PresentedBy<CreateRoomScreenPresenter>();
-        base.OnWake();
+        Social.Now.Clan.AddWhileShown(this, ShowClan);
+    }
+
+    // The map and the cars' manners stay as they were chosen last.
+    protected override void OnEnabled() => (name.Text, seats.Value) = ("", MostSeats);
+
+    private void ShowClan(UserClan? clan)
+    {
+        clanName.Text = clan?.Name ?? RoomTexts.Of("noClan");
+        create.Usable = clan is not null;
+    }
+
+    private void Create()
+    {
+        var clan = Social.Now.Clan.Value!;
+        var country = Store.Main.GetInt(SettingKeys.Country);
+        RoomListController.instance!.CreateRoom(new CreateClanRoomSettings(clan.Info.Id, clan.IsOwn, clan.Name, country, nameof(CarClass.S))
+        {
+            RoomName = name.Text,
+            GameType = GameType.FreeRoam,
+            Map = maps[places.Value],
+            MaxPlayers = seats.Value,
+            IsCollisionOff = collisionsOff.Value,
+        }, rooms);
     }
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
         Column(24, (0, 24), Align.Middle).OnPanel().Grow().Holds(
-            (MapPreviews = Pages()).Height(PictureWidth * 9 / 16).With(static pages => pages.PageWidth = PictureWidth),
-            MapButtons = Wrap(12, (32, 0), Align.Middle, "Maps").OneOf()),
+            (pictures = Pages(place => places.SetSilently(place), [.. maps.Select(PictureOf)])).Height(PictureHeight)
+                .With(static pages => pages.PageWidth = PictureWidth),
+            places = Wrap(12, (32, 0), Align.Middle, "Maps").OneOf(place => pictures.SetSilently(place, glide: true))
+                .Holds([.. maps.Select(static map => Choice(RoomTexts.Of(map.ToString()), map == maps[0], name: map.ToString()))])),
         Column(20, (32, 24)).OnPanel().Width(640).Holds(
-            ClanName = Title(color: Theme.Accent).With(static name => name.Plain = true),
-            NameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
-            Capacity = SeatCount.Make(),
+            clanName = Title(color: Theme.Accent).With(static name => name.Plain = true),
+            name = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
+            seats = SeatCount.Make().With(static seats => seats.Range = (1, MostSeats)),
             Line(),
-            CollisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),
+            collisionsOff = Toggle(" ", name: "Collisions").Says("collisionsOff"),
             Space(),
-            CreateButton = MainButton("", name: "Create").Says("createRoom")));
+            create = MainButton("", Create, "Create").Says("createRoom")));
+
+    private static Component PictureOf(Maps map) =>
+        LatePicture.Make(PictureWidth, PictureHeight).With(picture => picture.Path = ModePlaces.PictureOf(map));
 }

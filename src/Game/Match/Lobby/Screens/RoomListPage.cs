@@ -30,25 +30,18 @@ internal sealed partial class RoomListPage : Component
     {
         ways = RoomListController.instance!;
         this.Holds(Layout());
+        ways.GameTypeChanged.AddWhileShown(this, ShowGameType);
+        ways.SearchChanged.AddWhileShown(this, ShowSearch);
     }
 
     protected override void OnEnabled()
     {
         RoomClient.Current.RoomListChanged += OnListChanged;
-        ways.GameTypeChanged += ShowGameType;
-        ways.SearchChanged += ShowSearch;
-        if (RoomListController.currentGameType == GameType.Drift && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
-        ShowGameType();
-        ShowSearch();
+        if (RoomListController.Card.IsForSliding && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
         MessageAboutNewMode();
     }
 
-    protected override void OnDisabled()
-    {
-        RoomClient.Current.RoomListChanged -= OnListChanged;
-        ways.GameTypeChanged -= ShowGameType;
-        ways.SearchChanged -= ShowSearch;
-    }
+    protected override void OnDisabled() => RoomClient.Current.RoomListChanged -= OnListChanged;
 
     protected override void OnFrame()
     {

@@ -17,15 +17,13 @@ internal sealed class SearchNotice : Component
     {
         var made = New<SearchNotice>("Search").Fill();
         made.screens = screens;
+        screens.SearchChanged.AddWhileShown(made, made.Show);
         // The player's money stands on the right, and needs more room than the title on the left.
         return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -140, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
             made.text = Text(name: "Search state"),
             IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
     }
-
-    protected override void OnEnabled() => screens.SearchChanged += Show;
-    protected override void OnDisabled() => screens.SearchChanged -= Show;
 
     protected override void OnFrame()
     {

@@ -1,7 +1,7 @@
-namespace Orvo.Workshop.Mapmaking;
+namespace Orvo.Engine;
 
-/// <summary>Smooth random heights that are always the same at the same place, -1 to 1.</summary>
-internal static class Noise
+/// <summary>Smooth random heights that are always the same at the same place, -1 to 1. Maps that were made with them are kept, so they must stay.</summary>
+public static class PlaneNoise
 {
     public static float At(Vector2 place, int seed = 0)
     {

@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Orvo.Engine;
+
+/// <summary>
+/// What a play script can do beside what a player's hands do: "shop ID", "line cut". Every subsystem adds its own, beside its <see cref="Probes"/>.
+/// </summary>
+public static class PlayCommands
+{
+    private static readonly Dictionary<string, Func<PlayCommand, Task>> Known = [];
+
+    public static IEnumerable<string> Names => Known.Keys.Order();
+
+    /// <summary>The script goes on once the work is done.</summary>
+    public static void Add(string name, Func<PlayCommand, Task> act) => Known[name] = act;
+
+    public static void Add(string name, Action<PlayCommand> act) => Known[name] = command =>
+    {
+        act(command);
+        return Task.CompletedTask;
+    };
+
+    public static Func<PlayCommand, Task>? Find(string name) => Known.GetValueOrDefault(name);
+}
+
+/// <summary>A line of a play script: its first word says what to do, the others with what.</summary>
+public sealed class PlayCommand(IReadOnlyList<string> words)
+{
+    public string Name => words[0];
+    public int Count => words.Count - 1;
+
+    /// <summary>Why it did not work, if it did not.</summary>
+    public string? Problem { get; private set; }
+
+    /// <summary>The script ends here, and tells why.</summary>
+    public void Fail(string problem) => Problem ??= problem;
+
+    public string Text(int index) => index < Count ? words[index + 1] : throw new FormatException("a word is missing");
+
+    public float Number(int index) =>
+        float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"\"{Text(index)}\" is no number");
+
+    public bool Is<T>(int index) where T : struct, Enum => Enum.TryParse<T>(Text(index), ignoreCase: true, out _);
+
+    public T One<T>(int index) where T : struct, Enum =>
+        Enum.TryParse<T>(Text(index), ignoreCase: true, out var one)
+            ? one
+            : throw new FormatException($"there is no {typeof(T).Name.ToLowerInvariant()} \"{Text(index)}\"");
+}

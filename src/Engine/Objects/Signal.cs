@@ -1,0 +1,115 @@
+using R3;
+
+namespace Orvo.Engine;
+
+/// <summary>
+/// Tells its listeners that something happened, in the order in which they came. Those that belong to the layout
+/// (<see cref="Bind"/>) come first and stay when the code's own are removed. A listener that comes with its owner ends with him.
+/// </summary>
+public class Signal<T>
+{
+    private List<Listener> listeners = [];
+    private int bound;
+    private bool isTelling;
+
+    /// <summary>Whether anybody listens.</summary>
+    public bool IsHeard => listeners.Count > 0;
+
+    public void Add(Action<T> listener) => Own().Add(new Listener(null, listener));
+
+    public void Add(Action listener) => Own().Add(new Listener(null, listener));
+
+    /// <summary>The owner hears it as long as he lives, while he is hidden too.</summary>
+    public void Add(Component owner, Action<T> listener) => Add(new Listener(owner, listener));
+
+    public void Add(Component owner, Action listener) => Add(new Listener(owner, listener));
+
+    /// <summary>
+    /// The owner hears it only while he is shown. What he has missed he makes up for: he is called each time he is shown, once however many
+    /// signals he hears so. Made for <c>OnWake</c>, with a method that shows how things stand.
+    /// </summary>
+    public void AddWhileShown(Component owner, Action listener)
+    {
+        Add(new Listener(owner, listener, OnlyShown: true));
+        owner.CallWhenShown(listener);
+    }
+
+    public void Bind(Action<T> listener) => Own().Insert(bound++, new Listener(null, listener));
+
+    public void Remove(Action<T> listener) => Remove(new Listener(null, listener));
+
+    /// <summary>Removes what the code added; what the layout bound stays.</summary>
+    public void Clear() => Own().RemoveRange(bound, listeners.Count - bound);
+
+    /// <summary>Calls every listener. A fault in one is logged and does not keep the others from hearing it.</summary>
+    public void Raise(T value)
+    {
+        if (listeners.Count == 0) return;
+        isTelling = true;
+        foreach (var listener in listeners) listener.Call(value);
+    }
+
+    private void Add(Listener listener)
+    {
+        if (listener.Owner!.IsDestroyed) return;
+        Own().Add(listener);
+        listener.Owner.Destroyed.Register(() => Remove(listener));
+    }
+
+    private void Remove(Listener listener)
+    {
+        // Whoever comes first mostly goes first.
+        var place = listeners.IndexOf(listener, bound);
+        if (place >= 0) Own().RemoveAt(place);
+    }
+
+    // Listeners may come and go while they are told: their list is then replaced, not changed.
+    private List<Listener> Own()
+    {
+        if (isTelling) listeners = [.. listeners];
+        isTelling = false;
+        return listeners;
+    }
+
+    private readonly record struct Listener(Component? Owner, Delegate Method, bool OnlyShown = false)
+    {
+        public void Call(T value)
+        {
+            if (Owner is not null && (OnlyShown ? !Owner.Running : Owner.IsDestroyed)) return;
+            try
+            {
+                if (Method is Action<T> told) told(value);
+                else ((Action)Method)();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, Method.Method);
+            }
+        }
+    }
+}
+
+/// <summary>Says that something happened, and no more.</summary>
+public sealed class Signal : Signal<Unit>
+{
+    public void Raise() => Raise(Unit.Default);
+}
+
+/// <summary>Tells two things at once, such as the new one and the one before.</summary>
+public sealed class Signal<TFirst, TSecond> : Signal<(TFirst First, TSecond Second)>
+{
+    public void Add(Component owner, Action<TFirst, TSecond> listener) => Add(owner, told => listener(told.First, told.Second));
+
+    public void Raise(TFirst first, TSecond second) => Raise((first, second));
+}
+
+/// <summary>The same for values that can be followed: their listeners end with their owner.</summary>
+public static class Following
+{
+    /// <summary>The owner is told the value each time he is shown, and each new one while he is.</summary>
+    public static void AddWhileShown<T>(this ReadOnlyReactiveProperty<T> value, Component owner, Action<T> listener)
+    {
+        value.Skip(1).Where(_ => owner.Running).Subscribe(listener).RegisterTo(owner.Destroyed);
+        owner.CallWhenShown(() => listener(value.CurrentValue));
+    }
+}

@@ -1,0 +1,59 @@
+namespace Orvo.Game.Data.EventGames;
+
+/// <summary>The parts of a cocktail.</summary>
+public enum IngredientType
+{
+    Decoration,
+    Straw,
+    Topping,
+    Juice,
+    Syrup,
+}
+
+/// <summary>Find what your cocktail asks for, anywhere on the map.</summary>
+public sealed record AssembleCocktailMiniGameConfig
+{
+    private const int UsualMostOfAKind = 3;
+
+    public required float PlayTimeInSeconds { get; init; }
+
+    /// <summary>Seconds for which a new cocktail is shown large.</summary>
+    public required float ShowTargetAssembleDuration { get; init; }
+
+    public required int ScoreForCocktail { get; init; }
+
+    /// <summary>How often each wanted ingredient lies about at the start.</summary>
+    public required int SpawnTargetCount { get; init; }
+
+    /// <summary>So many change their places, once in so many seconds.</summary>
+    public required int ChangeIngredientsCount { get; init; }
+    public required int ChangeIngredientsTime { get; init; }
+
+    /// <summary>An empty place is filled after so many seconds, and not while a car is so near, in metres.</summary>
+    public required float RespawnTime { get; init; }
+    public required float MaxCarDistanceForCars { get; init; }
+
+    /// <summary>How many of a kind may lie about, by the number of players.</summary>
+    public required Dictionary<int, int> MaxSameIngredientsInRoomByPlayersMap { get; init; }
+
+    /// <summary>The kinds of each part.</summary>
+    public required Dictionary<IngredientType, Booster.BoosterType[]> IngredientsMap { get; init; }
+
+    public required MedalSettings Medal { get; init; }
+
+    public int GetMostOfAKind(int players) => MaxSameIngredientsInRoomByPlayersMap.GetValueOrDefault(players, UsualMostOfAKind);
+
+    public bool TryGetIngredientType(Booster.BoosterType booster, out IngredientType type)
+    {
+        foreach (var (part, kinds) in IngredientsMap)
+        {
+            type = part;
+            if (kinds.Contains(booster)) return true;
+        }
+        type = default;
+        return false;
+    }
+
+    /// <summary>How many wrong ingredients a medal forgives.</summary>
+    public sealed record MedalSettings(int MaxUnnecessaryIngredientsCollectedForSilver, int MaxUnnecessaryIngredientsCollectedForBronze);
+}

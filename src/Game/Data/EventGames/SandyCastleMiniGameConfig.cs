@@ -1,0 +1,34 @@
+namespace Orvo.Game.Data.EventGames;
+
+/// <summary>Bring sand to your team's castle, and take it from the others'.</summary>
+public sealed record SandyCastleMiniGameConfig
+{
+    /// <summary>Seconds.</summary>
+    public required float PlayTime { get; init; }
+
+    /// <summary>The castle is done.</summary>
+    public required int MaxSandBoxLevel { get; init; }
+
+    /// <summary>From this level on everybody is told who leads.</summary>
+    public required int NotificationLevelStart { get; init; }
+    public required float WarningDisplayDuration { get; init; }
+
+    /// <summary>Pieces after which the heap lies elsewhere.</summary>
+    public required int MoveHeapAfterPiecesTaken { get; init; }
+
+    /// <summary>Seconds for which a castle is safe after a theft.</summary>
+    public required float SandboxShieldDurationAfterSteal { get; init; }
+
+    /// <summary>Of the usual speed.</summary>
+    public required float SpeedCoefInsideCastle { get; init; }
+
+    public required string Collect { get; init; }
+    public required string Build { get; init; }
+    public required string Drop { get; init; }
+    public required string Steal { get; init; }
+
+    public required MedalSettings Medal { get; init; }
+
+    /// <summary>The level of the castle and the thefts that medals ask for: gold both, silver the first, bronze the second.</summary>
+    public sealed record MedalSettings(int SandBoxLevelGold, int StealSandGold, int SandBoxLevelSilver, int StealSandBronze);
+}

@@ -1,0 +1,139 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage;
+
+// Screens that lie over others. What is below goes on unseen, and is there as it was left once they close.
+public sealed partial class UiController
+{
+    /// <summary>The garage's own screen first. A layer that closes stays for the next one.</summary>
+    private readonly List<Layer> layers = [];
+    private int depth;
+
+    /// <summary>
+    /// The garage's own screen is another one: its number and the one before. Cars, cameras and the avatar follow it, as what lies over it changes
+    /// nothing there.
+    /// </summary>
+    public static Signal<int, int> GroundSwitched { get; } = new();
+
+    private Layer Front => layers[depth];
+
+    // The same screen may lie over itself, and has a focus of its own each time.
+    private int FocusPlace => depth * 10000 + currentScreenID;
+
+    /// <summary>Goes back from a screen that has nothing more to show: now, or once those over it close.</summary>
+    public void Close(int screenId)
+    {
+        if (currentScreenID == screenId) BackButtonClick();
+        else layers.Take(depth).FirstOrDefault(layer => layer.Screen == screenId)?.HasEnded = true;
+    }
+
+    private void Cover()
+    {
+        Front.Leave(currentScreenID, title.Text);
+        if (++depth == layers.Count) layers.Add(new Layer(space));
+        Front.See(true);
+    }
+
+    private void Uncover()
+    {
+        var from = currentScreenID;
+        Front.Close();
+        depth--;
+        currentScreenID = Front.Screen;
+        ShowHeader();
+        title.Text = Front.Title;
+        Focus.Enter(FocusPlace);
+        Front.Return();
+        if (currentScreenID != from) Announce(from);
+        if (!Front.HasEnded) return;
+        Front.HasEnded = false;
+        BackButtonClick();
+    }
+
+    /// <summary>Turns away from the garage's own screen and from all that lies over it.</summary>
+    /// <param name="pushToStack">The way back leads through all of them.</param>
+    private void LeaveGround(bool pushToStack)
+    {
+        LeaveChoice();
+        Front.Leave(currentScreenID, "");
+        if (pushToStack)
+            foreach (var layer in layers.Take(depth + 1).Where(static layer => !layer.IsForeign)) uiStack.Push(layer.Screen);
+        for (; depth > 0; depth--) Front.Close();
+        Front.See(true);
+    }
+
+    private sealed class Layer
+    {
+        private readonly Rect place = Area(name: "Layer").Fill();
+        private readonly Group group;
+        private Control? focused;
+
+        public Layer(Component space)
+        {
+            group = place.Object.Add<Group>();
+            space.Holds(place.Holds(Soon));
+        }
+
+        public Dictionary<Type, Component> Parts { get; } = [];
+        public Component Soon { get; } = SoonNote().Hidden();
+
+        /// <summary>The number and the title of its screen when another one came over it.</summary>
+        public int Screen { get; private set; }
+        public string Title { get; private set; } = "";
+
+        /// <summary>Others draw this screen: into here, if there is a guest.</summary>
+        public bool IsForeign { get; private set; }
+        public Component? Guest { get; private set; }
+
+        /// <summary>There will be nothing to come back to.</summary>
+        public bool HasEnded { get; set; }
+
+        public Component Make(Type type)
+        {
+            var part = Area(name: type.Name).Fill();
+            place.Holds(part);
+            return Parts[type] = part.Object.Add(type);
+        }
+
+        public void Invite(Component? guest)
+        {
+            (IsForeign, Guest) = (true, guest);
+            place.Holds(guest);
+            guest?.Object.Active = true;
+        }
+
+        /// <summary>Something on it takes the player's step back.</summary>
+        public bool TakeBack() =>
+            Guest is ITakesBack guest ? guest.TakeBack() : Parts.Values.Any(static part => part.Object.Active && part is ITakesBack over && over.TakeBack());
+
+        public void Leave(int screen, string title)
+        {
+            (Screen, Title, focused) = (screen, title, Focus.Current);
+            See(false);
+        }
+
+        public void Return()
+        {
+            See(true);
+            Focus.Set(focused.Alive());
+        }
+
+        // It is never switched off: lists, pop-ups and what is being tried on would begin anew.
+        public void See(bool isSeen) => (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
+
+        public void Close()
+        {
+            Clear();
+            Guest?.Object.Active = false;
+            (IsForeign, Guest, HasEnded) = (false, null, false);
+        }
+
+        public void Clear()
+        {
+            Soon.Object.Active = false;
+            foreach (var part in Parts.Values) part.Object.Active = false;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Tasks;
+
+/// <summary>A place of the map that offers something to do.</summary>
+public interface IMapPoint
+{
+    void SetActive(bool value);
+
+    /// <summary>What it shows on the screen.</summary>
+    void SetActiveUI(bool value);
+}
+
+/// <summary>All such places of the map: while the player is busy with one, the others are hidden.</summary>
+public sealed class AllMapActive : Component
+{
+    private readonly List<IMapPoint> _points = [];
+
+    public void AddPoint(IMapPoint point) => _points.Add(point);
+    public void RemovePoint(IMapPoint point) => _points.Remove(point);
+
+    public void SetActive(bool value) => _points.ForEach(point => point.SetActive(value));
+    public void SetActiveUI(bool value) => _points.ForEach(point => point.SetActiveUI(value));
+
+    protected override void OnWake() => Current<AllMapActive>.It = this;
+}

@@ -1,0 +1,72 @@
+using Orvo.Contract;
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>A medal of the street: what it asks for, what it brings, and how often the player has earned it.</summary>
+public sealed class MedalElement : Component
+{
+    private const float Width = 240, MedalHeight = 128;
+    private const float CheckmarkSeconds = 0.5f;
+
+    private Label score = null!, counter = null!, rewards = null!;
+    private Component counterPlate = null!, checkmark = null!;
+
+    /// <summary>The result that earns it, in words.</summary>
+    public string Score
+    {
+        set
+        {
+            score.Text = value;
+            score.Object.Active = value.Length > 0;
+        }
+    }
+
+    public static MedalElement Make(TypeMedal medal)
+    {
+        var made = Column(6, (16, 14), across: Align.Middle, name: medal.ToString()).OnCard().Width(Width).Object.Add<MedalElement>();
+        return made.Holds(
+            Area(Width, MedalHeight, "Medal").Holds(
+                Small(MedalPicture.Make(TypeMedal.Gold - medal)),
+                made.counterPlate = Row(0, (12, 2), Align.Middle, name: "Counter").On(Theme.Ink, Theme.CardRadius).Pin(Place.Bottom, 62, 0).Hidden()
+                    .Holds(made.counter = Title("", Theme.Normal)),
+                made.checkmark = Shape(Theme.Good, 22, "Checkmark").Size(44, 44).Pin(Place.Bottom, -62, 0).Hidden()
+                    .Holds(Sign(Icon.Check, Theme.Normal, Theme.Ink).Pin(Place.Middle))),
+            made.score = Title("", Theme.Caption, align: Align.Middle, name: "Score").Hidden(),
+            made.rewards = Text("", Theme.Normal, align: Align.Middle, name: "Rewards"));
+    }
+
+    /// <param name="count">How often the player has earned it.</param>
+    /// <param name="passPoints">What it brings for the race pass.</param>
+    /// <param name="isCompleteMedal">False when it was missed: then the rewards are named, and there is nothing of them.</param>
+    public void UpdateElement(RewardTableElement element, int count, int passPoints = 0, bool isCompleteMedal = true)
+    {
+        counter.Text = $"×{count}";
+        counterPlate.Object.Active = count > 0;
+        rewards.Text = string.Join('\n', element.rewards.Append(new TaskReward(Currency.EP, passPoints)).Where(static reward => reward.rewardAmount > 0)
+            .Select(reward => Tell(reward.currency, isCompleteMedal ? reward.AmountFor(Passes.Now.CurrencyMultiplier) : 0)));
+    }
+
+    public void SetCheckmarkEnabled(bool state) => checkmark.Object.Active = state;
+
+    /// <summary>The player has just earned it.</summary>
+    public void RunCheckmarkAnimation()
+    {
+        checkmark.FadeIn(CheckmarkSeconds);
+        Tween.Run(CheckmarkSeconds, t => checkmark.Transform.LocalScale = new Vector3(new Vector2(t), 1), checkmark).With(Ease.OutBack).InRealTime();
+    }
+
+    private static string Tell(Currency? currency, int amount) =>
+        currency is { } known ? new Price(known, amount).ToString() : $"<#{Theme.Info.ToHex()}>{RollingNumber.Grouped(amount)}</color> XP";
+
+    private static Component Small(Component medal)
+    {
+        medal.Transform.LocalScale = new Vector3(new Vector2(MedalHeight / medal.RectOf().Height), 1);
+        return medal.Pin(Place.Middle);
+    }
+}

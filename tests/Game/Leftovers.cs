@@ -1,0 +1,72 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Orvo.Tests.Game;
+
+/// <summary>Finds those who have ended and still listen, wherever the game that goes on holds them.</summary>
+internal static class Leftovers
+{
+    private const BindingFlags Fields = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private static readonly Dictionary<Type, FieldInfo[]> Known = [];
+
+    /// <summary>Their methods, with the way there: "Purse.Changed, Signal.listeners: OldPanel.Show".</summary>
+    public static IReadOnlyCollection<string> Find()
+    {
+        var found = new SortedSet<string>();
+        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        var open = new Queue<(object Thing, string Way)>();
+        foreach (var type in AppDomain.CurrentDomain.GetAssemblies().Where(IsGame).SelectMany(static house => house.GetTypes()))
+        {
+            // The picture has no screen here, and must not look for one.
+            if (type.ContainsGenericParameters || type.Namespace == typeof(Renderer).Namespace) continue;
+            foreach (var field in type.GetFields(Fields | BindingFlags.Static))
+                if (!field.IsLiteral && Holds(field.FieldType)) Open(field.GetValue(null), $"{type.Name}.{field.Name}");
+        }
+        while (open.TryDequeue(out var next)) Walk(next.Thing, next.Way);
+        return found;
+
+        void Open(object? thing, string way)
+        {
+            if (thing is null or string or Pointer or MemberInfo or Assembly or Module or Thread || thing.GetType().IsPrimitive) return;
+            if (thing is IMortal { IsDestroyed: true } || (!thing.GetType().IsValueType && !seen.Add(thing))) return;
+            open.Enqueue((thing, way));
+        }
+
+        void Walk(object thing, string way)
+        {
+            if (thing is Delegate called)
+            {
+                foreach (var listener in called.GetInvocationList())
+                {
+                    if (HasEnded(listener.Target)) found.Add($"{way}: {listener.Method.DeclaringType?.FullName}.{listener.Method.Name}");
+                    else Open(listener.Target, way);
+                }
+                return;
+            }
+            if (thing is Array many)
+            {
+                foreach (var one in many) Open(one, way);
+                return;
+            }
+            foreach (var field in FieldsOf(thing.GetType()))
+                Open(field.GetValue(thing), thing is Component or SceneObject ? $"{thing.GetType().Name}.{field.Name}" : way);
+        }
+    }
+
+    private static bool IsGame(Assembly house) => house.GetName().Name is { } name && name.StartsWith("Orvo.") && !name.StartsWith("Orvo.Tests.");
+
+    // A lambda listens for whoever wrote it.
+    private static bool HasEnded(object? listener) => listener is IMortal { IsDestroyed: true }
+        || (listener?.GetType().IsDefined(typeof(CompilerGeneratedAttribute)) == true && listener.GetType().GetFields(Fields | BindingFlags.Instance)
+            .Any(field => field.Name.EndsWith("this") && field.GetValue(listener) is IMortal { IsDestroyed: true }));
+
+    /// <summary>Those that can lead to a listener.</summary>
+    private static FieldInfo[] FieldsOf(Type type) => Known.TryGetValue(type, out var known) ? known : Known[type] =
+    [
+        .. type.GetFields(Fields | BindingFlags.Instance).Where(static field => Holds(field.FieldType)),
+        .. type.BaseType is { } parent ? FieldsOf(parent) : [],
+    ];
+
+    private static bool Holds(Type type) => !type.IsPrimitive && !type.IsEnum && !type.IsPointer && !type.IsByRefLike && type != typeof(string)
+        && (!type.IsValueType || FieldsOf(type).Length > 0) && (!type.IsArray || Holds(type.GetElementType()!));
+}
