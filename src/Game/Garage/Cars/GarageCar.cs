@@ -34,7 +34,7 @@ public sealed class GarageCar : Component
     {
         // The first one of its model is designed now, which takes a while.
         await Task.Run(() => CarSpawner.ReadCarConfig(model));
-        var car = new SceneObject("Car", place.Object) { Active = false }.Add<GarageCar>();
+        var car = new SceneObject("Garage car", place.Object) { Active = false }.Add<GarageCar>();
         try
         {
             await car.Make(look(), id);

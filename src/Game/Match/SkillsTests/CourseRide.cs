@@ -20,7 +20,9 @@ public sealed class CourseRide : Component
 
     protected override void OnPhysicsStep()
     {
-        Time = GameManager.Instance is { } game ? game.currentGameMode.gameTime : Time + Clock.PhysicsStep;
+        // The match's clock is set now and then; a ferry that leaps would throw off its car.
+        var mode = GameManager.Instance?.currentGameMode;
+        Time = mode is { gameTime: 0 } ? 0 : MapClock.Lead(Time, mode?.gameTime);
         var (place, turn) = Way(Time);
         body.MoveTo(place, turn);
     }
