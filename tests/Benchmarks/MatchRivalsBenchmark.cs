@@ -55,10 +55,7 @@ internal sealed class MatchRivalsBenchmark : Benchmark
     private static void Drive(RoomClient rival, int number, MatchBenchmark.Convoy convoy, WorldRanges world)
     {
         var model = CarList.All[number * 3 % CarList.All.Count].Id;
-        var skin = new SceneObject("Looks").Add<CarSkin>();
-        skin.Become(model);
-        skin.BodyC = Color.FromHsv(number / 9f, 0.7f, 0.8f);
-        rival.LocalPlayer.SetProperties(skin.GetCustomProps());
+        rival.LocalPlayer.SetProperties((CarLook.Stock(model) with { Paint = new Coat(Color.FromHsv(number / 9f, 0.7f, 0.8f)) }).ToProperties());
         var view = new SceneObject("Car").Add<NetworkView>();
         var car = view.Object.Add<RivalCar>();
         (car.Number, car.Convoy, car.World) = (number, convoy, world);

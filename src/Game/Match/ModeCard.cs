@@ -15,6 +15,7 @@ public partial class ModeCard(GameType type)
     /// <summary>Its rules are written.</summary>
     public virtual bool IsPlayed => false;
 
+    /// <summary>Its letter in the font of icons.</summary>
     public virtual string Sign => Icon.Road;
 
     /// <summary>It has neither start nor end: one comes and goes, and what one earns is one's own at once.</summary>

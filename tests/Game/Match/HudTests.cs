@@ -67,6 +67,12 @@ public sealed class HudTests : World
         Play(2);
         Assert.Equal(low + 90, TopOf(task), 1);
 
+        var ended = 0;
+        hud.OfferCancel(() => ended++);
+        var cancel = Scenes.Find("Cancel the task", hidden: false)!.Get<Button>()!;
+        cancel.Click();
+        Assert.Equal((1, false), (ended, cancel.Object.Active));
+
         float TopOf(Component panel) => BottomOf(panel) + panel.RectOf().Height;
         float BottomOf(Component panel) => hud.Transform.PointToLocal(panel.Transform.PointToWorld(new Vector3(0, panel.RectOf().Local.Bottom, 0))).Y;
     }
