@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
@@ -36,7 +37,6 @@ public sealed partial class UiController
     {
         // What is being paid for stays on the car until it is the player's.
         if (IsTaking) return;
-        if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
         Choice = choice;
         choice.Show();
         ChoiceChanged.Raise();
@@ -51,6 +51,7 @@ public sealed partial class UiController
         if (CarManager.instance is { testMode: true })
         {
             // It stays on the car, and is nobody's.
+            CarPark.Now.Keep(taken.Car.CarID, taken.Car.Look.ToTuning());
             Choice = null;
             ChoiceChanged.Raise();
             return;
@@ -102,7 +103,7 @@ public sealed partial class UiController
         if (!cleared) return;
         CarPark.Now.Keep(car.CarID, cleared.Data);
         Choice = null;
-        if (!car.IsDestroyed) DecalChoice.Restore(car, layer);
+        if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
         ChoiceChanged.Raise();
     }
 

@@ -88,6 +88,7 @@ public sealed class MatchVoice : Component, IVoiceChat, IMatchVoices, IVoiceVolu
         chat.ChannelJoined += name => ShowChannel(name);
         chat.ChannelLeft += _ => ShowChannel(null);
         Tarvo_MobileButtons.Talking += Talk;
+        Probes.Add("voices", () => string.Join(' ', RoomClient.Current.Room?.Players.Where(IsHeard).Select(static player => player.Number) ?? []));
     }
 
     protected override void OnDestroyed()
@@ -97,6 +98,8 @@ public sealed class MatchVoice : Component, IVoiceChat, IMatchVoices, IVoiceVolu
     }
 
     private static int LoudnessOf(float share) => (int)MathF.Round(Maths.Lerp(VoiceVolume.Silent, VoiceVolume.Full, share));
+
+    private bool IsHeard(RoomPlayer player) => !player.IsLocal && TryGet(player, out var isSpeaking, out _) && isSpeaking;
 
     private void Talk(bool isSpeaking) => manager.TalkInput = isSpeaking && IsInitialized;
 

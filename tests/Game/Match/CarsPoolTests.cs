@@ -11,7 +11,8 @@ namespace Orvo.Tests.Game.Match;
 
 public sealed class CarsPoolTests : World
 {
-    private const string Broken = "HALVREN_PIM";
+    // No real car: what was read of a model is kept, also for the tests after this one.
+    private const string Broken = "PLACELESS";
 
     public CarsPoolTests() => Loop.TakeThread();
 

@@ -22,8 +22,14 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
     private Label places = null!, placePrice = null!;
     private Component tuningNotification = null!;
+    private bool _isTuningShow;
 
-    public void Open(ScreenVisit visit) => Fill();
+    public void Open(ScreenVisit visit)
+    {
+        Fill();
+        // In his first lessons the car does not answer yet.
+        tuningNotification.Object.Active = !_isTuningShow && LearningController.CurrentStep == LearningStep.None;
+    }
 
     protected override void OnWake()
     {
@@ -50,7 +56,11 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     protected override void OnDisabled() => Empty();
 
-    private void CompleteShowTuning() => tuningNotification.Object.Active = false;
+    private void CompleteShowTuning()
+    {
+        _isTuningShow = true;
+        tuningNotification.Object.Active = false;
+    }
 
     private void Fill()
     {

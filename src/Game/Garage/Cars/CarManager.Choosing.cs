@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
@@ -57,7 +58,7 @@ public sealed partial class CarManager
         try
         {
             if (!await Know(car)) return false;
-            var built = await GarageCar.Build(Stage, car.carName, skin => skin.WearOwn(car));
+            var built = await GarageCar.Build(Stage, car.carName, () => CarLook.Own(car), car.carId);
             if (IsDestroyed)
             {
                 built.Object.Destroy();
@@ -101,7 +102,7 @@ public sealed partial class CarManager
         currentCarInstance.Alive()?.Object.Destroy();
         (currentCarInstance, currentCar) = (built, car);
         if (!inShowRoom) Frame(built);
-        LastCar.Keep(car.carName, built.Skin.BodyC);
+        LastCar.Keep(car.carName, built.Skin.Look.Paint.Color);
         built.Object.Active = !inShowRoom;
         if (!inShowRoom) built.RollIn();
         _currentCarId.Value = car.carId;

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
@@ -37,7 +38,7 @@ public sealed partial class CarManager
         var made = await ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()).Told();
         if (!made) return false;
         if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = made.Data.plate;
-        if (currentCarInstanceId == car.carId) currentCarSkin?.SetPlateText(made.Data.plate ?? "");
+        if (currentCarInstanceId == car.carId) currentCarSkin?.Wear(CarLook.Own(car));
         return true;
     }
 

@@ -188,7 +188,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             foreach (var other in carItemsInShop) other.UpdateIsSelected(other == tile);
             ShowTuning(offer);
         }
-        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, offer.Tuning, fromPack: true).ByItself();
+        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, () => offer.Look).ByItself();
         lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
         facts.Show(offer.Model, offer.Cards);
         ShowBundle(offer.Bundle);
@@ -228,7 +228,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         else
         {
             var price = ShopPrice.Of(offer);
-            Offer("", "", "buy", () => (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself());
+            Offer("", "", "buy", () =>
+                (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself($"Buying {offer.Id}"));
             (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
         }
     }

@@ -30,15 +30,7 @@ public sealed class GlassChoice : TuningChoice, IColored
         Show();
     }
 
-    public override void Show() => Stick(Film.Index, Color);
-
-    public override void TakeBack() => Stick(Worn.glass?.alpha ?? 0, Stored);
+    protected override CarLook TryOn(CarLook worn) => worn with { Glass = new Coat(Color, Film.Index) };
 
     public override Task<Reply<CarInstanceTuning>> Take() => Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex());
-
-    private void Stick(int tint, Color color)
-    {
-        (Car.SelectedTint, Car.WinC) = (tint, color);
-        Car.DrawVinyls(useAsync: false).ByItself();
-    }
 }

@@ -33,10 +33,13 @@ public abstract class TuningChoice(CarSkin car)
     protected static CarTuningApi Server => ServerApi.Cars.Tuning;
 
     /// <summary>Puts it on the car, to be looked at.</summary>
-    public abstract void Show();
+    public void Show() => car.Wear(TryOn(CarLook.Own(car.CarID)));
 
     /// <summary>Puts back what the car really wears.</summary>
-    public abstract void TakeBack();
+    public void TakeBack() => car.Wear(CarLook.Own(car.CarID));
+
+    /// <summary>How the car would look with it.</summary>
+    protected abstract CarLook TryOn(CarLook worn);
 
     /// <summary>Fits it for good. The answer is the car's whole tuning.</summary>
     public abstract Task<Reply<CarInstanceTuning>> Take();

@@ -1,10 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
-using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
-using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 
@@ -14,7 +11,7 @@ namespace Orvo.Game.Garage.Wheels;
 [OnScreens(ScreenId.WheelsWorkshop)]
 public sealed partial class WheelsManager : Component, IScreenPart
 {
-    private WheelSet worn = null!, tried = null!;
+    private CarLook worn = null!, tried = null!;
     private WheelsBill bill = null!;
     private WheelsAnimation _wheelsAnimation = null!;
     private SteeringRotation steering = null!;
@@ -40,7 +37,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
     public void Open(ScreenVisit visit)
     {
         if (Car is not { } car) return;
-        worn = tried = WheelSet.On(car);
+        worn = tried = car.Look;
         ChangeWheelsTuningType(currentTuningType);
         steering.SetWheelAngle();
     }
@@ -60,39 +57,31 @@ public sealed partial class WheelsManager : Component, IScreenPart
     }
 
     /// <summary>Changes the chosen wheels, and shows them.</summary>
-    private void Try(Func<AxleWheels, AxleWheels> change, bool rebuild = true) => Try(tried with
+    private void Try(Func<AxleWheels, AxleWheels> change) => Try(tried with
     {
         Front = currentWheelsAxis == WheelsAxis.Rear ? tried.Front : change(tried.Front),
         Rear = currentWheelsAxis == WheelsAxis.Front ? tried.Rear : change(tried.Rear),
-    }, rebuild);
+    });
 
-    private void Try(WheelSet next, bool rebuild)
+    private void Try(CarLook next)
     {
         if (isApplying || Car is not { } car || next == tried) return;
         tried = next;
-        Wear(car, next, rebuild);
+        car.Wear(next);
         CheckWheelsTunningForChanges();
-    }
-
-    private static void Wear(CarSkin car, WheelSet wheels, bool rebuild)
-    {
-        wheels.PutOn(car);
-        if (rebuild) car.SetDiscsAndTires();
-        else car.InitWheels();
-        car.DrawVinyls(useAsync: false).ByItself();
     }
 
     private void SetWheelsTuningFromServer()
     {
         if (worn is null || tried == worn || Car.Alive() is not { } car) return;
         tried = worn;
-        Wear(car, worn, rebuild: true);
+        car.Wear(worn);
     }
 
     /// <summary>Works out what the tried wheels would cost.</summary>
     private void CheckWheelsTunningForChanges()
     {
-        bill = new WheelsBill(worn, tried, Car!.CarConfig);
+        bill = new WheelsBill(worn, tried);
         ShowBill();
     }
 
@@ -115,7 +104,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
     }
 
     /// <summary>What is refused stays off the car.</summary>
-    private async Task Buy(CarSkin car, WheelSet wanted, WheelsBill owed)
+    private async Task Buy(CarSkin car, CarLook wanted, WheelsBill owed)
     {
         isApplying = true;
         try

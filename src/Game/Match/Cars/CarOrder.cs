@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>A car to be built ahead: its model, how it is dressed, and who will take it.</summary>
-internal sealed record CarOrder(string Model, Action<CarSkin> Dress, bool IsOthers)
+/// <summary>A car to be built ahead: its model, its look once that is known, and who will take it.</summary>
+internal sealed record CarOrder(string Model, Func<CarLook> Look, bool IsOthers)
 {
     /// <summary>Whose own car it is; none for a lent one.</summary>
     public RoomPlayer? Player { get; private init; }
@@ -18,20 +18,20 @@ internal sealed record CarOrder(string Model, Action<CarSkin> Dress, bool IsOthe
     private static OrvoSettings Settings => OrvoSettings.Instance;
 
     public static CarOrder Own(RoomPlayer player) =>
-        new(player.Properties.Get("carId", ""), skin => skin.SetTuningInfoFromCustomProps(player), !player.IsLocal) { Player = player };
+        new(player.Properties.Get("carId", ""), () => CarLook.Of(player.Properties), !player.IsLocal) { Player = player };
 
     /// <summary>A car of the training race; 0 is the player's own.</summary>
     public static CarOrder OfBot(int bot)
     {
         var pack = Settings.configuringBots[bot].carPackData;
-        return new(pack.id, skin => skin.WearPack(pack), bot != 0) { Name = bot.ToString(CultureInfo.InvariantCulture) };
+        return new(pack.id, () => CarLook.Of(pack), bot != 0) { Name = bot.ToString(CultureInfo.InvariantCulture) };
     }
 
     /// <summary>A car of the skills test, by its pack.</summary>
     public static CarOrder Lent(string idCar, RoomPlayer player)
     {
         var pack = Settings.carPacksForSkillTests.Find(pack => pack.id == idCar);
-        return new(pack?.GetCarId() ?? idCar, skin => skin.WearPack(pack!), !player.IsLocal) { Name = idCar + player.UserId };
+        return new(pack?.GetCarId() ?? idCar, () => CarLook.Of(pack!), !player.IsLocal) { Name = idCar + player.UserId };
     }
 }
 

@@ -87,7 +87,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
             {
                 // A car that was never seen on this computer is made first, which must not hold up the game.
                 if (await Task.Run(() => CarSpawner.ReadCarConfig(order.Model)) is null) Log.Warn($"There is no car \"{order.Model}\" to build ahead.");
-                else if (await CarSkin.BuildAhead(Object, order.Model, order.Dress, order.IsOthers) is { } car)
+                else if (await CarSkin.BuildAhead(Object, order.Look(), order.IsOthers) is { } car)
                 {
                     if (mine == build) Keep(order, car);
                     else Destroy(car);
