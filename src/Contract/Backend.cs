@@ -60,6 +60,8 @@ public class ServerResponse
     public bool s;
     public string? e;
     public string? d;
+    /// <summary>What it has cost the player, if anything.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<Currency, int>? paid;
 }
 
 /// <summary>How a script went: its answer, or the error that ended it, with the lines it logged.</summary>

@@ -20,6 +20,7 @@ internal sealed record Options
                             real: the time on the wall, which players on one server share
           --no-window       draw nothing
           --draw shots      draw only what a script photographs: much sooner done without a graphics card
+          --microphone FILE speak this recording (WAV) into the voice chat instead of what a microphone hears
           --frames FILE     write how long each frame took, and why
         """;
 
@@ -65,15 +66,16 @@ internal sealed record Options
                 "--size" => options with { Size = ReadSize(Value()) },
                 "--quality" => options with { Quality = ReadQuality(Value()) },
                 "--clock" => options with { FixedClock = ReadClock(Value()) },
-                _ when name.StartsWith("--") => Keep(),
+                "--microphone" => Keep(ReadFile(Value())),
+                _ when name.StartsWith("--") => Keep(i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : ""),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
             };
 
             string Value() => i + 1 < args.Length ? args[++i] : throw new OptionException($"{name} needs a value.\n{Help}");
 
-            Options Keep()
+            Options Keep(string value)
             {
-                others[name[2..]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
+                others[name[2..]] = value;
                 return options;
             }
         }

@@ -190,6 +190,11 @@ internal sealed partial class Playtest : Component
             case "expect":
                 if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
                 break;
+            case "die":
+                // As if the power went: nothing is saved, nobody is told.
+                Console.WriteLine("died");
+                App.Leave(0);
+                break;
             case "fault":
                 faults.Announce(command.Text(0));
                 break;
@@ -217,10 +222,16 @@ internal sealed partial class Playtest : Component
 
     private static Vector2? Place(PlayCommand command)
     {
-        var place = Eyes.Find(command.Text(0));
+        var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
         if (place is null) command.Fail("there is nothing like it to press");
         return place;
     }
+
+    /// <summary>Where the player sees something that is no widget, but stands in the world.</summary>
+    private static Vector2? PlaceOfThing(string name) =>
+        Scenes.Find(name, hidden: false) is { } thing && thing.Get<Rect>() is null && Camera.Main?.ToScreen(thing.Transform.Position) is { Z: > 0 } place
+            ? new Vector2(place.X, place.Y)
+            : null;
 
     private static double Number(string value) => double.Parse(value, CultureInfo.InvariantCulture);
 

@@ -28,17 +28,18 @@ public static class CarSheet
         [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, 1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
 
     /// <summary>Any parts, paint, pictures, rims and stance.</summary>
-    internal static void Dress(CarSkin skin, Random dice)
+    internal static CarLook Dress(CarLook look, Random dice)
     {
-        var counts = new[] { 5, skin.BodyKitsCount, 4, 4, 4, 3, 4, 5, 3, 3, 3, 3, 3 };
-        int[] parts = [.. counts.Select((count, place) => dice.NextDouble() < (place == 1 ? 0.75 : 0.35) ? 0 : dice.Next(count))];
-        skin.Select(parts);
-        skin.BodyC = Color.FromHsv(dice.NextSingle(), 0.35f + 0.6f * dice.NextSingle(), 0.25f + 0.7f * dice.NextSingle());
-        skin.BodyPaintType = dice.Next(6);
-        (skin.SelectedFrontRimsGroup, skin.SelectedFrontRims) = (skin.SelectedRearRimsGroup, skin.SelectedRearRims) = (dice.Next(5), dice.Next(4));
-        (skin.SelectedFrontDist, skin.SelectedRearDist) = (dice.NextSingle(), dice.NextSingle());
-        (skin.SelectedFrontCamber, skin.SelectedRearCamber) = (dice.NextSingle() / 2, dice.NextSingle() / 2);
-        skin.SelectedFrontWheelsOffset = skin.SelectedRearWheelsOffset = dice.NextSingle();
+        FittedParts parts = [.. CarSpawner.TuningPointsNames.Select((_, place) =>
+            dice.NextDouble() < (place == 1 ? 0.75 : 0.35) ? 0 : dice.Next(look.Config.CountAt(place)))];
+        var (rim, offset) = (new Rim(dice.Next(5), dice.Next(4)), dice.NextSingle());
+        return look with
+        {
+            Parts = parts,
+            Paint = new Coat(Color.FromHsv(dice.NextSingle(), 0.35f + 0.6f * dice.NextSingle(), 0.25f + 0.7f * dice.NextSingle()), dice.Next(6)),
+            Front = look.Front with { Rim = rim, Stance = new Stance(offset, dice.NextSingle(), dice.NextSingle() / 2) },
+            Rear = look.Rear with { Rim = rim, Stance = new Stance(offset, dice.NextSingle(), dice.NextSingle() / 2) },
+        };
     }
 }
 
@@ -60,19 +61,19 @@ public sealed class CarTurntables : Component
             var (column, row, size) = i == 0 ? (0, 0, 3) : i < 5 ? (3, i - 1, 1) : (i - 5, 3, 1);
             canvas.Holds(CameraView(camera).Size(480 * size, 270 * size).Pin(Place.TopLeft, 480 * column, -270 * row));
         }
-        Dress(static _ => { });
+        Show(static look => look);
     }
 
     protected override void OnFrame()
     {
-        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Dress(skin => CarSheet.Dress(skin, dice));
+        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Show(look => CarSheet.Dress(look, dice));
     }
 
-    private void Dress(Action<CarSkin> dress)
+    private void Show(Func<CarLook, CarLook> dress)
     {
         Object.DestroyChildren();
         var id = CarList.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
-        CarSkin.Show(id, Object, dress);
+        CarSkin.Show(dress(CarLook.Stock(id)), Object);
         for (var i = 0; i < cameras.Count; i++) CarFraming.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
     }
 }
@@ -99,7 +100,8 @@ public sealed class CarPhotographer : Photographer
         Stagecraft.Floor(null, 14, Vector3.Zero);
         for (var number = 0; number < ids.Count; number++)
         {
-            var car = CarSkin.Show(ids[number], null, skin => Dress(skin, number, dice));
+            var car = CarSkin.Show(Dress(CarLook.Stock(ids[number]), number, dice), null,
+                static skin => (skin.IsSimple, skin.IsMerged) = (App.Options.ContainsKey("low"), App.Options.ContainsKey("merged")));
             if (App.Options.ContainsKey("open")) car.Open(1);
             yield return null;
             for (var shot = 0; shot < shots; shot++)
@@ -115,18 +117,16 @@ public sealed class CarPhotographer : Photographer
     }
 
     /// <summary>Dresses a car as the command line says; lists there give each car its own.</summary>
-    private static void Dress(CarSkin skin, int number, Random dice)
+    private static CarLook Dress(CarLook look, int number, Random dice)
     {
         var parts = App.Options.GetValueOrDefault("parts", "0");
-        if (parts == "random") CarSheet.Dress(skin, dice);
-        else if (parts.StartsWith("kit")) skin.SelectedBodyKit = int.Parse(parts[3..]);
-        else skin.Select([0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))]);
-        (skin.IsSimple, skin.IsMerged) = (App.Options.ContainsKey("low"), App.Options.ContainsKey("merged"));
-        if (Choice("picture") is { } picture) skin.SelectedTexture = picture;
-        if (Choice("paint") is { } paint) skin.BodyPaintType = int.Parse(paint);
-        if (Choice("rim") is not { } rim) return;
-        var (group, id) = RimOf(rim);
-        (skin.SelectedFrontRimsGroup, skin.SelectedFrontRims, skin.SelectedRearRimsGroup, skin.SelectedRearRims) = (group, id, group, id);
+        if (parts == "random") look = CarSheet.Dress(look, dice);
+        else if (parts.StartsWith("kit")) look = look.With(TunningType.bKit, int.Parse(parts[3..]));
+        else look = look with { Parts = [0, 0, .. Enumerable.Range(2, 11).Select(place => Math.Min(look.Config.CountAt(place) - 1, int.Parse(parts)))] };
+        if (Choice("picture") is { } picture) look = look with { Texture = new Decal(picture, Color.White) };
+        if (Choice("paint") is { } paint) look = look with { Paint = look.Paint with { Kind = int.Parse(paint) } };
+        if (Choice("rim") is { } rim) look = look with { Front = look.Front with { Rim = RimOf(rim) }, Rear = look.Rear with { Rim = RimOf(rim) } };
+        return look;
 
         string? Choice(string option) => App.Options.TryGetValue(option, out var choices) ? choices.Split(',')[number % choices.Split(',').Length] : null;
     }

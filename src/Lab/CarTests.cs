@@ -43,31 +43,30 @@ public sealed class CarTestHelper : Component
                 made.InputExperience = TextInput(maxLength: 10, name: "InputExperience").Grow(),
                 Button("Add XP", made.AddExperience, "Add experience")),
             Toggle("Fit without buying", changed: SetTestMode),
-            Stepper("Front bumper", static (car, step) => car.SelectedFrontBumper += step),
-            Stepper("Rear bumper", static (car, step) => car.SelectedRearBumper += step),
-            Stepper("Side skirts", static (car, step) => car.SelectedSide += step),
-            Stepper("Spoiler", static (car, step) => car.SelectedSpoiler += step),
-            Stepper("Bonnet", static (car, step) => car.SelectedHood += step),
-            Stepper("Body kit", static (car, step) => car.SelectedBodyKit += step));
+            Stepper("Front bumper", TunningType.bFront),
+            Stepper("Rear bumper", TunningType.bBack),
+            Stepper("Side skirts", TunningType.bSide),
+            Stepper("Spoiler", TunningType.splr),
+            Stepper("Bonnet", TunningType.bHood),
+            Stepper("Body kit", TunningType.bKit));
     }
 
     private static void SetTestMode(bool value) => CarManager.instance?.testMode = value;
 
-    private static Component Stepper(string text, Action<CarSkin, int> change) => Row(8).Holds(
+    private static Component Stepper(string text, TunningType place) => Row(8).Holds(
         Text(text, Theme.Small).Grow(),
-        IconButton(Icon.Left, () => UpdateCarTunning(change, -1), text + " -"),
-        IconButton(Icon.Right, () => UpdateCarTunning(change, 1), text + " +"));
+        IconButton(Icon.Left, () => UpdateCarTunning(place, -1), text + " -"),
+        IconButton(Icon.Right, () => UpdateCarTunning(place, 1), text + " +"));
 
-    private static void UpdateCarTunning(Action<CarSkin, int> change, int step)
+    // Past the last part comes the stock one.
+    private static void UpdateCarTunning(TunningType place, int step)
     {
         if (CarManager.instance?.currentCarSkin is not { } car) return;
-        change(car, step);
-        // Past the last part comes the stock one.
-        car.Select([.. car.SelectedParts]);
-        car.SetSkin(useAsync: false, redrawVinyls: false).GetAwaiter().GetResult();
+        var point = PartPlace.Of(place)!.Point;
+        car.Wear(car.Look.With(place, (car.Look.Parts[point] + step) % car.CarConfig.CountAt(point)));
     }
 
-    private async void AddCarInfo()
+    private async Task AddCarInfo()
     {
         var model = carNameIF.Text;
         if (CarList.Find(model) is null)
@@ -88,7 +87,7 @@ public sealed class CarTestHelper : Component
         if (await CarManager.instance!.CreateCar(car)) park.CurrentIndex = park.Cars.IndexOf(car.carId);
     }
 
-    private async void AddExperience()
+    private async Task AddExperience()
     {
         if (!uint.TryParse(InputExperience.Text, out var amount) || PlayfabController.instance is not { } client) return;
         Log.Info(await client.AddCareerExperience((int)Math.Min(amount, int.MaxValue)) ? $"{amount} experience added." : "The experience was refused.");

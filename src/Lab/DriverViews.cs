@@ -50,7 +50,7 @@ public sealed class DriverPhotographer : Photographer
         foreach (var (id, wear) in Models.SelectMany(id => outfits.Select(wear => (id, wear))))
         {
             type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
-            var car = DrivenCar.Build(id, new Vector3(0, 0.02f, 0), skin => skin.SelectedRoof = roof);
+            var car = DrivenCar.Build(CarLook.Stock(id).With(TunningType.roof, roof), new Vector3(0, 0.02f, 0));
             car.externalController = true;
             var config = CarSpawner.ReadCarConfig(id)!;
             var (driver, guest) = (CharacterFactory.Create(0), CharacterFactory.Create(0));

@@ -1,6 +1,7 @@
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
 using Orvo.Places;
 
 namespace Orvo.Lab;
@@ -79,7 +80,7 @@ public sealed class EffectsPhotographer : Photographer
         camera.Transform.LookAt(new Vector3(0, 1.5f, 0));
         for (var accessory = 1; accessory < 5; accessory++)
         {
-            var dressed = CarSkin.Show(Models.First(), null, skin => skin.SelectedAccessory = accessory);
+            var dressed = CarSkin.Show(CarLook.Stock(Models.First()).With(TunningType.acsry, accessory));
             dressed.Object.FirstInChildren<TexturedPart>()?.UpdateTexture(accessory * 3 - 2);
             yield return Wait.Seconds(0.2f);
             camera.Render();

@@ -46,7 +46,7 @@ internal static class ShellSamples
         var answer = Text(name: "answer");
         return Column(24, 48, across: Align.Middle).OnPanel().Width(600).Pin(Place.Middle).Holds(MainButton("Watch", Watch, "watch"), answer);
 
-        async void Watch() =>
+        async Task Watch() =>
             answer.Text = await ADS_Manager.Instance.ShowRewardedADS("silverAfterRace") is { } reward ? $"{reward.Amount} {reward.Label}" : "Nothing";
     }
 

@@ -27,13 +27,13 @@ internal static class WidgetSamples
             roulette.And<RouletteText, Once>(once => once.Does = thing =>
             {
                 roulette.SetValueForced("1 250");
-                _ = roulette.SetValue("1 300");
+                roulette.SetValue("1 300").ByItself();
             }),
             MainButton("Roll", () =>
             {
                 rolling.SetValue(rolling.Value == 98 ? 102 : 98);
                 small.SetValue(small.Value - 345);
-                _ = roulette.SetValue(roulette.Value == "1 300" ? "1 250" : "1 300");
+                roulette.SetValue(roulette.Value == "1 300" ? "1 250" : "1 300").ByItself();
             }));
     }
 

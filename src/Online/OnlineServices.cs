@@ -14,4 +14,7 @@ public static class OnlineServices
         get => field ??= new BackendClient(Address);
         set;
     }
+
+    /// <summary>The time by which the server keeps its dates, whatever this computer's clock says.</summary>
+    public static DateTime Now => Backend.Now;
 }

@@ -162,7 +162,7 @@ internal sealed class ParkedCar : Component
 
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
-        var car = CarSkin.Show(id, place, skin => (skin.BodyC, skin.IsMerged) = (paint, true));
+        var car = StandingCar.Build(place, id, paint);
         SwitchLampsOn(car);
         return car.Object;
     }
@@ -190,9 +190,9 @@ internal sealed class ParkedCar : Component
         var car = new SceneObject(Car, Object).Add<CarSkin>();
         car.Transform.LocalPosition = new Vector3(2.6f, 0, 0);
         car.Transform.LocalAngles = new Vector3(0, 186, 0);
-        car.Become(Car);
+        var look = CarLook.Stock(Car);
+        car.Choose(Paint is { } paint ? look with { Paint = new Coat(paint) } : look);
         car.IsMerged = true;
-        if (Paint is { } paint) car.BodyC = paint;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);
         SwitchLampsOn(car);
         // Paints that were never drawn before take their time, so the parts come into the picture one after another.

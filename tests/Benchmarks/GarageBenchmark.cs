@@ -1,4 +1,5 @@
 using Orvo.Engine.Graphics;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Places;
@@ -56,8 +57,7 @@ internal sealed partial class GarageBenchmark : Benchmark
 
             var repaints = Enumerable.Range(0, 100).Select(i => Cost(() =>
             {
-                skin.BodyC = Color.FromHsv(i / 100f, 0.8f, 0.8f);
-                skin.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
+                skin.Wear(skin.Look with { Paint = new Coat(Color.FromHsv(i / 100f, 0.8f, 0.8f)) });
                 Frame();
             }) - idle).ToArray();
             print("repaint.ms", Median(repaints));
@@ -68,10 +68,15 @@ internal sealed partial class GarageBenchmark : Benchmark
             {
                 var car = new SceneObject(entry.Id).Add<CarSkin>();
                 car.Transform.Position = new Vector3((i % 3 - 1) * 4, 0, i / 3 * 6);
-                car.Become(entry.Id);
-                car.Select([.. Enumerable.Range(0, 13).Select(place => place == 1 ? 0 : dice.Next(4))]);
-                car.BodyC = Color.FromHsv(i / 9f, 0.7f, 0.8f);
-                (car.IsMerged, car.SelectedFrontRims, car.SelectedRearRims) = (true, i % 3, i % 3);
+                var look = CarLook.Stock(entry.Id);
+                car.Choose(look with
+                {
+                    Parts = CarSpawner.Validate(look.Config, [.. Enumerable.Range(0, 13).Select(place => place == 1 ? 0 : dice.Next(4))]),
+                    Paint = new Coat(Color.FromHsv(i / 9f, 0.7f, 0.8f)),
+                    Front = look.Front with { Rim = new Rim(0, i % 3) },
+                    Rear = look.Rear with { Rim = new Rim(0, i % 3) },
+                });
+                car.IsMerged = true;
                 return car;
             }).ToArray();
             for (var i = 0; i < 30; i++) Frame();

@@ -55,17 +55,14 @@ internal sealed class MatchRivalsBenchmark : Benchmark
     private static void Drive(RoomClient rival, int number, MatchBenchmark.Convoy convoy, WorldRanges world)
     {
         var model = CarList.All[number * 3 % CarList.All.Count].Id;
-        var skin = new SceneObject("Looks").Add<CarSkin>();
-        skin.Become(model);
-        skin.BodyC = Color.FromHsv(number / 9f, 0.7f, 0.8f);
-        rival.LocalPlayer.SetProperties(skin.GetCustomProps());
+        rival.LocalPlayer.SetProperties((CarLook.Stock(model) with { Paint = new Coat(Color.FromHsv(number / 9f, 0.7f, 0.8f)) }).ToProperties());
         var view = new SceneObject("Car").Add<NetworkView>();
         var car = view.Object.Add<RivalCar>();
         (car.Number, car.Convoy, car.World) = (number, convoy, world);
         view.Id = rival.ReserveViewId();
         var game = new SceneObject("Game").Add<NetworkView>();
         game.Object.Add<RivalGame>();
-        game.Id = MatchMap.ViewId;
+        game.Id = SceneViews.Match;
         game.Call(To.Master, "SpawnOnNetwork", Vector3.Zero, Quaternion.Identity, new object?[] { "", model }, view.Id, rival.ReserveViewId(), false);
     }
 

@@ -20,6 +20,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("click \"No such button\"", 1, "there is nothing like it to press")]
     [InlineData("hold Nokey 1", 1, "there is no key \"Nokey\"")]
     [InlineData("shot picture.png", 1, "there is no window to take a picture of")]
+    [InlineData("wait 1\ndie\nexpect \"No such text\"", 0, "died")]
     [InlineData("jump", 1, "there is no such command")]
     [InlineData("wait 1\nfault \"on purpose\"\nwait 1", 1, "the error \"on purpose\" never came")]
     [InlineData("press Escape\nwait 5\nexpect \"Press me\"", 1, "the game ended here")]

@@ -42,6 +42,29 @@ public class FloorTests
         Assert.DoesNotContain(folders.SelectMany(static name => name.Split('.')), types.Contains);
     }
 
+    [Fact]
+    public void Every_private_method_has_a_caller()
+    {
+        var called = (from type in Built.Types
+                      from caller in type.Members
+                      from call in caller.GetMethodCallDependencies()
+                      where call.TargetMember != caller
+                      select NameOf(call.TargetMember)).ToHashSet();
+        string[] idle =
+        [
+            .. from type in Built.Types
+            from method in type.Members.OfType<MethodMember>()
+            // A dot stands in the names of constructors and of what answers for an interface; an attribute tells who else calls it.
+            where method.Visibility == Visibility.Private && !method.Name.Split('(')[0].Contains('.') && !method.Attributes.Any()
+            where !called.Contains(NameOf(method))
+            select method.FullName,
+        ];
+        Assert.True(idle.Length == 0, string.Join('\n', idle));
+
+        // Who calls a method of a generic type names its arguments too.
+        static string NameOf(IMember method) => $"{method.DeclaringType.FullName.Split('<')[0]}.{method.Name}";
+    }
+
     private static int FloorOf(IType type) =>
         type.Namespace?.FullName is { } name && name.StartsWith(Game) ? Array.IndexOf(Floors, name[Game.Length..].Split('.')[0]) : -1;
 }

@@ -156,11 +156,12 @@ public sealed class Store
             if (saving) return;
             saving = true;
         }
-        _ = Task.Delay(TimeSpan.FromSeconds(SaveAfterSeconds)).ContinueWith(_ =>
+        Task.Run(async () =>
         {
+            await Task.Delay(TimeSpan.FromSeconds(SaveAfterSeconds));
             lock (gate) saving = false;
             Save();
-        }, TaskScheduler.Default);
+        }).ByItself($"Saving {file}");
     }
 
     private static Dictionary<string, string>? Read(string file)

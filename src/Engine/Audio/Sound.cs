@@ -45,7 +45,7 @@ public static class Sound
         Abandon();
         Missing.Clear();
         var next = stage = new Lazy<Stage>(() => new Stage(read()));
-        Task.Run(() => next.Value);
+        Task.Run(() => next.Value).ByItself("The book of sounds");
     }
 
     public static bool Exists(string? name) => !string.IsNullOrEmpty(name) && stage.Value.Book.TryFind(name, out _, out _);
@@ -88,7 +88,7 @@ public static class Sound
     public static SoundBank? LoadBank(string name, bool clips = true)
     {
         if (!Banks.TryGetValue(name, out var bank)) return null;
-        bank.Load(clips);
+        bank.Load(clips).ByItself();
         return bank;
     }
 

@@ -39,7 +39,7 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
         if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return group;
         if (group == NoGroup) group = Choose(test.weights ?? [], Draw.Float(0, 1));
         groups!.Add(new TestGroup(id, group));
-        _ = Save(id, group);
+        Save(id, group).ByItself();
         return group;
     }
 

@@ -41,20 +41,25 @@ public partial class PlayfabController
     public static void WriteEvent(string eventName, string name, string description) => WriteEvent(eventName, new() { [name] = description });
 
     /// <inheritdoc cref="WriteEvent(string, string, string)"/>
-    public static async void WriteEvent(string eventName, Dictionary<string, string> facts)
+    public static void WriteEvent(string eventName, Dictionary<string, string> facts)
     {
-        try
+        Write().ByItself(eventName);
+
+        async Task Write()
         {
-            await Backend.WriteEvent(eventName, facts);
-        }
-        catch (BackendException problem)
-        {
-            Log.Warn($"{eventName} was not written down: {problem.Message}");
+            try
+            {
+                await Backend.WriteEvent(eventName, facts);
+            }
+            catch (BackendException problem)
+            {
+                Log.Warn($"{eventName} was not written down: {problem.Message}");
+            }
         }
     }
 
     /// <summary>An advert between two scenes: now and then, never for newcomers and never for those who have paid.</summary>
-    public async void ShowInterstitial()
+    public async Task ShowInterstitial()
     {
         if (DonatedAtLeastOnce || HasTempNoADSItem || lastAdsTime + adsInterval > Clock.RealTime) return;
         if (Passes.Now.CareerLevel < FirstLevelWithAdverts || Current<IAdverts>.It is not { } adverts) return;

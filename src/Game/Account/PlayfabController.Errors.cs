@@ -57,7 +57,7 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already.
-                if (error.Session == Backend.SignIns) ReLoginToPlayfab();
+                if (error.Session == Backend.SignIns) ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all who were refused.

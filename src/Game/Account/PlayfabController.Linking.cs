@@ -10,7 +10,7 @@ public partial class PlayfabController
     /// <summary>Asks the player, and tells him how it went; <see cref="AccountLinked"/> knows afterwards.</summary>
     public async Task LinkGooglePlayOrGameCenter()
     {
-        if (!await Agrees("linkGoogleAccountQ")) return;
+        if (!await Deal.Agrees(this, "linkGoogleAccountQ")) return;
         try
         {
             if (!await Platform.Authenticate())
@@ -43,7 +43,7 @@ public partial class PlayfabController
             Tell("accountNotLinked");
             return;
         }
-        if (!await Agrees("unlinkAccountQ")) return;
+        if (!await Deal.Agrees(this, "unlinkAccountQ")) return;
         try
         {
             await Platform.Authenticate();
@@ -62,13 +62,4 @@ public partial class PlayfabController
     }
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(Texts(key));
-
-    private Task<bool> Agrees(string question)
-    {
-        var answer = new TaskCompletionSource<bool>();
-        if (ConfirmationController.instance is { } dialog)
-            StartRoutine(dialog.Confrimator(null, (_, yes) => answer.TrySetResult(yes), sell: true, message: Texts(question)));
-        else answer.SetResult(false);
-        return answer.Task;
-    }
 }

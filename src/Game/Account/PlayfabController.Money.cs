@@ -4,9 +4,10 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// The real balances lie on the server, which takes and gives by itself. What it did is done here too, so that the player sees it at once.
+// The real balances lie on the server. What it charges leaves the purse with its answer; what it gives is credited when the player is shown it.
 public partial class PlayfabController
 {
+    private const string PaidAlready = "The server's answer has taken it from the purse already.";
     private const string EarnedGoldKey = "TotalEarnedGoldPoints";
     private const string EarnedGoldToldKey = "TotalEarnedGoldPointsAnalyticsSent";
     private const int MuchGold = 25;
@@ -14,6 +15,7 @@ public partial class PlayfabController
     public async Task GetUserVirtualCurrency() => Purse.Now.Fill(await ServerApi.User.GetUserVirtualCurrency().Needed());
 
     /// <summary>Takes without regard to the balance: what is missing shows. Keys are not taken this way.</summary>
+    [Obsolete(PaidAlready)]
     public void SubstractUserVirtualCurrency(Currency currency, int value)
     {
         if (currency is Currency.RK or Currency.LK or Currency.RV) return;
@@ -22,6 +24,7 @@ public partial class PlayfabController
     }
 
     /// <summary>Takes at most what there is.</summary>
+    [Obsolete(PaidAlready)]
     public static void SubstractUserCurrency(Currency currency, int amount)
     {
         Purse.Now[currency] = Math.Max(0, Purse.Now[currency] - amount);

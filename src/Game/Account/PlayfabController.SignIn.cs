@@ -49,8 +49,7 @@ public partial class PlayfabController : IBackendSession
     /// <param name="success">The player's game account is there; otherwise he plays as a guest.</param>
     public void PlayfabLogin(bool success)
     {
-        if (Backend.SignedIn) LoadData();
-        else SignInOnce(success);
+        (Backend.SignedIn ? LoadData() : SignInOnce(success)).ByItself("The sign-in");
     }
 
     /// <summary>Gets a new session for the same player. Whoever needs one waits for the same sign-in.</summary>
@@ -69,7 +68,7 @@ public partial class PlayfabController : IBackendSession
     private void OnRoomsClosed(DisconnectCause cause)
     {
         if (cause == DisconnectCause.Replaced) isElsewhere = true;
-        else if (cause == DisconnectCause.NotSignedIn && !isElsewhere && !accountBanned) ReLoginToPlayfab();
+        else if (cause == DisconnectCause.NotSignedIn && !isElsewhere && !accountBanned) ReLoginToPlayfab().ByItself();
     }
 
     private Task SignInOnce(bool withGameAccount)
@@ -122,7 +121,7 @@ public partial class PlayfabController : IBackendSession
         Store.Main.Save();
         Log.Info($"Signed in as {answer.PlayerId}{(answer.Created ? ", a new player" : "")}.");
         RoomClient.Current.Door = ServerDoor.At(OnlineServices.Address, static () => Backend.Session);
-        LoadData();
+        LoadData().ByItself();
     }
 
     private static string? Country()

@@ -35,14 +35,14 @@ public partial class PlayfabController : Component
     public static CharacterSamples? CharacterSamples { get => Wardrobe.Now.Looks; set => Wardrobe.Now.Looks = value; }
 
     // Balances. Others change them through operations that tell of it.
-    public static int userSilverPoints { get => Purse.Now.Silver; private set => Purse.Now.Silver = value; }
-    public static int userGoldPoints { get => Purse.Now.Gold; private set => Purse.Now.Gold = value; }
-    public static int userCasePoints { get => Purse.Now.CasePoints; private set => Purse.Now.CasePoints = value; }
-    public static int userRareKeys { get => Purse.Now.RareKeys; private set => Purse.Now.RareKeys = value; }
-    public static int userLegendaryKeys { get => Purse.Now.LegendaryKeys; private set => Purse.Now.LegendaryKeys = value; }
-    public static int userSpecialPoints { get => Purse.Now.SpecialPoints; private set => Purse.Now.SpecialPoints = value; }
-    public static int userEventPoints { get => Purse.Now.EventPoints; private set => Purse.Now.EventPoints = value; }
-    public static int userClanPoints { get => Purse.Now.ClanPoints; private set => Purse.Now.ClanPoints = value; }
+    public static int userSilverPoints => Purse.Now.Silver;
+    public static int userGoldPoints => Purse.Now.Gold;
+    public static int userCasePoints => Purse.Now.CasePoints;
+    public static int userRareKeys => Purse.Now.RareKeys;
+    public static int userLegendaryKeys => Purse.Now.LegendaryKeys;
+    public static int userSpecialPoints => Purse.Now.SpecialPoints;
+    public static int userEventPoints => Purse.Now.EventPoints;
+    public static int userClanPoints => Purse.Now.ClanPoints;
 
     // Cars, garage and inventory.
     public static OrderedDictionary<string, CarInfo> userCars { get => CarPark.Now.Cars; set => CarPark.Now.Cars = value; }
@@ -50,50 +50,46 @@ public partial class PlayfabController : Component
     public static Dictionary<string, WheelType> PrefsWheelTypeData => CarPark.Now.DriveTypes;
     public static int userGarageCapacity { get => CarPark.Now.Capacity; set => CarPark.Now.Capacity = value; }
     public static List<GarageExtension> userGarageExtensions { get => CarPark.Now.Extensions; set => CarPark.Now.Extensions = value; }
-    public static GarageInfo? garageInfo { get => CarPark.Now.Info; private set => CarPark.Now.Info = value; }
+    public static GarageInfo? garageInfo => CarPark.Now.Info;
     public static bool demoRace { get => CarPark.Now.DemoRace; set => CarPark.Now.DemoRace = value; }
     public static Dictionary<string, string> allUserTunning { get => Inventory.Now.Parts; set => Inventory.Now.Parts = value; }
     public static Dictionary<string, ItemSettings> userInvertory { get => Inventory.Now.Cards; private set => Inventory.Now.Cards = value; }
-    public static int inventoryExtraItemsCount { get => Inventory.Now.ExtraItems; private set => Inventory.Now.ExtraItems = value; }
-    public static Dictionary<string, ItemSettings> currentChestDetails { get => Inventory.Now.ChestCards; private set => Inventory.Now.ChestCards = value; }
+    public static int inventoryExtraItemsCount => Inventory.Now.ExtraItems;
+    public static Dictionary<string, ItemSettings> currentChestDetails => Inventory.Now.ChestCards;
     public static Dictionary<string, int> dailySpinCars { get => Inventory.Now.SpinCars; set => Inventory.Now.SpinCars = value; }
     public static Dictionary<string, int> dailySpinCarsDiscount { get => Inventory.Now.SpinDiscounts; set => Inventory.Now.SpinDiscounts = value; }
 
     // Catalogue and prices.
-    public static string[]? availableCars { get => Catalogue.Now.Models; private set => Catalogue.Now.Models = value; }
-    public static Dictionary<string, CarColors> defaultCarColors { get => Catalogue.Now.CarColors; private set => Catalogue.Now.CarColors = value; }
-    public static Dictionary<string, CarServerInfo> carServerInfo { get => Catalogue.Now.Cars; private set => Catalogue.Now.Cars = value; }
+    public static string[]? availableCars => Catalogue.Now.Models;
+    public static Dictionary<string, CarColors> defaultCarColors => Catalogue.Now.CarColors;
+    public static Dictionary<string, CarServerInfo> carServerInfo => Catalogue.Now.Cars;
     public static List<ChangeCarPackData> userChangeCarPackData { get => Catalogue.Now.ChangingPacks; private set => Catalogue.Now.ChangingPacks = value; }
-    public static Dictionary<string, VirtualCurrencyPrices> tunningPrices
-    {
-        get => Catalogue.Now.TuningPrices;
-        private set => Catalogue.Now.TuningPrices = value;
-    }
+    public static Dictionary<string, VirtualCurrencyPrices> tunningPrices => Catalogue.Now.TuningPrices;
 
     // Progression.
     public static Career? userCareerStatus { get => Passes.Now.Career; set => Passes.Now.Career = value; }
-    public static CareerReward? careerData { get => Passes.Now.CareerLevels; private set => Passes.Now.CareerLevels = value; }
+    public static CareerReward? careerData => Passes.Now.CareerLevels;
     public static BattlePassStatus? battlePassStatus { get => Passes.Now.RacePass; set => Passes.Now.RacePass = value; }
-    public static List<BattlePassSeason> battlePassSeasons { get => Passes.Now.RacePassSeasons; private set => Passes.Now.RacePassSeasons = value; }
+    public static List<BattlePassSeason> battlePassSeasons => Passes.Now.RacePassSeasons;
     public static Dictionary<TaskDifficulty, Contract.Tasks.Task> userTasks { get => Journal.Now.Tasks; set => Journal.Now.Tasks = value; }
     public static Queue<TaskUpdateRequest> taskUpdateRequestsQueue => Journal.Now.TaskUpdates;
     public static List<string> collection { get => Journal.Now.Collections; set => Journal.Now.Collections = value; }
-    public static SpecialEvent currentSpecialEvent { get => ServerRules.Now.SpecialEvent; private set => ServerRules.Now.SpecialEvent = value; }
-    public static DateTime? currentSpecialEventEndDate { get => ServerRules.Now.SpecialEventEnd; private set => ServerRules.Now.SpecialEventEnd = value; }
+    public static SpecialEvent currentSpecialEvent => ServerRules.Now.SpecialEvent;
+    public static DateTime? currentSpecialEventEndDate => ServerRules.Now.SpecialEventEnd;
 
     // Shop, VIP and membership.
-    public static List<VIPLevel>? vipData { get => Passes.Now.VipLevels; private set => Passes.Now.VipLevels = value; }
+    public static List<VIPLevel>? vipData => Passes.Now.VipLevels;
     public static ClubMembershipStatus? clubMembersipStatus { get => Passes.Now.Membership; set => Passes.Now.Membership = value; }
-    public static ClubMembershipAward? ClubMembershipAward { get => Passes.Now.MembershipAward; private set => Passes.Now.MembershipAward = value; }
+    public static ClubMembershipAward? ClubMembershipAward => Passes.Now.MembershipAward;
     public static List<DailyReward> DailyReward { get => Bonuses.Now.DailyRewards; set => Bonuses.Now.DailyRewards = value; }
     public static DailyRewardUserData? DailyRewardUserData { get => Bonuses.Now.DailyRewardsTaken; set => Bonuses.Now.DailyRewardsTaken = value; }
-    public static DailySpinData? dailySpinData { get => Bonuses.Now.DailySpin; private set => Bonuses.Now.DailySpin = value; }
+    public static DailySpinData? dailySpinData => Bonuses.Now.DailySpin;
     public static UserTotalDonate? totalDonateUserData { get => Bonuses.Now.PurchaseLevelsTaken; set => Bonuses.Now.PurchaseLevelsTaken = value; }
-    public static List<TotalDonateLvl> TotalDonateLevels { get => Bonuses.Now.PurchaseLevels; private set => Bonuses.Now.PurchaseLevels = value; }
+    public static List<TotalDonateLvl> TotalDonateLevels => Bonuses.Now.PurchaseLevels;
     public static float UserTotalDonateValueInUSD { get => Bonuses.Now.PurchaseTotal; set => Bonuses.Now.PurchaseTotal = value; }
     public static List<string> donatePacks { get => Bonuses.Now.BoughtPacks; set => Bonuses.Now.BoughtPacks = value; }
     public static ClickerPlayerData? ClickerPlayerData { get => Bonuses.Now.ClickerProgress; set => Bonuses.Now.ClickerProgress = value; }
-    public static ClickerData? ClickerData { get => Bonuses.Now.Clicker; private set => Bonuses.Now.Clicker = value; }
+    public static ClickerData? ClickerData => Bonuses.Now.Clicker;
     public static Dictionary<string, bool> userSocialSubscriptions { get => Bonuses.Now.Subscriptions; set => Bonuses.Now.Subscriptions = value; }
 
     // What the server sets.
@@ -110,13 +106,13 @@ public partial class PlayfabController : Component
     // What is asked of the running client.
     public bool playfabDataLoaded => Identity.Now.IsLoaded;
     public HashSet<string> loadedData => Identity.Now.LoadedSteps;
-    public int _daysSinceCreation { get => Identity.Now.DaysSinceCreation; private set => Identity.Now.DaysSinceCreation = value; }
+    public int _daysSinceCreation => Identity.Now.DaysSinceCreation;
     public CarRewardedVideoData? RewardedVideoData { get => Bonuses.Now.VideoCars; set => Bonuses.Now.VideoCars = value; }
     public bool _hasNoADSItem { get => Inventory.Now.HasNoAds; set => Inventory.Now.HasNoAds = value; }
     public bool HasTempNoADSItem { get => Inventory.Now.HasNoAdsToday; set => Inventory.Now.HasNoAdsToday = value; }
     public bool _hasStarterBundleItem { get => Inventory.Now.HasStarterBundle; set => Inventory.Now.HasStarterBundle = value; }
     public bool HasClanToken { get => Inventory.Now.HasClanToken; set => Inventory.Now.HasClanToken = value; }
-    public float adsInterval { get => Bonuses.Now.AdvertInterval; private set => Bonuses.Now.AdvertInterval = value; }
+    public float adsInterval => Bonuses.Now.AdvertInterval;
     public double lastAdsTime { get => Bonuses.Now.LastAdvertTime; set => Bonuses.Now.LastAdvertTime = value; }
     public Queue<ItemSettings> sellDetailRequestsQueue => Inventory.Now.Sales;
     public Queue<IReadOnlyList<ItemSettings>> sellDetailsRequestsQueue => Inventory.Now.GroupSales;

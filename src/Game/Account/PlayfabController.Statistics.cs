@@ -31,7 +31,7 @@ public partial class PlayfabController
     {
         if (BotModeActive) return;
         if (name == "totalwins") StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, value, isGlobal: true);
-        _ = Count(name, value);
+        Count(name, value).ByItself();
     }
 
     /// <summary>Another player's statistics as a profile shows them; null when they can't be read.</summary>

@@ -5,52 +5,15 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
-// What goes on in the background: progress of tasks, the special event and offers that run out.
+// What goes on in the background: the special event and offers that run out.
 public partial class PlayfabController
 {
-    private const float SecondsBetweenUpdates = 2;
-    /// <summary>This computer's clock may be ahead, and the server still call the event running.</summary>
-    private const float SecondsBetweenEventReadings = 60;
     public const string PacksKey = "specialCarPacks";
     /// <summary>The step that may bring a car, with all that is on it.</summary>
     private const string PacksStep = "CheckCarPacks";
 
     private Routine? specialEventTimer;
     private Routine? carPackTimer;
-
-    /// <summary>Counts towards those of the given tasks that the player has and has not finished. It is sent in its turn.</summary>
-    /// <param name="needOverride">The value replaces the progress; otherwise it is added.</param>
-    public void SetTaskProgress(float value, bool needOverride, params ReadOnlySpan<string> ids)
-    {
-        foreach (var (difficulty, task) in userTasks)
-            if (ids.Contains(task.Id) && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal)
-                taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, value, needOverride));
-    }
-
-    /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>
-    private IEnumerator TaskProgressUpdater()
-    {
-        while (true)
-        {
-            yield return Wait.Seconds(SecondsBetweenUpdates);
-            while (taskUpdateRequestsQueue.Count == 0 || !IsSignedIn) yield return null;
-            yield return SendTaskProgress(Journal.Now);
-        }
-    }
-
-    /// <summary>An update that did not arrive stays first in the queue; one that the server declines is dropped.</summary>
-    private static async Task SendTaskProgress(Journal journal)
-    {
-        var update = journal.TaskUpdates.Peek();
-        if (journal.Tasks.TryGetValue(update.difficulty, out var task))
-        {
-            var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
-            var reply = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);
-            if (reply.Success) task.Progress = reply.Data.Progress;
-            else if (!reply.Declined) return;
-        }
-        journal.TaskUpdates.Dequeue();
-    }
 
     public async Task GetCurrentSpecialEvent()
     {
@@ -69,13 +32,7 @@ public partial class PlayfabController
     /// <summary>At the event's end the server tells whether it goes on, or another one follows. While it cannot be asked, nothing ends.</summary>
     private IEnumerator SpecialEventTimer()
     {
-        while (specialGameEvent)
-        {
-            while (DateTime.UtcNow < currentSpecialEventEndDate) yield return Wait.RealSeconds(1);
-            var reading = Try(ReadSpecialEvent);
-            yield return reading;
-            if (specialGameEvent && !(DateTime.UtcNow < currentSpecialEventEndDate)) yield return Wait.RealSeconds(SecondsBetweenEventReadings);
-        }
+        yield return ServerDate.Follow(static () => specialGameEvent ? currentSpecialEventEndDate : null, ReadSpecialEvent);
         ServerRules.Now.TellSpecialEventEnded();
     }
 

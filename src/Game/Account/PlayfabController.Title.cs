@@ -45,11 +45,11 @@ public partial class PlayfabController
     public static void UpdateTS(int step)
     {
         TS = (byte)step;
-        _ = ServerApi.User.UpdateTS(step);
+        ServerApi.User.UpdateTS(step).ByItself();
     }
 
     /// <summary>After a sign-in. A player who only got a new session has everything already, or it is on its way.</summary>
-    private async void LoadData()
+    private async Task LoadData()
     {
         if (loadedPlayer == Identity.Now) return;
         loadedPlayer = Identity.Now;

@@ -10,7 +10,7 @@ public static class CarSpawner
 {
     private const string Configs = "CarConfigs";
     private const string Accessories = "CommonParts/Accesories/";
-    private const int Kit = 1, Roof = 5;
+    private const int Kit = 1;
 
     /// <summary>The first point of a selection at which a part of its own is fitted.</summary>
     private const int FirstPart = 2;
@@ -75,20 +75,16 @@ public static class CarSpawner
         body.HighQualityRenderers.AddRange(parts.Renderers);
     }
 
-    public static List<TuningPart> LoadAllTuningParts(CarConfig config, int[] tuningIndices, bool useLOD) =>
-        [.. ChooseParts(config, tuningIndices).Select(part => LoadTuningPartDataSync(config, part.Point, part.Index, useLOD)).OfType<TuningPart>()];
+    public static List<TuningPart> LoadAllTuningParts(CarConfig config, FittedParts fitted, bool useLOD) =>
+        [.. ChooseParts(fitted).Select(part => LoadTuningPartDataSync(config, part.Point, part.Index, useLOD)).OfType<TuningPart>()];
 
     // Together, as each wait for a single one would take a frame.
-    public static async Task<List<TuningPart>> LoadAllTuningPartsAsync(CarConfig config, int[] tuningIndices, bool useLOD) =>
-        [.. (await Task.WhenAll(ChooseParts(config, tuningIndices).Select(part => LoadTuningPartDataAsync(config, part.Point, part.Index, useLOD))))
+    public static async Task<List<TuningPart>> LoadAllTuningPartsAsync(CarConfig config, FittedParts fitted, bool useLOD) =>
+        [.. (await Task.WhenAll(ChooseParts(fitted).Select(part => LoadTuningPartDataAsync(config, part.Point, part.Index, useLOD))))
             .OfType<TuningPart>()];
 
     /// <summary>Whether a selection leaves room for something on the roof.</summary>
-    public static bool AllowsAccessory(CarConfig config, int[] tuningIndices)
-    {
-        if (tuningIndices[Kit] > 0) return config.bodyKitConfigs[tuningIndices[Kit]].tuningPartConfigs[0].allowAccessory;
-        return config.tuningPointConfigs[Roof].GetPartConfig(ref tuningIndices[Roof]).allowAccessory;
-    }
+    public static bool AllowsAccessory(CarConfig config, FittedParts fitted) => config.RoofOf(fitted).allowAccessory;
 
     /// <summary>The same beside the game: its pictures take a while to be painted for the first time.</summary>
     public static async Task<SceneObject?> SpawnAccessoryAsync(CarConfig config, int accessoryIndex, SceneObject parent)
@@ -111,32 +107,10 @@ public static class CarSpawner
     /// Makes a selection valid for a car, as it comes from a server or another player: the right number of places, and in each a part or kit
     /// that the car has.
     /// </summary>
-    public static int[] Validate(CarConfig config, IReadOnlyList<int>? wanted)
-    {
-        var valid = new int[TuningPointsNames.Count];
-        for (var point = 0; point < valid.Length && point < (wanted?.Count ?? 0); point++)
-        {
-            var most = point switch
-            {
-                0 => config.accessoriesPoints.Count,
-                Kit => Math.Min(config.bodyKitConfigs.Count, config.CollidersPaths?.Length ?? 0),
-                _ => config.tuningPointConfigs[point].PartsCount,
-            };
-            if (wanted![point] >= 0 && wanted[point] < most) valid[point] = wanted[point];
-        }
-        return valid;
-    }
+    public static FittedParts Validate(CarConfig config, IReadOnlyList<int>? wanted) => [.. TuningPointsNames.Select((_, point) =>
+        wanted?.ElementAtOrDefault(point) is { } part && part >= 0 && part < config.CountAt(point) ? part : 0)];
 
-    // A kit replaces all separate parts. A wrong number is put right in the selection itself.
-    private static List<(int Point, int Index)> ChooseParts(CarConfig config, int[] tuningIndices)
-    {
-        if (tuningIndices[Kit] > 0) return [(Kit, tuningIndices[Kit])];
-        var parts = new List<(int, int)>();
-        for (var point = FirstPart; point < tuningIndices.Length; point++)
-        {
-            config.tuningPointConfigs[point].GetPartConfig(ref tuningIndices[point]);
-            parts.Add((point, tuningIndices[point]));
-        }
-        return parts;
-    }
+    // A kit replaces all separate parts.
+    private static IEnumerable<(int Point, int Index)> ChooseParts(FittedParts fitted) =>
+        fitted.Kit > 0 ? [(Kit, fitted.Kit)] : fitted.Select(static (part, point) => (point, part)).Skip(FirstPart);
 }

@@ -10,23 +10,26 @@ namespace Orvo.Game.Car;
 /// </summary>
 public static class DrivenCar
 {
-    /// <param name="dress">Chooses parts and paint before the car is built; without it the car is as it left the works.</param>
-    public static Tarvo_CarControllerV3 Build(string id, Vector3 place, Action<CarSkin>? dress = null)
+    /// <param name="prepare">Tells how it is built.</param>
+    public static Tarvo_CarControllerV3 Build(CarLook look, Vector3 place, Action<CarSkin>? prepare = null)
     {
         var thing = new SceneObject("Car");
         thing.Transform.Position = place;
         var skin = thing.Add<CarSkin>();
-        skin.Become(id);
-        dress?.Invoke(skin);
+        skin.Choose(look);
+        prepare?.Invoke(skin);
         var config = skin.CarConfig;
         var car = BuildChassis(thing, config);
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
         skin.Drive(car);
-        car.Tacom.SetFactoryANOM(id);
+        car.Tacom.SetFactoryANOM(look.Model);
         thing.Add<NitroSound>(nitro => nitro._carController = car);
-        _ = BareCar.Start(car);
+        BareCar.Start(car).ByItself();
         return car;
     }
+
+    /// <summary>The same with a car as it left the works.</summary>
+    public static Tarvo_CarControllerV3 Build(string model, Vector3 place) => Build(CarLook.Stock(model), place);
 
     /// <summary>What every car drives on, whoever dresses it: wheels where its model has them, nitro, and places to look from.</summary>
     public static Tarvo_CarControllerV3 BuildChassis(SceneObject thing, CarConfig config)

@@ -75,10 +75,14 @@ public interface ICarHud
     void ShowOverheat();
 }
 
-/// <summary>A match in which one car carries the crown or the bomb.</summary>
+/// <summary>A match in which one car has what all are after.</summary>
 public interface ITrophyMatch
 {
-    IRoomCar? Bearer { get; }
+    /// <summary>The picture that jumps out of a car which is given it.</summary>
+    string Emblem { get; }
+
+    /// <summary>The panel belongs over its car now.</summary>
+    bool Shows(CarUIPanel panel);
 }
 
 /// <summary>The clan's contest of the moment.</summary>

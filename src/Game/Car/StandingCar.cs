@@ -6,5 +6,5 @@ namespace Orvo.Game.Car;
 public static class StandingCar
 {
     public static CarSkin Build(SceneObject parent, string id, Color paint) =>
-        CarSkin.Show(id, parent, skin => (skin.BodyC, skin.IsMerged) = (paint, true));
+        CarSkin.Show(CarLook.Stock(id) with { Paint = new Coat(paint) }, parent, static skin => skin.IsMerged = true);
 }

@@ -42,15 +42,14 @@ public partial class OrvoDatabase
     public int maxSamplesCount => skinSamples.Count;
 
     /// <summary>Has the pictures of the detail cards ready. They take long to draw the first time: to be called before anybody waits for them.</summary>
-    public Task LoadCardSprites() => spritesCards ??= Task.Run(static () =>
+    public Task<Dictionary<string, Sprite>> LoadCardSprites() => spritesCards ??= Task.Run(static () =>
         CardAtlases.SelectMany(static path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()).ToDictionary());
 
     /// <summary>A picture of the detail cards.</summary>
     public Sprite? GetSpriteByNameAndType(string name, SpriteType type)
     {
         if (type != SpriteType.Cards) return null;
-        LoadCardSprites();
-        var known = spritesCards!.GetAwaiter().GetResult();
+        var known = LoadCardSprites().GetAwaiter().GetResult();
         if (known.Count == 0) UnloadUnusedSprites();
         // Where nobody draws, there is none at all.
         if (!known.TryGetValue(name, out var found) && known.Count > 0) Log.Error($"Can't find sprite by Name: {name}");

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
@@ -86,6 +85,10 @@ public partial class OrvoSettings
 
     /// <summary>What the routes of a map ask and bring, by their numbers.</summary>
     public IReadOnlyList<PathConfigData> RoutesOf(Maps map) => mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas ?? [];
+
+    /// <summary>What a course of the skills test asks and brings.</summary>
+    public PathConfigDataSkillsTest? CourseOf(Maps map, int course) =>
+        mapsSettingsForSkillsTest.Find(entry => entry.map == map)?.pathConfigDatas.ElementAtOrDefault(course);
 
     public string GarageSceneNameIgnoreRoulette => (pushAlternativeGarage ? alternativeGarageType : garageType).ToString();
 

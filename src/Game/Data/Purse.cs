@@ -37,6 +37,26 @@ public sealed class Purse : PlayerState<Purse>
     /// <summary>What can be paid with: clan points are not for buying.</summary>
     public int Spendable(Currency currency) => currency == Currency.CC ? 0 : this[currency];
 
+    public bool CanPay(Price price) => Spendable(price.currency) >= price.amount;
+
+    /// <summary>What is short of these prices.</summary>
+    public Price[] Missing(IEnumerable<Price> prices) =>
+        [.. prices.Where(price => !CanPay(price)).Select(price => new Price(price.currency, price.amount - Spendable(price.currency)))];
+
+    /// <summary>The server has charged this.</summary>
+    public void Pay(IReadOnlyDictionary<Currency, int> charged)
+    {
+        foreach (var (currency, amount) in charged) this[currency] = Math.Max(0, this[currency] - amount);
+        TellNow();
+    }
+
+    /// <summary>The server has told a balance.</summary>
+    public void Fill(Currency currency, int balance)
+    {
+        this[currency] = balance;
+        TellNow();
+    }
+
     /// <summary>Takes over the balances as the server lists them. A list that is shorter leaves the rest.</summary>
     public void Fill(IReadOnlyList<int> amounts)
     {
@@ -47,4 +67,10 @@ public sealed class Purse : PlayerState<Purse>
     public void Tell() => Changed.Raise(new(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints));
 
     protected override void Announce() => Tell();
+
+    // An answer may come when somebody else plays: his balances have not changed.
+    private void TellNow()
+    {
+        if (this == Now) Tell();
+    }
 }

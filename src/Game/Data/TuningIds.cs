@@ -1,5 +1,6 @@
 using System.Collections.Frozen;
 using System.Globalization;
+using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
@@ -12,10 +13,12 @@ public static class TuningIds
     /// <summary>An id this short is a part's number itself.</summary>
     private const int LongestNumber = 3;
 
-    private static readonly Lazy<FrozenSet<string>> Pictures = new(static () => OrvoDatabase.Instance.generalTuning
+    /// <summary>The items of all vinyls and body textures, by their pictures.</summary>
+    private static readonly Lazy<FrozenDictionary<string, string>> Pictures = new(static () => OrvoDatabase.Instance.generalTuning
         .Where(static tuning => tuning.tunningType is TunningType.vnl or TunningType.tex)
-        .SelectMany(static tuning => tuning.groups.SelectMany(group => group.items.Select(picture => Path(tuning.tunningType, group, picture))))
-        .ToFrozenSet());
+        .SelectMany(static tuning => tuning.groups.SelectMany((group, place) => group.items.Select((picture, number) =>
+            KeyValuePair.Create(Path(tuning.tunningType, group, picture), ItemOf(tuning.tunningType, place, number)))))
+        .ToFrozenDictionary());
 
     /// <summary>The item of an instance that the player owns.</summary>
     public static string? GetTuningName(string? instance)
@@ -46,14 +49,27 @@ public static class TuningIds
     public static string GetVinylOrTexturePath(TunningType kind, string? item)
     {
         if (string.IsNullOrEmpty(item)) return "";
-        var groups = Array.Find(OrvoDatabase.Instance.generalTuning, tuning => tuning.tunningType == kind)?.groups;
-        return groups?.ElementAtOrDefault(Number(item, fromEnd: 2)) is { } group && group.items.ElementAtOrDefault(Number(item, fromEnd: 1)) is { } picture
+        var group = GroupsOf(kind)?.ElementAtOrDefault(Number(item, fromEnd: 2));
+        return group?.items.ElementAtOrDefault(Number(item, fromEnd: 1)) is { } picture
             ? Path(kind, group, picture)
             : "";
     }
 
     /// <summary>Whether a path that somebody else names leads to a vinyl or a body texture.</summary>
-    public static bool IsPicture(string path) => Pictures.Value.Contains(path);
+    public static bool IsPicture(string path) => Pictures.Value.ContainsKey(path);
+
+    /// <summary>A part that fits every car, by its place in the lists.</summary>
+    public static string ItemOf(TunningType kind, int group, int number) => $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_{number}";
+
+    /// <summary>The vinyl or body texture that shows a picture.</summary>
+    public static string? ItemOf(string picture) => Pictures.Value.GetValueOrDefault(picture);
+
+    /// <summary>Whether there is a part of this kind that fits every car.</summary>
+    public static bool IsKnown(TunningType kind, int group, int number) =>
+        GroupsOf(kind)?.ElementAtOrDefault(group) is { } known && number >= 0 && number < known.items.Length;
+
+    private static OrvoDatabase.GeneralTuningGroup[]? GroupsOf(TunningType kind) =>
+        Array.Find(OrvoDatabase.Instance.generalTuning, tuning => tuning.tunningType == kind)?.groups;
 
     private static string Path(TunningType kind, OrvoDatabase.GeneralTuningGroup group, OrvoDatabase.TuningItem picture) =>
         $"{(kind == TunningType.tex ? "textures" : "vinils")}/{group.groupName}/{group.groupName}_{picture.itemName}";

@@ -1,5 +1,7 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
@@ -35,7 +37,6 @@ public sealed partial class UiController
     {
         // What is being paid for stays on the car until it is the player's.
         if (IsTaking) return;
-        if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
         Choice = choice;
         choice.Show();
         ChoiceChanged.Raise();
@@ -44,12 +45,13 @@ public sealed partial class UiController
     internal void TellChoice() => ChoiceChanged.Raise();
 
     /// <summary>The player takes what he sees: it is paid and fitted.</summary>
-    public async void ApplyTunning()
+    public async Task ApplyTunning()
     {
         if (IsTaking || Choice is not { IsWorn: false } taken) return;
         if (CarManager.instance is { testMode: true })
         {
             // It stays on the car, and is nobody's.
+            CarPark.Now.Keep(taken.Car.CarID, taken.Car.Look.ToTuning());
             Choice = null;
             ChoiceChanged.Raise();
             return;
@@ -67,30 +69,27 @@ public sealed partial class UiController
         if (ShowDonateOffer(taken.Price)) return;
         var screen = currentScreenID;
         IsTaking = true;
-        AnimationManager.instance?.ShowLoadingBar(true);
         try
         {
-            await Pause();
+            using (AnimationManager.ShowWaiting()) await Pause();
             if (IsDestroyed || taken.Car.IsDestroyed) return;
             if (SoundManager.instance is { } sounds)
                 sounds.PlayClip(taken is PaintChoice or DecalChoice or NeonChoice ? sounds.paint : sounds.installTuning);
-            var reply = await taken.Take();
-            if (reply.Success) CarPark.Now.Keep(taken.Car.CarID, reply.Data);
+            var fitted = await taken.Take().Told();
+            if (fitted) CarPark.Now.Keep(taken.Car.CarID, fitted.Data);
             else if (!taken.Car.IsDestroyed) taken.TakeBack();
-            if (!reply.Success) AnimationManager.ShowRefusal(reply.Message);
-            if (!reply.Success && Choice == taken) Choice = null;
+            if (!fitted && Choice == taken) Choice = null;
         }
         finally
         {
             IsTaking = false;
-            AnimationManager.instance?.ShowLoadingBar(false);
         }
         ChoiceChanged.Raise();
         if (taken.ClosesScreen && currentScreenID == screen) BackButtonClick();
     }
 
     /// <summary>Takes the vinyl or the body art that is being edited off the car.</summary>
-    public void ClearVinilOrTexture()
+    public async Task ClearVinilOrTexture()
     {
         if (currentCar is not { } car) return;
         var layer = CurrentLayer;
@@ -99,22 +98,13 @@ public sealed partial class UiController
             Refuse(layer switch { DecalLayer.Texture => "texNotSet", DecalLayer.FirstVinyl => "vinil1NotSet", _ => "vinil2NotSet" });
             return;
         }
-        StartRoutine(ConfirmationController.instance!.Confrimator(null, async (_, yes) =>
-        {
-            if (!yes) return;
-            AnimationManager.instance?.ShowLoadingBar(true);
-            var reply = await DecalChoice.Clear(car, layer);
-            AnimationManager.instance?.ShowLoadingBar(false);
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
-            CarPark.Now.Keep(car.CarID, reply.Data);
-            Choice = null;
-            if (!car.IsDestroyed) DecalChoice.Restore(car, layer);
-            ChoiceChanged.Raise();
-        }, sell: true, message: LocalizationService.Instance.GetTextByKey(layer == DecalLayer.Texture ? "clearTexture" : "clearVinil")));
+        if (!await Deal.Agrees(this, layer == DecalLayer.Texture ? "clearTexture" : "clearVinil")) return;
+        var cleared = await DecalChoice.Clear(car, layer).Told();
+        if (!cleared) return;
+        CarPark.Now.Keep(car.CarID, cleared.Data);
+        Choice = null;
+        if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
+        ChoiceChanged.Raise();
     }
 
     public static bool ShowDonateOffer(Currency currency, int amount, Action? onGoToShopCallback = null) =>
@@ -127,7 +117,7 @@ public sealed partial class UiController
     /// <returns>Whether he can't pay.</returns>
     public static bool ShowDonateOffer(IEnumerable<Price> prices, Action? onGoToShopCallback = null)
     {
-        var missing = prices.Where(static price => price.amount > Purse.Now.Spendable(price.currency)).ToArray();
+        var missing = prices.Where(static price => !Purse.Now.CanPay(price)).ToArray();
         if (missing.Length == 0) return false;
         if (Array.Exists(missing, static price => price.currency == Currency.SP))
         {
@@ -139,7 +129,7 @@ public sealed partial class UiController
         return true;
     }
 
-    void IDonateOffers.ShowDonateOffer(Currency currency, int amount) => ShowDonateOffer(currency, amount);
+    bool IDonateOffers.ShowDonateOffer(IEnumerable<Price> prices) => ShowDonateOffer(prices);
 
     /// <summary>Leads to a prize of the running season: to the pass if it can be taken there, or else to the points that are missing.</summary>
     public void ShowBattlePassDonateOffer(string itemId)

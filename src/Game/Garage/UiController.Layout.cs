@@ -94,12 +94,8 @@ public sealed partial class UiController
         playfabID.Text = name?.ToUpperInvariant() ?? "";
     }
 
-    private void AskToLeave()
+    private async Task AskToLeave()
     {
-        if (ConfirmationController.instance is not { } dialog) return;
-        StartRoutine(dialog.Confrimator(null, static (_, yes) =>
-        {
-            if (yes) App.Quit();
-        }, sell: true, message: LocalizationService.Instance.GetTextByKey("leaveGameQ")));
+        if (await Deal.Agrees(this, "leaveGameQ")) App.Quit();
     }
 }

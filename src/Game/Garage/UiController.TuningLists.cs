@@ -1,3 +1,4 @@
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -35,7 +36,8 @@ public sealed partial class UiController
     {
         if (currentCar is not { } car) return;
         if (kind == TunningType.acsry) ShowAccessoriesWithCheck(car);
-        else if (car.SelectedBodyKit != 0 && kind != TunningType.bKit && PartPlace.Of(kind) is not null) AskToRemove(TunningType.bKit, "bodyCheck1", kind);
+        else if (car.SelectedBodyKit != 0 && kind != TunningType.bKit && PartPlace.Of(kind) is not null)
+            AskToRemove(TunningType.bKit, "bodyCheck1", kind).ByItself();
         else ShowTuningGroups(kind);
     }
 
@@ -47,35 +49,27 @@ public sealed partial class UiController
         var config = car.CarConfig;
         if (car.SelectedBodyKit != 0 && !config.bodyKitConfigs[car.SelectedBodyKit].tuningPartConfigs[0].allowAccessory)
         {
-            AskToRemove(TunningType.bKit, "bodyCheck1", TunningType.acsry);
+            AskToRemove(TunningType.bKit, "bodyCheck1", TunningType.acsry).ByItself();
             return;
         }
         var roofs = config.tuningPointConfigs[RoofPoint];
         if (car.SelectedBodyKit != 0 || Allows(car.SelectedRoof)) ShowTuningGroups(TunningType.acsry);
-        else if (car.SelectedRoof != 0 && Allows(0)) AskToRemove(TunningType.roof, "accessoryInstallFail", TunningType.acsry);
+        else if (car.SelectedRoof != 0 && Allows(0)) AskToRemove(TunningType.roof, "accessoryInstallFail", TunningType.acsry).ByItself();
         else Refuse("bodyCheck2");
 
         bool Allows(int roof) => roofs.GetPartConfig(ref roof, static () => { }).allowAccessory;
     }
 
     /// <summary>Asks, and takes off a part that stands in the way of the kind that the player wants to see.</summary>
-    private void AskToRemove(TunningType inTheWay, string question, TunningType wanted) =>
-        StartRoutine(ConfirmationController.instance!.Confrimator(null, async (_, yes) =>
-        {
-            if (!yes || currentCar is not { } car) return;
-            AnimationManager.instance?.ShowLoadingBar(true);
-            var reply = await PartPlace.Of(inTheWay)!.Send(car.CarID, null);
-            AnimationManager.instance?.ShowLoadingBar(false);
-            if (IsDestroyed) return;
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
-            CarPark.Now.Keep(car.CarID, reply.Data);
-            if (!car.IsDestroyed) car.ReplaceOnePart(inTheWay, 0);
-            ShowTuningGroups(wanted);
-        }, sell: true, message: LocalizationService.Instance.GetTextByKey(question)));
+    private async Task AskToRemove(TunningType inTheWay, string question, TunningType wanted)
+    {
+        if (!await Deal.Agrees(this, question) || currentCar is not { } car) return;
+        var removed = await PartPlace.Of(inTheWay)!.Send(car.CarID, null).Told();
+        if (!removed || IsDestroyed) return;
+        CarPark.Now.Keep(car.CarID, removed.Data);
+        if (!car.IsDestroyed) car.Wear(CarLook.Own(car.CarID));
+        ShowTuningGroups(wanted);
+    }
 
     private static void Refuse(string key) => AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey(key));
 }

@@ -5,6 +5,7 @@
 
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;

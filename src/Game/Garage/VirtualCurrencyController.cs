@@ -55,7 +55,7 @@ public sealed class VirtualCurrencyController : Component
 
         static void Roll(RouletteText text, int before, int now)
         {
-            if (before != now) _ = text.SetValue(NumberFormatter.NiceNumber(now));
+            if (before != now) text.SetValue(NumberFormatter.NiceNumber(now)).ByItself();
         }
     }
 

@@ -43,7 +43,7 @@ public sealed class Earnings : PlayerState<Earnings>
             isSending = false;
         }
         // Another player may sit here by then.
-        if (isLost) Loop.Delay(SecondsToNextTry, () => _ = this == Now ? Send() : Task.CompletedTask, account);
+        if (isLost) Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
     }
 
     /// <returns>False when the server has not answered.</returns>
@@ -59,11 +59,6 @@ public sealed class Earnings : PlayerState<Earnings>
         {
             var reply = await ServerApi.User.AddCurrency(currency, amount);
             if (reply is { Success: false, Declined: false }) return false;
-            if (reply.Success)
-            {
-                Purse.Now[currency] = reply.Data;
-                Purse.Now.Tell();
-            }
         }
         waiting[currency] -= amount;
         return true;

@@ -16,7 +16,10 @@ public sealed partial class GameManager : IDrivingMatch
     /// <summary>Others' cars come to the light with their first message.</summary>
     private const float Below = 1000;
 
-    GameType IDrivingMatch.GameType => currentGameType;
+    bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
+    bool IDrivingMatch.StartsSteady => currentGameMode.LentCar is not null;
+    IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
+    string[] IDrivingMatch.TasksOfFlights => Card.TasksOfFlights;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
     bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
     bool IDrivingMatch.ShowsFlipButton
@@ -46,7 +49,7 @@ public sealed partial class GameManager : IDrivingMatch
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) =>
         car == MatchCarSpawner.Instance?.PlayerCarController && People is not { IsDriving: false };
     bool IDrivingMatch.IsPassenger(Tarvo_CarControllerV3 car) => People?.Ride is { } ride && ride.Controller == car;
-    void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
+    void IDrivingMatch.EndDrive() => currentGameMode.OnEndGame();
     void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddBonus(currency, amount);
 
     void IDrivingMatch.TakePlayerCar(Tarvo_CarControllerV3 car)
@@ -94,6 +97,7 @@ public sealed partial class GameManager : IDrivingMatch
         Probes.Add("position.y", () => car.Position.Y);
         Probes.Add("position.z", () => car.Position.Z);
         Probes.Add("upright", () => car.Transform.Up.Y);
+        Probes.Add("broken", () => car.Controller.DestructedObjectsCount);
         Probes.Add("spin.front", () => Spin(0));
         Probes.Add("spin.rear", () => Spin(2));
         // Onto its roof.

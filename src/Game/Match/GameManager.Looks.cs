@@ -16,11 +16,11 @@ public sealed partial class GameManager : ICarMatch
         if (OrvoSettings.Instance.useOponentsPhysicDisable) Object.Get<CarsQualityController>()!.RegisterCar(car.Object.Get<LerpCar>()!);
     }
 
-    // A car that pulls in front cannot be made to slide. In the race against bots nobody is asked.
+    // A car that pulls in front cannot be made to slide.
     void ICarMatch.FitControls(CarSkin car)
     {
         var pullsInFront = car.WheelType == WheelType.FWD;
-        UIObject.instance?.driftButton.Object.Active = !pullsInFront && currentGameType != GameType.TrainingRace;
+        UIObject.instance?.driftButton.Object.Active = !pullsInFront && Card.SwitchesTraction;
         if (pullsInFront && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
         UIObject.instance?.ShowTraction();
     }

@@ -3,14 +3,9 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
-using Orvo.Game.Match.Doll;
 using Orvo.Game.Match.Hud;
-using Orvo.Game.Match.Modes;
-using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
-using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Collider = Orvo.Engine.Physics.Collider;
 
@@ -21,19 +16,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 {
     private const float FirstCheck = 15;
 
-    /// <summary>What plays each kind of match. Later floors add theirs.</summary>
-    public static readonly Dictionary<GameType, Func<SceneObject, GameMode>> Modes = new()
-    {
-        [GameType.Race] = static game => game.Add<Race>(),
-        [GameType.Drift] = static game => game.Add<Drift>(),
-        [GameType.Crown] = static game => game.Add<Crown>(),
-        [GameType.Bomb] = static game => game.Add<Bomb>(),
-        [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
-        [GameType.Hunt] = static game => game.Add<Hunt>(),
-        [GameType.SkillsTest] = static game => game.Add<SkillsTest>(),
-        [GameType.RedLightGreenLight] = static game => game.Add<RedLightGreenLight>(),
-        [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
-    };
+    /// <summary>What the game knows of each kind of match.</summary>
+    public static readonly ModeCards Modes = new();
 
     private readonly HashSet<RoomPlayer> playersReady = [];
     private bool playersConnected;
@@ -43,6 +27,9 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     public GameMode currentGameMode { get; private set; } = null!;
     public GameType currentGameType { get; private set; }
+
+    /// <summary>What the kind of this match tells of itself.</summary>
+    public ModeCard Card => Modes[currentGameType];
     public GameModeData[] gameModesData { get; private set; } = [];
 
     /// <summary>Where the players of this match talk.</summary>
@@ -62,7 +49,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         if (!Client.InRoom) return false;
         MatchTemplates.Register();
-        map.Object.Add<NetworkView>().Id = MatchMap.ViewId;
+        map.Object.Add<NetworkView>().Id = SceneViews.Match;
         map.Object.Add<PathManager>();
         UIObject.Create();
         map.Object.Add<ModeController>();
@@ -97,8 +84,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         Current<ICarMatch>.It = this;
         gameModesData = MatchMap.Instance!.gameModesData;
         currentGameType = Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.TrainingRace;
-        if (!Modes.TryGetValue(currentGameType, out var mode)) throw new InvalidOperationException($"No mode set by {currentGameType}");
-        currentGameMode = mode(Object);
+        currentGameMode = Card.Begin(Object);
     }
 
     protected override void OnEnabled()
@@ -132,14 +118,14 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         if (Client.Offline || Identity.Now.Id is null || Client.Room?.Properties.Get(RoomPropsKey.VOICE_KEY, "") is not { Length: > 0 } channel) return;
         voice = Object.Add<MatchVoice>();
-        voice.Join(channel);
+        voice.Join(channel).ByItself();
     }
 
     private void OnMasterChanged(RoomPlayer master)
     {
         currentGameMode.OnMasterSwitched(master);
         CheckPlayers();
-        if (master.IsLocal && currentGameType != GameType.FreeRoam && Client.Room is { IsOpen: true } room) room.IsOpen = false;
+        if (master.IsLocal && !Card.IsEndless && Client.Room is { IsOpen: true } room) room.IsOpen = false;
     }
 
     // Nobody waits for one who has gone.

@@ -31,7 +31,7 @@ public abstract partial class GameMode
         {
             var amount = reward.AmountFor(Passes.Now.CurrencyMultiplier);
             if (reward.currency is { } currency) AddCurrency(currency, amount);
-            else _ = PlayfabController.instance?.AddCareerExperience(amount);
+            else PlayfabController.instance?.AddCareerExperience(amount).ByItself();
         }
     }
 

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -10,11 +9,9 @@ namespace Orvo.Game.Match;
 // The end: everybody sends what he has reached, and watches the others.
 public abstract partial class GameMode
 {
-    private const float SecondsForLatecomers = 3;
     private const float UsualLens = 60;
 
     protected readonly List<EndPlayer> endPlayers = [];
-    private Routine? waitingForResults;
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
 
@@ -34,7 +31,7 @@ public abstract partial class GameMode
         if (StartCam.Instance is not { } views) return;
         views.VirtualCamOFF();
         views.virtCam.FieldOfView = UsualLens;
-        views.FinishCamOn(Manager.currentGameType == GameType.Drift);
+        views.FinishCamOn(Manager.Card.IsForSliding);
     }
 
     // The results show it from all sides, and without its driver it may roll over yet.
@@ -70,26 +67,16 @@ public abstract partial class GameMode
         {
             endPlayers.Add(new EndPlayer(info.Sender, data));
             SortEndPlayersList(endPlayers);
-            if (Manager.currentGameType is GameType.Crown or GameType.Bomb or GameType.Hunt) CountCareer();
+            OnReached();
         }
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
     }
+
+    /// <summary>One player more has told what he has reached.</summary>
+    protected virtual void OnReached() { }
 
     protected virtual void SortEndPlayersList(List<EndPlayer> rows) { }
     protected virtual int GetMedalFromData(PropertyTable data) => Medals.None;
     public int MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
     protected int PlaceOf(RoomPlayer player) => endPlayers.FindIndex(row => row.player == player);
-
-    // The party modes end for all at once, and who is late is not waited for.
-    private void CountCareer()
-    {
-        if (endPlayers.Count >= Client.Room?.PlayerCount) Current<ICareerRewards>.It?.CountRewards(endPlayers);
-        else waitingForResults ??= StartRoutine(WaitingForResults());
-    }
-
-    private IEnumerator WaitingForResults()
-    {
-        yield return Wait.Seconds(SecondsForLatecomers);
-        if (Current<ICareerRewards>.It is { IsShown: false } career) career.CountRewards(endPlayers);
-    }
 }

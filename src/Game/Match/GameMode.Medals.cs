@@ -28,7 +28,7 @@ public abstract partial class GameMode
         Add(Currency.CP, casePoints);
         if (pass) Add(Currency.EP, passPoints);
         if (hasEvent) Add(Currency.SP, specialPoints);
-        _ = Earnings.Now.Send();
+        Earnings.Now.Send().ByItself();
 
         void Add(Currency currency, int amount)
         {

@@ -1,4 +1,5 @@
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Pickups;
 using Orvo.Online.Rooms;
 
@@ -17,6 +18,13 @@ public abstract partial class GameMode
     private int specialBoostersCounter;
 
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
+
+    /// <summary>
+    /// A car has driven through a pickup. The mode is asked first, on every client: what it takes itself has no other effect. What a pickup brings
+    /// belongs to the car's own player, and only his client sees to that.
+    /// </summary>
+    /// <returns>Whether the mode has taken it.</returns>
+    public virtual bool TakePickup(LerpCar car, Booster.BoosterType kind) => false;
 
     public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
 

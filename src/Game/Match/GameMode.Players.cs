@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -106,8 +105,9 @@ public abstract partial class GameMode
         UIObject.instance?.RemoveLabels(label => label.player == player);
     }
 
-    /// <summary>Cars that just appeared pass through each other for a while; in a skills test until nobody stands inside.</summary>
-    protected void DisableCollisionsOnSpawn(float seconds)
+    /// <summary>Cars that just appeared pass through each other for a while.</summary>
+    /// <param name="untilApart">They go on until nobody stands inside another one.</param>
+    protected void DisableCollisionsOnSpawn(float seconds, bool untilApart = false)
     {
         disableCollisions?.Stop();
         disableCollisions = StartRoutine(Pass());
@@ -118,8 +118,7 @@ public abstract partial class GameMode
             yield return Wait.Seconds(seconds);
             while (localPlayerCar.Alive() is { IsInitialized: false }) yield return null;
             if (localPlayerCar.Alive() is not { } car) yield break;
-            if (Manager.currentGameType == GameType.SkillsTest)
-                while (IsInsideAnother(car)) yield return Wait.Seconds(1);
+            while (untilApart && IsInsideAnother(car)) yield return Wait.Seconds(1);
             CarsCollide = true;
         }
     }

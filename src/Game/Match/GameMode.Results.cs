@@ -3,6 +3,7 @@ using Orvo.Contract.Social;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
@@ -31,13 +32,20 @@ public abstract partial class GameMode
     /// <summary>Points from pickups of the special event, which the player has already.</summary>
     public int boosterPumpkinPoints { get; private set; }
 
-    /// <summary>A bonus from the road. Silver is paid with the results; free roam, which has none, saves it like all that is earned there.</summary>
+    /// <summary>The number of the route or the course that was driven.</summary>
+    protected virtual int Route => PathManager.instance?.selectedConfigId ?? 0;
+
+    /// <summary>A bonus from the road. Silver is paid with the results, where there are any.</summary>
     public void AddBonus(Currency currency, int amount)
     {
         if (currency == Currency.SP) boosterPumpkinPoints += amount;
-        else if (currency == Currency.SL && Manager.currentGameType != GameType.FreeRoam) ModeController.instance!.moneyForSilverBooster += amount;
+        else if (currency == Currency.SL && !Manager.Card.IsEndless) ModeController.instance!.moneyForSilverBooster += amount;
         else AddCurrency(currency, amount);
     }
+
+    /// <summary>What the backend's log says of the player's match, and of each car where it counts.</summary>
+    protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
+    protected virtual string? FactOf(LerpCar car) => null;
 
     protected virtual void ShowResults()
     {
@@ -57,10 +65,8 @@ public abstract partial class GameMode
     // Silver is paid here and nowhere else. What it brings is shown as it is credited.
     private void Reward(int place)
     {
-        var (settings, mode, booster) = (OrvoSettings.Instance, Manager.currentGameType, ModeController.instance!.moneyForSilverBooster);
-        var route = mode == GameType.SkillsTest ? room!.Properties.Get<int>(RoomPropsKey.PATH_KEY) : PathManager.instance?.selectedConfigId ?? 0;
-        var worth = MatchAward.For(mode, place, room!.MaxPlayers, MatchAward.WorthOf(mode, Map, route, settings), Passes.Now.CurrencyMultiplier,
-            settings);
+        var (settings, mode, booster) = (OrvoSettings.Instance, Manager.Card, ModeController.instance!.moneyForSilverBooster);
+        var worth = MatchAward.For(mode, place, room!.MaxPlayers, mode.WorthOf(Map, Route, settings), Passes.Now.CurrencyMultiplier, settings);
         totalSL = worth.Silver;
         ModeController.instance.money += worth.Silver + booster;
         Earnings.Now.Add(Currency.SL, worth.Silver + booster);
@@ -73,7 +79,7 @@ public abstract partial class GameMode
             Add(Currency.SP, worth.SpecialPoints);
             UIObject.instance?.AddAward("pumpkinBoosters", boosterPumpkinPoints, Currency.SP);
         }
-        _ = Earnings.Now.Send();
+        Earnings.Now.Send().ByItself();
 
         void Add(Currency currency, int amount)
         {
@@ -119,13 +125,10 @@ public abstract partial class GameMode
     private void TellBackend()
     {
         if (PlayfabController.instance is not { IsSignedIn: true }) return;
-        var (mode, scene) = (Manager.currentGameType, Scenes.Active.Name);
-        var name = $"finish_{mode.ToString().ToLowerInvariant()}";
-        var facts = new Dictionary<string, string> { [name] = scene + (mode == GameType.Drift ? Client.LocalPlayer.GetScore() : Time(gameTime)) };
-        if (mode is GameType.Crown or GameType.Bomb)
-            for (var i = 0; i < listOfCars.Count; i++) facts[$"player{i}"] = listOfCars[i].Owner?.Name + Time(MathF.Round(listOfCars[i].Time));
+        var name = $"finish_{Manager.currentGameType.ToString().ToLowerInvariant()}";
+        var facts = new Dictionary<string, string> { [name] = Scenes.Active.Name + Fact };
+        for (var i = 0; i < listOfCars.Count; i++)
+            if (FactOf(listOfCars[i]) is { } fact) facts[$"player{i}"] = listOfCars[i].Owner?.Name + fact;
         PlayfabController.WriteEvent(name, facts);
-
-        static string Time(float seconds) => UIObject.NiceTime(seconds, decimals: false);
     }
 }

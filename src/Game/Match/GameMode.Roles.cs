@@ -17,8 +17,22 @@ public abstract partial class GameMode
     /// <summary>Friends do not hunt each other.</summary>
     public virtual bool PlaysInTeams => false;
 
-    /// <summary>Knocks the crown off its wearer, for all.</summary>
-    public virtual void RemoveOwner() { }
+    /// <summary>Whom the player would most like to stop.</summary>
+    public virtual LerpCar? Rival => GetFirstNotFinishedOpponent();
+
+    /// <summary>The player's car has touched another player's.</summary>
+    public virtual void Touch(LerpCar own, LerpCar other) { }
+
+    /// <summary>The blast of a bomb has reached the player's car: it throws the car away.</summary>
+    /// <returns>Whether it did anything to the car.</returns>
+    public virtual bool Blast(LerpCar car, Vector3 place)
+    {
+        const float Safe = 0.1f;
+        if (car.UntouchableTime > Safe) return false;
+        var settings = OrvoSettings.Instance;
+        car.View.Call(car.Owner!, "ApplyExplosionForce", place.X, place.Y, place.Z, settings.forceBombKick, settings.forceBombRadius, settings.upWardsBomb);
+        return true;
+    }
 
     /// <summary>Bombs fall on the others.</summary>
     public virtual void StartBombardment() { }

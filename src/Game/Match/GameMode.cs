@@ -53,6 +53,13 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>The map has lamps that the settings may switch.</summary>
     public bool UseRealtimeLights { get; private set; }
 
+    /// <summary>Cars may be turned in the air, and put back on their wheels.</summary>
+    public virtual bool HasStunts => false;
+
+    /// <summary>The pack of the car that everybody drives at first, and its cards; none where they drive their own.</summary>
+    public virtual string? LentCar => null;
+    public virtual IReadOnlyList<ItemSettings>? LentCards => null;
+
     /// <summary>Seconds after which the match begins without those who are not ready.</summary>
     public virtual float WaitOtherPlayersTime => 45;
     protected virtual bool ControlsActiveFromStart => true;
@@ -75,8 +82,8 @@ public abstract partial class GameMode : NetworkComponent
         }
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
-        // Other players settle among themselves who hit whom; only here driven cars have to.
-        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, Manager.currentGameType == GameType.TrainingRace);
+        // Other players settle among themselves who hit whom.
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, false);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
@@ -107,8 +114,15 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>The player's car closes its books at the end of free roam.</summary>
     public virtual void OnEndGame() { }
 
-    /// <summary>Modes with cars or places of their own bring them here.</summary>
-    public virtual void SpawnCars(MatchCarSpawner spawner, int startPlace) { }
+    /// <summary>Brings the player's car. Modes with cars or places of their own bring them here.</summary>
+    public virtual void SpawnCars(MatchCarSpawner spawner, int startPlace) => spawner.SpawnCar(Manager.Card.StartPlace(MatchMap.Instance!, startPlace));
+
+    /// <summary>When a car needs help, and where it goes on; none where it gets none.</summary>
+    public virtual RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => new FreeRoamRespawn(car);
+
+    /// <summary>A car has crossed the finishing line. By itself only the player's own counts, which ends his match.</summary>
+    /// <returns>Whether the mode has seen to it.</returns>
+    public virtual bool TakeFinish(CarTag car) => false;
 
     protected virtual void OnTimerGo() { }
     protected virtual void SortPlayersList() { }

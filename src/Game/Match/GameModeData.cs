@@ -2,8 +2,8 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match;
 
-/// <summary>What one kind of match needs of the map it is played on.</summary>
-public sealed class GameModeData
+/// <summary>What one kind of match needs of the map it is played on. All but pickups and barriers is the same for all kinds.</summary>
+public sealed record GameModeData
 {
     /// <summary>Places of pickups, all direct children: a place's number is its slot, and fewer than 100 of them.</summary>
     public Transform? boostersParent;

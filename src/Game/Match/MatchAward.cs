@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Match;
@@ -15,31 +14,16 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
     /// <param name="players">For how many the room is made: a place among many is worth more.</param>
     /// <param name="route">How much more the route is worth than others.</param>
     /// <param name="vip">VIP players earn more money.</param>
-    public static MatchAward For(GameType mode, int place, int players, float route, float vip, OrvoSettings settings)
+    public static MatchAward For(ModeCard mode, int place, int players, float route, float vip, OrvoSettings settings)
     {
-        var (silver, casePoints, passPoints, specialPoints) = mode == GameType.Event
-            ? (settings.awardsForRaceEventMode, settings.awardsCPForRaceEventMode, settings.awardsEPForRaceEventMode, settings.awardsSPForRaceEventMode)
-            : (settings.awardsForRace, settings.awardsCPForRace, settings.awardsEPForRace, settings.awardsSPForRace);
-        var share = players / (mode is GameType.SkillsTest or GameType.RedLightGreenLight ? 10f : 6f) * route;
+        var worth = mode.AwardsIn(settings);
+        var share = players / (float)mode.MostSeats * route;
         return new(
-            ((int)(vip * (share * At(silver))) + SilverStep / 2) / SilverStep * SilverStep,
-            (int)(vip * (share * At(casePoints))),
-            (int)(share * At(passPoints)),
-            (int)MathF.Round(share * At(specialPoints)));
+            ((int)(vip * (share * At(worth.Silver))) + SilverStep / 2) / SilverStep * SilverStep,
+            (int)(vip * (share * At(worth.CasePoints))),
+            (int)(share * At(worth.PassPoints)),
+            (int)MathF.Round(share * At(worth.SpecialPoints)));
 
         int At(int[] table) => table.Length == 0 ? 0 : table[Math.Min(place, table.Length - 1)];
-    }
-
-    /// <summary>How much a route is worth by the settings of its map; 1 where they say nothing.</summary>
-    public static float WorthOf(GameType mode, Maps map, int route, OrvoSettings settings)
-    {
-        var routes = settings.RoutesOf(map);
-        return mode switch
-        {
-            GameType.SkillsTest => settings.mapsSettingsForSkillsTest.Find(entry => entry.map == map)?.pathConfigDatas.ElementAtOrDefault(route)?.awardCoef,
-            GameType.Race or GameType.Drift => routes.ElementAtOrDefault(route)?.awardCoef,
-            GameType.RedLightGreenLight => routes.FirstOrDefault()?.awardCoef,
-            _ => null,
-        } ?? 1;
     }
 }

@@ -5,6 +5,7 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 
@@ -27,15 +28,16 @@ public sealed class MatchCarSpawner : Component
     public Tarvo_CarControllerV3? PlayerCarController => PlayerCarLerpCar?.Controller;
     public Tacom? PlayerCarTacom => PlayerCarLerpCar?.Tacom;
 
+    /// <summary>The task for whose sake the player has come to this match, if any.</summary>
+    public string? Task { get; private set; }
+
     /// <summary>The car was asked for.</summary>
     public bool Spawned { get; private set; }
-
-    private static MatchMap Map => MatchMap.Instance!;
 
     public void SetUserCar(LerpCar car)
     {
         PlayerCarLerpCar = car;
-        if (GameManager.Instance!.currentGameType == GameType.FreeRoam && car.Controller.WheelTypeChoice != WheelType.FWD)
+        if (GameManager.Instance!.Card.IsEndless && car.Controller.WheelTypeChoice != WheelType.FWD)
             SwitchTCS(Store.Main.GetBool(TractionKey));
     }
 
@@ -52,7 +54,7 @@ public sealed class MatchCarSpawner : Component
     public IEnumerator ExitGame()
     {
         var client = RoomClient.Current;
-        if (GameManager.Instance is { currentGameType: GameType.FreeRoam }) PlayerCarTacom?.OnEndGame();
+        if (GameManager.Instance is { Card.IsEndless: true }) PlayerCarTacom?.OnEndGame();
         if (client.InRoom)
         {
             GameManager.Instance?.LeaveRoom();
@@ -71,17 +73,16 @@ public sealed class MatchCarSpawner : Component
     /// <summary>The next stage of a skills test: another car, and what it can do.</summary>
     public static void ChangingCarSkillTests(Tarvo_CarControllerV3 controller, string idCar)
     {
-        if (OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) is not { } pack) return;
-        controller.Tacom.CalculateSkillTestANOM([.. (pack.cardsData ?? []).Select(static card => (ItemSettings)card)]);
+        if (PackCars.CardsOf(idCar) is not { } cards) return;
+        controller.Tacom.CalculateSkillTestANOM(cards);
         controller.Tacom.SetTANOM(resetNitro: true);
-        _ = controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar);
+        controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar).ByItself();
     }
 
     protected override void OnStart()
     {
         RoomClient.Current.Paused = false;
-        if (GameManager.Instance!.currentGameType is not (GameType.FreeRoam or GameType.Event or GameType.TrainingRace))
-            PlayfabController.UpdatePlayerStatistics("totalraces", 1);
+        if (GameManager.Instance!.Card.CountsAsRace) PlayfabController.UpdatePlayerStatistics("totalraces", 1);
     }
 
     protected override void OnDestroyed()
@@ -99,27 +100,8 @@ public sealed class MatchCarSpawner : Component
     {
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
-        var place = Store.Main.GetInt(StartPlaceKey);
-        switch (GameManager.Instance!.currentGameType)
-        {
-            case GameType.Race or GameType.Drift or GameType.RedLightGreenLight:
-                var route = Math.Clamp(RoomClient.Current.Room!.Properties.Get<int>(RoomPropsKey.PATH_KEY), 0, Map.pathConfigs.Count - 1);
-                SpawnCar(At(Map.pathConfigs[route].spawnPointsParent.Children, place));
-                if (GameManager.Instance.currentGameType == GameType.Drift) SwitchTCS(false);
-                break;
-            case GameType.Crown or GameType.Bomb or GameType.Hunt:
-                SpawnCar(At(Map.RespawnPositionArena, place).Transform);
-                break;
-            case GameType.FreeRoam:
-                // The last place is kept for other things.
-                SpawnCar(Map.RespawnPositionArena[Random.Shared.Next(Math.Max(Map.RespawnPositionArena.Length - 1, 1))].Transform);
-                break;
-            default:
-                GameManager.Instance.currentGameMode.SpawnCars(this, place);
-                break;
-        }
-
-        static T At<T>(IReadOnlyList<T> places, int place) => places[Math.Clamp(place, 0, places.Count - 1)];
+        (Task, RoomListController.spawnConfig) = (RoomListController.spawnConfig, null);
+        GameManager.Instance!.currentGameMode.SpawnCars(this, Store.Main.GetInt(StartPlaceKey));
     }
 
     /// <summary>Brings the player's present car to all clients.</summary>

@@ -32,7 +32,7 @@ public sealed class MatchVoice : Component, IVoiceChat, IMatchVoices, IVoiceVolu
 
     private IReadOnlyList<ChatParticipant> Participants => Channel is null ? [] : chat.ActiveChannels.GetValueOrDefault(Channel) ?? [];
 
-    public async void Join(string channel)
+    public async Task Join(string channel)
     {
         try
         {
@@ -88,15 +88,18 @@ public sealed class MatchVoice : Component, IVoiceChat, IMatchVoices, IVoiceVolu
         chat.ChannelJoined += name => ShowChannel(name);
         chat.ChannelLeft += _ => ShowChannel(null);
         Tarvo_MobileButtons.Talking += Talk;
+        Probes.Add("voices", () => string.Join(' ', RoomClient.Current.Room?.Players.Where(IsHeard).Select(static player => player.Number) ?? []));
     }
 
     protected override void OnDestroyed()
     {
         Tarvo_MobileButtons.Talking -= Talk;
-        _ = chat.DisposeAsync().AsTask();
+        chat.DisposeAsync().AsTask().ByItself();
     }
 
     private static int LoudnessOf(float share) => (int)MathF.Round(Maths.Lerp(VoiceVolume.Silent, VoiceVolume.Full, share));
+
+    private bool IsHeard(RoomPlayer player) => !player.IsLocal && TryGet(player, out var isSpeaking, out _) && isSpeaking;
 
     private void Talk(bool isSpeaking) => manager.TalkInput = isSpeaking && IsInitialized;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
@@ -28,21 +27,14 @@ public static class PlayerProperties
 
     private static PropertyTable? TellCar()
     {
-        if (CarPark.Now is not { Current: { } car } park || !park.Tuning.TryGetValue(car.carId, out var tuning)
+        if (CarPark.Now is not { Current: { } car } park || !park.Tuning.ContainsKey(car.carId)
             || CarSpawner.ReadCarConfig(car.carName) is null) return null;
-        // The car in the garage may be one for sale, and on the road there is no garage: so its looks are read from what is stored.
-        var skin = new SceneObject("Own car").Add<CarSkin>();
-        try
-        {
-            skin.Become(car.carName);
-            (skin.CarID, skin.CarClass) = (car.carId, CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString());
-            skin.SetTuningInfoFromServer(tuning, fromPack: false);
-            return skin.GetCustomProps();
-        }
-        finally
-        {
-            skin.Object.Destroy();
-        }
+        var look = CarLook.Own(car);
+        // Coloured smoke is for members alone, whatever they fitted while they were some.
+        if (Passes.Now.Membership is not { status: true }) look = look with { Smoke = look.Smoke with { Kind = 0 } };
+        var told = look.ToProperties();
+        told["cc"] = CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString();
+        return told;
     }
 
     private static void TellPlayer(PropertyTable told)

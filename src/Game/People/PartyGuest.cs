@@ -10,7 +10,9 @@ internal sealed class PartyGuest : Component
     /// <summary>Each has looks of his own, and his own first dance.</summary>
     public int Number { get; set; }
 
-    protected override async void OnStart()
+    protected override void OnStart() => Arrive().ByItself();
+
+    private async Task Arrive()
     {
         var view = Object.Add<CharacterView>();
         await view.Spawn(BotDriver.LookOf(Number));

@@ -15,7 +15,7 @@ public sealed class FirstName
         Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
             Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
             Row(12).Holds(
-                field = TextInput(submitted: _ => Take(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow(),
+                field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow(),
                 IconButton(Icon.Refresh, Suggest, "anotherName")),
             fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
             takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));
@@ -37,7 +37,7 @@ public sealed class FirstName
         fault.Text = "";
     }
 
-    private async void Take()
+    private async Task Take()
     {
         if (!takeButton.Usable) return;
         var refusal = Nickname.Check(field.Text);

@@ -39,7 +39,7 @@ public static partial class Nickname
     /// <summary>Asks the server for a proper name. Answers with the key of the text that tells why it has refused, or none.</summary>
     public static async Task<string?> Change(string name)
     {
-        var (player, price) = (Identity.Now, Price);
+        var player = Identity.Now;
         var reply = await ServerApi.User.ChangeUserId(name);
         if (!reply.Success) Log.Info($"The name was not changed: {reply.Message}");
         if (reply.Error is { Error: not BackendErrorCode.Refused }) return "LoadingInternalServerError";
@@ -47,7 +47,6 @@ public static partial class Nickname
         player.DisplayName = reply.Data;
         // Somebody else may play by now.
         if (player != Identity.Now) return null;
-        if (price > 0) PlayfabController.SubstractUserCurrency(Currency.GL, price);
         NickNameChanged?.Invoke(reply.Data);
         PlayfabController.instance?.SetTaskProgress(1, false, "task_54", "task_96");
         return null;

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
@@ -21,42 +22,17 @@ public sealed class NicknameField : Component
     {
         var made = Row(12, name: "nickname").Object.Add<NicknameField>();
         return made.Holds(
-            made.nicknameIF = TextInput(submitted: made.SetNickname, maxLength: 40, name: "nicknameIF").Grow(),
+            made.nicknameIF = TextInput(submitted: name => made.SetNickname(name).ByItself(), maxLength: 40, name: "nicknameIF").Grow(),
             made.nicknameLoading = Spinner(44).Named("nicknameLoading").Hidden(),
             made.changeButton = Button("", () => made.SetNickname(made.nicknameIF.Text), "changeNickname").Says("changeNickname"));
     }
 
-    public void SetNickname(string nickname)
+    public async Task SetNickname(string nickname)
     {
-        if (nickname == Identity.Now.DisplayName || ConfirmationController.instance is not { } dialog) return;
-        Price[]? prices = Nickname.Price is > 0 and var gold ? [new Price(Currency.GL, gold)] : null;
-        StartRoutine(dialog.Confrimator(prices, (_, yes) => Answer(yes, nickname), sell: true, message: Texts("changeNicknameQ")));
-    }
-
-    protected override void OnEnabled()
-    {
-        Nickname.NickNameChanged += Show;
-        Show(Identity.Now.DisplayName);
-    }
-
-    protected override void OnDisabled() => Nickname.NickNameChanged -= Show;
-
-    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
-
-    private void Show(string? name) => nicknameIF.SetSilently(name ?? "");
-
-    private async void Answer(bool yes, string nickname)
-    {
-        if (!yes)
+        if (nickname == Identity.Now.DisplayName) return;
+        if (!await Deal.Agrees(this, "changeNicknameQ", new Price(Currency.GL, Nickname.Price)))
         {
             Show(Identity.Now.DisplayName);
-            return;
-        }
-        if (Purse.Now.Gold < Nickname.Price)
-        {
-            Show(Identity.Now.DisplayName);
-            if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(Currency.GL, Nickname.Price);
-            else Refuse("notEnoughGold");
             return;
         }
         if (Nickname.Check(nickname) is { } fault)
@@ -71,6 +47,18 @@ public sealed class NicknameField : Component
         if (refusal is null) AnimationManager.instance?.ShowPopUpMessage(Texts("nameSuccess"), ShortMessage);
         else Refuse(refusal);
     }
+
+    protected override void OnEnabled()
+    {
+        Nickname.NickNameChanged += Show;
+        Show(Identity.Now.DisplayName);
+    }
+
+    protected override void OnDisabled() => Nickname.NickNameChanged -= Show;
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private void Show(string? name) => nicknameIF.SetSilently(name ?? "");
 
     private void SetBusy(bool busy)
     {

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -147,13 +146,13 @@ public partial class SceneLoader : Component
         var atLeast = 0f;
         if (isGarage)
         {
-            PlayfabController.instance?.ShowInterstitial();
+            PlayfabController.instance?.ShowInterstitial().ByItself();
         }
-        else if (RoomClient.Current is { Room: { } room } client)
+        else if (RoomClient.Current is { Room: not null } client)
         {
             // What others send has to wait until there is somebody to hear it: the map lets it in.
             client.Paused = true;
-            if (room.Properties.Get("mode", GameType.Unknown) == GameType.Event) atLeast = EventActivitiesConfig.Instance.minLoadingTime;
+            atLeast = Current<ICarsPreparation>.It?.LeastSeconds ?? 0;
         }
         yield return LoadScene(scene, from, atLeast);
     }

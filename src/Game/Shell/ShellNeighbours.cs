@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Shell;
 
 /// <summary>Cars of everybody in the room, made before the map opens.</summary>
@@ -9,6 +7,9 @@ public interface ICarsPreparation
 
     /// <summary>0 to 1.</summary>
     float Progress { get; }
+
+    /// <summary>How long the loading picture of the match stays at least.</summary>
+    float LeastSeconds { get; }
 
     void CreatePool();
     void ClearPool();
@@ -25,12 +26,6 @@ public interface IMembershipBanner
 {
     /// <param name="isFirstEntry">The player has just started the game.</param>
     void ShowBanner(bool isFirstEntry);
-}
-
-/// <summary>Sells what the player lacks.</summary>
-public interface IDonateOffers
-{
-    void ShowDonateOffer(Currency currency, int amount);
 }
 
 /// <summary>The list of the player's performance cards.</summary>

@@ -26,7 +26,7 @@ public sealed class MedalTable
     public int GetElementIndexByScore(float score, bool moreIsBetter) =>
         elements.FindLastIndex(row => moreIsBetter ? score >= row.scoreAmount : score <= row.scoreAmount);
 
-    /// <summary>How far a result has come on the way from no medal's row to the last: a third for each medal, and its share of the way to the next.</summary>
+    /// <summary>How much of the way to gold a result has made, 0 to 1. From each medal to the next it is a third, and with gold it is all.</summary>
     /// <param name="medal">The medal that the result has earned.</param>
     public float GetProgress(int medal, float score)
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
@@ -32,13 +33,13 @@ public sealed class TaskButton : Component
         _ => TaskState.InProgress,
     };
 
-    /// <summary>How long ago the player was given it.</summary>
-    public static TimeSpan Age(DailyTask task) =>
+    /// <summary>The end of its day. A done one then makes room for the next, and the player may exchange another.</summary>
+    public static DateTime End(DailyTask task) =>
         DateTime.TryParse(task.Given, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var given)
-            ? DateTime.UtcNow - given : TimeSpan.Zero;
+            ? given + Day : DateTime.MaxValue;
 
     /// <param name="reset">Replaces a task that the player has had for a day.</param>
-    public static TaskButton Make(DailyTask task, Action claim, Action reset)
+    public static TaskButton Make(DailyTask task, Func<Task> claim, Func<Task> reset)
     {
         var state = StateOf(task);
         var made = Row(28, (32, 20), name: task.Id).OnPanel().Height(Height).Object.Add<TaskButton>();
@@ -55,7 +56,7 @@ public sealed class TaskButton : Component
             state switch
             {
                 TaskState.WaitingReceiveAward => MainButton("", claim, "takeReward").Says("takeReward").Width(ButtonWidth),
-                TaskState.InProgress when task.chance > 0 && Age(task) >= Day => Button("", reset, "replaceTask").Says("replaceTask").Width(ButtonWidth),
+                TaskState.InProgress when task.chance > 0 && End(task) <= OnlineServices.Now => Button("", reset, "replaceTask").Says("replaceTask").Width(ButtonWidth),
                 TaskState.CanceledOrCompleted => made.countdown = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "countdown")
                     .Width(ButtonWidth),
                 _ => Area(ButtonWidth, 0),
@@ -66,7 +67,7 @@ public sealed class TaskButton : Component
 
     protected override void OnFrame()
     {
-        if (countdown is null || Day - Age(task) is not { Ticks: > 0 } left || shown == (int)left.TotalSeconds) return;
+        if (countdown is null || End(task) - OnlineServices.Now is not { Ticks: > 0 } left || shown == (int)left.TotalSeconds) return;
         shown = (int)left.TotalSeconds;
         countdown.Text = $"{LocalizationService.Instance.GetTextByKey("nextTaskIn")} {left:hh\\:mm\\:ss}";
     }

@@ -36,14 +36,11 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     public void Open(ScreenVisit visit) => ShowTasksWithCheck();
 
-    /// <summary>Shows the tasks; asks for new ones where a done one is a day old.</summary>
+    /// <summary>Shows the tasks as soon as they are known.</summary>
     public void ShowTasksWithCheck()
     {
-        var tasks = Journal.Now.Tasks.Values;
-        if (tasks.Count == 0 || tasks.Any(IsOver)) _ = GetTasks();
+        if (Journal.Now.Tasks.Count == 0) GetTasks().ByItself();
         else ShowCurrentTasks();
-
-        static bool IsOver(DailyTask task) => TaskButton.StateOf(task) == TaskState.CanceledOrCompleted && TaskButton.Age(task).Days >= 1;
     }
 
     public void ShowCurrentTasks()
@@ -54,7 +51,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         list.Object.DestroyChildren();
         shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
-            list.Holds(TaskButton.Make(task, () => _ = ClaimReward(difficulty, task), () => AskToReset(difficulty)));
+            list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty)));
     }
 
     protected override void OnWake()
@@ -63,7 +60,15 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         this.Holds(Scroll(list = Column(16, name: "Tasks")).Width(Width).Fill(0, 24));
     }
 
-    protected override void OnStart() => StartRoutine(Follow());
+    protected override void OnEnabled()
+    {
+        StartRoutine(Follow());
+        StartRoutine(ServerDate.Follow(NextTask, ReadTasks));
+    }
+
+    /// <summary>When the next task takes the place of one that is over.</summary>
+    private static DateTime? NextTask() => Journal.Now.Tasks.Values
+        .Where(static task => TaskButton.StateOf(task) == TaskState.CanceledOrCompleted).Min(static task => (DateTime?)TaskButton.End(task));
 
     private static float Progress() => Journal.Now.Tasks.Values.Sum(static task => task.Progress ?? 0);
 
@@ -77,38 +82,24 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         }
     }
 
-    private async Task GetTasks()
+    private async Task ReadTasks()
     {
-        if (PlayfabController.instance is not { } client) return;
-        AnimationManager.instance?.ShowLoadingBar(true);
-        await client.Refresh(client.GetTasks);
-        AnimationManager.instance?.ShowLoadingBar(false);
-        if (this.Alive() is not null) ShowCurrentTasks();
+        await PlayfabController.instance!.GetTasks();
+        if (!IsDestroyed) ShowCurrentTasks();
     }
 
-    private async Task ClaimReward(TaskDifficulty difficulty, DailyTask task)
+    private Task GetTasks() => PlayfabController.instance is null ? Task.CompletedTask : ReadTasks().Told();
+
+    private async Task ClaimReward(TaskDifficulty difficulty)
     {
-        AnimationManager.instance?.ShowLoadingBar(true);
-        var (success, reason) = await ServerApi.Tasks.ClaimReward(difficulty);
-        AnimationManager.instance?.ShowLoadingBar(false);
-        if (success)
-        {
-            foreach (var reward in task.Rewards) PlayfabController.AddUserCurrency(reward.currency, reward.amount);
-            SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
-            PlayfabController.ReportAppMetricaEvent("DailyTask", "claimedTaskId", task.Id);
-        }
-        else
-        {
-            AnimationManager.ShowRefusal(reason);
-        }
+        if (await PlayfabController.ClaimTask(difficulty)) SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
         await GetTasks();
     }
 
-    private void AskToReset(TaskDifficulty difficulty) => StartRoutine(ConfirmationController.instance!.Confrimator(null, async (_, agreed) =>
+    private async Task AskToReset(TaskDifficulty difficulty)
     {
-        if (!agreed) return;
-        var (success, reason, _) = await ServerApi.Tasks.ResetTask(difficulty);
-        if (!success) AnimationManager.ShowRefusal(reason);
+        if (!await Deal.Agrees(this, "taskResetQ")) return;
+        await ServerApi.Tasks.ResetTask(difficulty).Told();
         await GetTasks();
-    }, sell: true, message: LocalizationService.Instance.GetTextByKey("taskResetQ")));
+    }
 }

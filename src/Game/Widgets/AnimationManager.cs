@@ -22,6 +22,9 @@ public partial class AnimationManager : Component, IAnimationService
     private Action? noteAction;
     /// <summary>The bar at the bottom is open.</summary>
     private bool check;
+    /// <summary>Somebody shows the sign until he hides it; so many others, until they have ended.</summary>
+    private bool isLoading;
+    private int waiting;
 
     public static AnimationManager? instance => _instance.Alive() ?? (_instance = Scenes.First<AnimationManager>());
 
@@ -50,6 +53,12 @@ public partial class AnimationManager : Component, IAnimationService
         if (popUp.Object.Active) popUp.FadeOut(Theme.Quick);
     }
 
+    /// <summary>
+    /// Shows the sign to wait until the answer is disposed, whatever happens before: <c>using (AnimationManager.ShowWaiting()) await ...</c>. While several
+    /// wait, it stays for the last.
+    /// </summary>
+    public static IDisposable ShowWaiting() => new Waiting(instance);
+
     public void ShowLoadingBar(bool state) => ShowLoadingBar(state, null);
 
     /// <param name="text">None for the usual text with its sign; an empty one shows neither.</param>
@@ -58,7 +67,8 @@ public partial class AnimationManager : Component, IAnimationService
         if (string.IsNullOrEmpty(text)) loadingBarIcon.Object.Active = text is null;
         loadingBarText.Text = text ?? LocalizationService.Instance.GetTextByKey("wait");
         loadingBarText.Object.Active = loadingBarText.Text.Length > 0;
-        loadingBar.Object.Active = state;
+        isLoading = state;
+        loadingBar.Object.Active = isLoading || waiting > 0;
         cancelButton.Object.Active = showCancelButton;
     }
 
@@ -125,5 +135,30 @@ public partial class AnimationManager : Component, IAnimationService
     private void CloseNotification()
     {
         if (check) Show_notifications(0);
+    }
+
+    private sealed class Waiting : IDisposable
+    {
+        private AnimationManager? overlays;
+
+        public Waiting(AnimationManager? overlays)
+        {
+            this.overlays = overlays;
+            Count(1);
+        }
+
+        public void Dispose()
+        {
+            Count(-1);
+            overlays = null;
+        }
+
+        private void Count(int change)
+        {
+            // The scene may have ended, and its sign with it.
+            if (overlays.Alive() is not { } shown) return;
+            shown.waiting += change;
+            if (!shown.isLoading) shown.ShowLoadingBar(false);
+        }
     }
 }

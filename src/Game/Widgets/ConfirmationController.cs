@@ -180,9 +180,8 @@ public partial class ConfirmationController : Component
             if (price.amount != 0 && buttons.TryGetValue(price.currency, out var button)) button.Show(price, choose: null);
     }
 
-    private static bool CanPay(Price price) => price.currency == Currency.RV
-        ? Current<IAdverts>.It is { IsRewardedLoaded: true }
-        : Purse.Now.Spendable(price.currency) >= price.amount;
+    /// <summary>An advert is a price that can be paid while there is one.</summary>
+    internal static bool CanPay(Price price) => price.currency == Currency.RV ? Current<IAdverts>.It is { IsRewardedLoaded: true } : Purse.Now.CanPay(price);
 
     private void Open()
     {

@@ -33,10 +33,16 @@ public class GameFriendsRemoverAdapter(IAnimationService animationService) : IFr
     {
         if (Current<IBackendSession>.It is not { } backend) yield break;
         var social = Social.Now;
-        animationService.ShowLoadingBar(true);
         var request = backend.RemoveFriend(id);
-        yield return request;
-        animationService.ShowLoadingBar(false);
+        animationService.ShowLoadingBar(true);
+        try
+        {
+            yield return request;
+        }
+        finally
+        {
+            animationService.ShowLoadingBar(false);
+        }
         if (request.Result is { } problem)
         {
             Log.Error(problem);

@@ -68,7 +68,7 @@ public partial class UpdateLogController : Component
         updatePages[currentPage].Object.Active = false;
         currentPage = index;
         var page = updatePages[index];
-        page.SetBackgroundImage(string.Format(PicturePath, index));
+        page.SetBackgroundImage(string.Format(PicturePath, index)).ByItself();
         page.Object.Active = true;
         page.Transform.ToLast();
         for (var i = 0; i < pageMarks.Length; i++) pageMarks[i].Color = i <= index ? Theme.Accent : Theme.Line;
@@ -105,7 +105,7 @@ public class UpdateLogPage : Component
     internal Group Group { get; set; } = null!;
 
     /// <summary>The page opens at once, and its picture comes when it is there.</summary>
-    public async void SetBackgroundImage(string path)
+    public async Task SetBackgroundImage(string path)
     {
         var picture = await Assets.LoadAsync<Sprite>(path);
         if (!IsDestroyed && Object.ActiveInTree) BackgroundImage.Sprite = picture;

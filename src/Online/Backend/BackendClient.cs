@@ -24,6 +24,8 @@ public sealed class BackendClient : IDisposable
     private readonly ServerAddress address;
     private readonly HttpClient http;
     private string? session;
+    /// <summary>Of this computer's clock.</summary>
+    private TimeSpan ahead;
 
     /// <param name="address">The server's address; requests wait until it is known.</param>
     /// <param name="handler">Another way to send requests, for tests.</param>
@@ -37,6 +39,9 @@ public sealed class BackendClient : IDisposable
 
     /// <summary>Each one ends the session before.</summary>
     public int SignIns { get; private set; }
+
+    /// <summary>The time on the server's clock, as its answers tell it.</summary>
+    public DateTime Now => DateTime.UtcNow + ahead;
 
     /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
     public string Language { get; set; } = "en";
@@ -162,6 +167,7 @@ public sealed class BackendClient : IDisposable
         if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
         using var response = await http.SendAsync(message).ConfigureAwait(false);
+        Hear(response.Headers.Date);
         var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
         try
         {
@@ -171,6 +177,12 @@ public sealed class BackendClient : IDisposable
         {
             throw Failed(BackendErrorCode.InternalServerError, "The server's answer can't be read.");
         }
+    }
+
+    // It comes in whole seconds, and after some time on its way.
+    private void Hear(DateTimeOffset? time)
+    {
+        if (time is { } told && (told.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = told.UtcDateTime - DateTime.UtcNow;
     }
 
     private static BackendException Failed(BackendErrorCode code, string message) => new(new BackendError { Error = code, ErrorMessage = message });

@@ -37,10 +37,10 @@ public sealed class ChatClient : IAsyncDisposable
 
     private sealed record Channel(int Number, ChatCapability Capability, List<ChatParticipant> Participants);
 
-    /// <param name="openInput">Opens the input of a name, null for the system's choice; by default a microphone.</param>
+    /// <param name="openInput">Opens the input of a name, null for the system's choice; by default a microphone, or the recording that the command line names.</param>
     public ChatClient(Func<string?, ISoundInput?>? openInput = null)
     {
-        this.openInput = openInput ?? Microphone.Open;
+        this.openInput = openInput ?? (App.Options.TryGetValue("microphone", out var file) ? _ => new Recording(file) : Microphone.Open);
         voice = new VoiceLine(FindRelay);
     }
 
@@ -237,7 +237,7 @@ public sealed class ChatClient : IAsyncDisposable
             try
             {
                 await Connect();
-                Loop.Post(JoinAgain);
+                Loop.Post(() => JoinAgain().ByItself());
                 return;
             }
             catch (Exception fault)
@@ -247,7 +247,7 @@ public sealed class ChatClient : IAsyncDisposable
         }
     }
 
-    private async void JoinAgain()
+    private async Task JoinAgain()
     {
         var connection = Hub;
         foreach (var (name, channel) in channels.ToList())

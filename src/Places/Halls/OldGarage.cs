@@ -25,7 +25,7 @@ public static class OldGarage
             GarageHall.Prepare();
             CamGarage.Prepare();
         });
-        _ = OrvoDatabase.Instance.LoadCardSprites();
+        OrvoDatabase.Instance.LoadCardSprites().ByItself();
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.8f;
@@ -35,7 +35,7 @@ public static class OldGarage
         if (!Identity.Now.IsLoaded)
         {
             CarPark.Now.Lend(LastCar.Model);
-            _ = cars.CreateCar(CarPark.Now.Current!);
+            cars.CreateCar(CarPark.Now.Current!).ByItself();
         }
         yield return 0.84f;
         CharacterShopController.Create(stage);

@@ -30,7 +30,7 @@ internal sealed class CanHider : Component
                     && IsHidden(place, eye) == isHidden) places.Add(place);
         VororuvCansProgress.SceneCanIds = [.. places.Select(static (_, i) => $"{Scenes.Active.Name}_{i}")];
         for (var i = 0; i < places.Count; i++) VororuvCan.Hide(VororuvCansProgress.SceneCanIds[i], places[i]);
-        _ = VororuvCansProgress.Claim();
+        VororuvCansProgress.Claim().ByItself();
     }
 
     /// <summary>Free ground on both sides of all routes, and from where one comes.</summary>

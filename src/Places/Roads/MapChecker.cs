@@ -9,12 +9,12 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Places.Roads;
 
 /// <summary>Looks at a map that stands in a scene and names everything that a match would miss.</summary>
-public static class MapChecker
+public static partial class MapChecker
 {
-    private const int KindsOfMatches = 10;
+    private static readonly int KindsOfMatches = Enum.GetValues<GameType>().Length - 1;
 
     // What a match counts on: cars that start side by side, lines fine enough to follow, and slots that leave numbers free.
-    private const int ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10, SlotsEnd = 100;
+    private const int MostPlayers = 10, ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10, SlotsEnd = 100;
     private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, LowestStep = 0.5f;
     private const float ShortestBorderStep = 0.5f, LongestBorderStep = 9, ShortestBotStep = 25, LongestBotStep = 55;
 
@@ -27,9 +27,9 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map, races), .. Bots(map), .. Training(map, name), .. Cameras(),
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map, name), .. Bots(map), .. Training(map, name), .. Cameras(),
             .. Grounds(), .. GroundSurvey.Survey(map.Ground, map.IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
-            .. Views(name), .. Shapeless(name)];
+            .. Views(name), .. Shapeless(name), .. World(map, name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -39,9 +39,9 @@ public static class MapChecker
         var types = settings.gameTypeSettings;
         if (types.Count < KindsOfMatches || types.Select((entry, i) => entry.gameType == (GameType)i).Contains(false))
             yield return "the kinds of matches are not in their order";
-        foreach (var (type, least, most) in new[] { (GameType.Race, 2, 6), (GameType.Drift, 2, 6), (GameType.FreeRoam, 1, 10) })
-            if (types.Find(entry => entry.gameType == type) is not { } entry || entry.minPlayersCount != least || entry.maxPlayersCount != most)
-                yield return $"{type} is not for {least} to {most} players";
+        foreach (var entry in types)
+            if (entry.minPlayersCount < 1 || entry.maxPlayersCount < entry.minPlayersCount || entry.maxPlayersCount > MostPlayers)
+                yield return $"{entry.gameType} is for {entry.minPlayersCount} to {entry.maxPlayersCount} players";
         foreach (var map in types.SelectMany(entry => entry.maps ?? []).Distinct())
             if (!Scenes.Exists(map.ToString())) yield return $"{map} is offered, but there is no such scene";
         if (settings.configuringBots.Count is < 4 or > 6) yield return $"{settings.configuringBots.Count} cars drive the training race";
@@ -139,7 +139,7 @@ public static class MapChecker
         }
     }
 
-    private static IEnumerable<string> Pickups(MatchMap map, MapSettingsForRaceAndDrift? races)
+    private static IEnumerable<string> Pickups(MatchMap map, Maps name)
     {
         foreach (var (data, type) in map.gameModesData.Select((data, i) => (data, (GameType)i)))
         {
@@ -156,15 +156,14 @@ public static class MapChecker
             if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f))
                 yield return $"{type}: the chances of a slot add up to more than 1";
             if (chances.All(chance => chance is null) && data.availableBoosters.Count == 0) yield return $"{type}: the bag of pickups is empty";
-            if (type == GameType.Drift && races?.pathConfigDatas.Exists(static path => path.availableModes.Contains(GameType.Drift)) == true)
+            if (GameManager.Modes[type] is { OnRoute: true, ScoresDrifts: true } card && card.RoutesOf(name).Count > 0)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
                 if (spots.Count == 0
                     || spots.Any(spot => spot?.variations[0].booster is not (Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2)))
-                    yield return "Drift: a drift point is none";
+                    yield return $"{type}: a drift point is none";
             }
-            if (type is GameType.Crown or GameType.Bomb or GameType.Hunt
-                && (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null || data.gearsSpawnPoint is null))
+            if (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null || data.gearsSpawnPoint is null)
                 yield return $"{type}: its places are missing";
         }
     }
@@ -172,7 +171,7 @@ public static class MapChecker
     private static IEnumerable<string> Bots(MatchMap map)
     {
         if (map.pathConfigs.Count == 0) yield break;
-        var paths = map.gameModesData[(int)GameType.TrainingRace].aiPaths;
+        var paths = map.gameModesData[0].aiPaths;
         if (paths.Count == 0) yield return "bots have no lines";
         for (var i = 0; i < paths.Count; i++)
         {

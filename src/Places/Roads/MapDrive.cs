@@ -13,10 +13,8 @@ using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
 
@@ -29,7 +27,9 @@ internal static class MapDrive
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
+        var roads = System.Threading.Tasks.Task.Run(() => MapWorld.RoadsOf(name));
         yield return parts;
+        yield return roads;
         yield return car;
         yield return 0.7f;
         var map = MapScene.Build(parts.Result);
@@ -45,7 +45,7 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
-                if (GameManager.Instance!.currentGameType == GameType.FreeRoam)
+                if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
@@ -57,6 +57,7 @@ internal static class MapDrive
             {
                 Start(map);
             }
+            if (roads.Result is { } net) new MapWorld(name, net).SetUp(map, GameManager.Instance?.currentGameType ?? GameType.Unknown);
         });
     }
 
@@ -84,7 +85,7 @@ internal static class MapDrive
         GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
-    /// <summary>A match alone, without a server. Who has come with others is in their room already.</summary>
+    /// <summary>A match alone, without a server; --game NAME is what it plays. Who has come with others is in their room already.</summary>
     private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;
@@ -92,12 +93,15 @@ internal static class MapDrive
         client.Offline = true;
         CarPark.Now.Lend(LastCar.Model);
         if (App.Options.TryGetValue("place", out var place)) Store.Main.Set(MatchCarSpawner.StartPlaceKey, int.Parse(place));
-        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        var about = new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
-        });
+        };
+        if ((App.Options.GetValueOrDefault("game") ?? GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map))) is { } game)
+            about[RoomPropsKey.MINI_GAME_KEY] = game;
+        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about).ByItself($"A room on {map}");
         // Also alone his car is built from what he tells of it.
         PlayerProperties.UpdatePlayerProps();
     }

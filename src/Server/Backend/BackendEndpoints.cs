@@ -174,7 +174,7 @@ internal sealed class BackendEndpoints
     /// <summary>A refusal is a script's normal answer; only a fault of the server ends the script with an error.</summary>
     private ScriptResult Script(ScriptCall call, Answer answer, HttpContext context)
     {
-        if (answer.Error == BackendErrorCode.None) return new() { Response = new() { s = true, e = answer.Note, d = answer.Data } };
+        if (answer.Error == BackendErrorCode.None) return new() { Response = new() { s = true, e = answer.Note, d = answer.Data, paid = answer.Paid } };
         if (answer.Error != BackendErrorCode.InternalServerError) return new() { Response = new() { e = Say(answer.Note, context) } };
 
         var details = new PlayFabApiErrorDetails

@@ -33,18 +33,15 @@ internal static class PartPortraits
 
     private static void Wear(CarSkin car, TunningType kind, int group, int index)
     {
+        var (look, front) = (car.Look, car.Look.Front);
         switch (kind)
         {
-            case TunningType.discs: (car.SelectedFrontRimsGroup, car.SelectedFrontRims) = (group, index); break;
+            case TunningType.discs: car.Wear(look with { Front = front with { Rim = new Rim(group, index) } }); break;
             // The first entry is the car's own tyres.
-            case TunningType.tires: car.SelectedFrontTires = index == 0 ? car.CarConfig.stockTires : index; break;
-            case TunningType.labels: (car.SelectedFrontWheelsLabel, car.FrontWheelsLabelColor) = (index, Color.White); break;
-            case TunningType.gls: car.SelectedTint = index; break;
-            default:
-                car.ReplaceOnePart(kind, index);
-                return;
+            case TunningType.tires: car.Wear(look with { Front = front with { Tyres = index == 0 ? car.CarConfig.stockTires : index } }); break;
+            case TunningType.labels: car.Wear(look with { Front = front with { Label = index, LabelColor = Color.White } }); break;
+            case TunningType.gls: car.Wear(look with { Glass = look.Glass with { Kind = index } }); break;
+            default: car.ReplaceOnePart(kind, index); break;
         }
-        car.SetDiscsAndTires();
-        car.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
     }
 }

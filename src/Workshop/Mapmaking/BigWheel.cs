@@ -1,3 +1,5 @@
+using Orvo.Game.Match;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A wheel of cabins that turns slowly by the river, lit at night: one sees it from everywhere.</summary>
@@ -6,11 +8,10 @@ internal sealed class BigWheel : Component
     public const float Hub = 28;
     private const float Radius = 24;
     private const int Spokes = 24;
-    private const float DegreesPerSecond = 3;
+    private const float SecondsPerTurn = 120;
     private static readonly string[] Paints = ["#E0562F", "#F2B01E", "#2F7FB8", "#F3EFE4"];
     private readonly Transform[] cabins = new Transform[Spokes / 2];
     private Transform rim = null!;
-    private float turned;
 
     protected override void OnWake()
     {
@@ -28,7 +29,7 @@ internal sealed class BigWheel : Component
 
     protected override void OnFrame()
     {
-        turned = Maths.Repeat(turned + DegreesPerSecond * Clock.FrameTime, 360);
+        var turned = MapClock.Share(SecondsPerTurn) * 360;
         rim.SetLocalPose(new Vector3(0, Hub, 0), Maths.FromAngles(0, 0, -turned));
         for (var i = 0; i < cabins.Length; i++) cabins[i].LocalPosition = new Vector3(0, Hub, 0) + On(i * 360f / cabins.Length + turned);
     }

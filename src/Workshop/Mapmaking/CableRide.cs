@@ -1,3 +1,5 @@
+using Orvo.Game.Match;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Two cabins on their cables: while one goes up, the other comes down.</summary>
@@ -9,7 +11,6 @@ internal sealed class CableRide : Component
     private const float Speed = 7, Wait = 9;
     private readonly Transform[] cabins = new Transform[2];
     private float[] distances = [];
-    private float time;
 
     public IReadOnlyList<Vector3> Stops { get; set; } = [];
 
@@ -40,9 +41,8 @@ internal sealed class CableRide : Component
 
     protected override void OnFrame()
     {
-        time += Clock.FrameTime;
         var (length, trip) = (distances[^1], distances[^1] / Speed + Wait);
-        var turn = time % (trip * 2);
+        var turn = MapClock.Share(trip * 2) * trip * 2;
         var share = Maths.Smooth(Math.Clamp((turn % trip - Wait / 2) * Speed / length, 0, 1));
         var up = turn < trip ? share : 1 - share;
         for (var i = 0; i < cabins.Length; i++) Put(cabins[i], length * (i == 0 ? up : 1 - up), i * 2 - 1);

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -7,29 +8,6 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Puts into a scene what matches look for: routes, start places, slots for pickups, lines for bots.</summary>
 internal static class MatchSetter
 {
-    private static readonly Booster.BoosterType[] PartyBag =
-    [
-        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Untouchable,
-        Booster.BoosterType.AntiOverheat,
-        Booster.BoosterType.NitroCooldown, Booster.BoosterType.UntouchableTires, Booster.BoosterType.OilChange,
-    ];
-
-    /// <summary>What only makes sense where there is a crown, a bomb or gears.</summary>
-    private static readonly Dictionary<Contract.GameType, Booster.BoosterType[]> Tricks = new()
-    {
-        [Contract.GameType.Crown] =
-            [Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing],
-        [Contract.GameType.Bomb] =
-            [Booster.BoosterType.Bombardment, Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.SlowdownKing],
-        [Contract.GameType.Hunt] = [Booster.BoosterType.Fist, Booster.BoosterType.Fist],
-    };
-
-    private static readonly Booster.BoosterType[] RoamBag =
-    [
-        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.FixEngine, Booster.BoosterType.Fuel, Booster.BoosterType.SilverBonus,
-        Booster.BoosterType.KickBall, Booster.BoosterType.Special, Booster.BoosterType.OilChange,
-    ];
-
     public static MatchMap Set(MatchPlan plan, float reach, ShadeGrid heights)
     {
         var manager = new SceneObject("GameManager");
@@ -43,53 +21,35 @@ internal static class MatchSetter
 
         map.RespawnPositionArena = [.. plan.Arena.Select((stand, i) => Place("Arena " + i, stand, Group("Arena places", manager)).Object)];
         foreach (var route in plan.Routes) map.pathConfigs.Add(Route(route, map.pathConfigs.Count, manager));
-        map.gameModesData = [.. Enumerable.Range(0, 10).Select(type => Mode((Contract.GameType)type, plan, map, manager))];
-        if (plan.Doll is { } place)
-        {
-            var data = map.gameModesData[(int)Contract.GameType.RedLightGreenLight];
-            var doll = DollMaker.Make(place, manager);
-            DollMaker.Light(doll, plan.Routes[0], manager);
-            data.observer = doll.Transform;
-            data.finish = map.pathConfigs[0].finishPoint;
-        }
+        var places = Places(plan, map, manager);
+        var barriers = plan.Routes.Select((route, i) => Barriers(route, i, manager)).ToList();
+        map.gameModesData = [.. Enum.GetValues<GameType>().Where(static type => type != GameType.Unknown)
+            .Select(type => Mode(GameManager.Modes[type], plan, places, barriers, manager))];
         if (plan.LightStop is { } stop) LightStop.Make(stop, manager);
         if (plan.Routes.Length > 0) map.training = Training(plan, map, manager);
         return map;
     }
 
-    private static GameModeData Mode(Contract.GameType type, MatchPlan plan, MatchMap map, SceneObject manager)
+    /// <summary>What does not depend on the kind of match: each finds there whatever it plays with.</summary>
+    private static GameModeData Places(MatchPlan plan, MatchMap map, SceneObject manager)
     {
-        var group = new SceneObject("Mode " + type, manager);
-        var races = type is Contract.GameType.Race or Contract.GameType.Drift or Contract.GameType.TrainingRace or Contract.GameType.RedLightGreenLight;
-        var data = new GameModeData { boostersParent = new SceneObject("Pickups", group).Transform };
-        if (races && plan.Routes.Length > 0)
+        var group = new SceneObject("Places", manager);
+        var data = new GameModeData
         {
-            foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99))
-                Spot(data.boostersParent.Object, pickup, type == Contract.GameType.Drift ? 0.35f : 0.8f);
-            // A race may go on into another one.
-            var barriers = plan.Routes.Select((route, i) => Barriers(route, i, group)).ToList();
-            data.objectsToEnable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [own] })];
-            data.objectsToDisable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [.. barriers.Where(other => other != own)] })];
-        }
-        else
+            driftBoostersParent = new SceneObject("Drift points", group).Transform,
+            crownSpawnsParent = Points("Crowns", plan.Crowns),
+            bombardmentSpawnsParent = Points("Bombardments", plan.Bombs),
+            gearsSpawnPoint = Point("Gears", plan.Gears, group),
+            miniGamesParent = new SceneObject("Mini games", group).Transform,
+            aiPaths = plan.Routes.Length > 0 ? Lines(TrainingOf(plan).Race, group) : [],
+        };
+        foreach (var pickup in plan.Routes.SelectMany(route => route.DriftPoints)) Spot(data.driftBoostersParent.Object, pickup, 1);
+        if (plan.Doll is { } place)
         {
-            foreach (var place in plan.Pickups) Point("Slot", place, data.boostersParent.Object);
-            Booster.BoosterType[] bag = type == Contract.GameType.FreeRoam ? RoamBag : [.. PartyBag, .. Tricks.GetValueOrDefault(type, [])];
-            data.availableBoosters = [.. Enumerable.Repeat(bag, 3).SelectMany(static kinds => kinds)];
+            var doll = DollMaker.Make(place, manager);
+            DollMaker.Light(doll, plan.Routes[0], manager);
+            (data.observer, data.finish) = (doll.Transform, map.pathConfigs[0].finishPoint);
         }
-        if (type == Contract.GameType.Drift)
-        {
-            data.driftBoostersParent = new SceneObject("Drift points", group).Transform;
-            foreach (var pickup in plan.Routes.SelectMany(route => route.DriftPoints)) Spot(data.driftBoostersParent.Object, pickup, 1);
-        }
-        if (type is Contract.GameType.Crown or Contract.GameType.Bomb or Contract.GameType.Hunt or Contract.GameType.Event)
-        {
-            data.crownSpawnsParent = Points("Crowns", plan.Crowns);
-            data.bombardmentSpawnsParent = Points("Bombardments", plan.Bombs);
-            data.gearsSpawnPoint = Point("Gears", plan.Gears, group);
-        }
-        if (type == Contract.GameType.Event) data.miniGamesParent = new SceneObject("Mini games", group).Transform;
-        if (type == Contract.GameType.TrainingRace && plan.Routes.Length > 0) data.aiPaths = Lines(TrainingOf(plan).Race, group);
         return data;
 
         Transform Points(string name, Vector3[] places)
@@ -98,6 +58,25 @@ internal static class MatchSetter
             foreach (var place in places) Point("Place", place, parent);
             return parent.Transform;
         }
+    }
+
+    /// <summary>The same with the pickups of one kind of match.</summary>
+    private static GameModeData Mode(ModeCard card, MatchPlan plan, GameModeData places, List<SceneObject> barriers, SceneObject manager)
+    {
+        var pickups = new SceneObject("Pickups of " + card.Type, manager);
+        var data = places with { boostersParent = pickups.Transform };
+        if (!card.OnRoute || plan.Routes.Length == 0)
+        {
+            foreach (var place in plan.Pickups) Point("Slot", place, pickups);
+            return data with { availableBoosters = [.. Enumerable.Repeat(card.Pickups, 3).SelectMany(static kinds => kinds)] };
+        }
+        foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99)) Spot(pickups, pickup, card.PickupChance);
+        return data with
+        {
+            // A race may go on into another one.
+            objectsToEnable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [own] })],
+            objectsToDisable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [.. barriers.Where(other => other != own)] })],
+        };
     }
 
     private static PathConfig Route(RoutePlan plan, int number, SceneObject manager)

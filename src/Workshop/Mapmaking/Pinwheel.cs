@@ -1,14 +1,15 @@
+using Orvo.Game.Match;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Sails of folded paper that the wind turns.</summary>
 internal sealed class Pinwheel : Component
 {
     public const float Hub = 32;
-    private const float Radius = 13, DegreesPerSecond = 26;
+    private const float Radius = 13, SecondsPerTurn = 13.85f;
     private static readonly string[] Paints = ["#F0405A", "#F5BC1E", "#2FC98C", "#2E9BFF", "#A06BFF", "#FF8A3C"];
 
     private Transform sails = null!;
-    private float turned;
 
     protected override void OnWake()
     {
@@ -24,11 +25,8 @@ internal sealed class Pinwheel : Component
         OnFrame();
     }
 
-    protected override void OnFrame()
-    {
-        turned = Maths.Repeat(turned + DegreesPerSecond * Clock.FrameTime, 360);
-        sails.SetLocalPose(new Vector3(0, Hub, 3.2f), Maths.FromAngles(0, 0, -turned));
-    }
+    protected override void OnFrame() =>
+        sails.SetLocalPose(new Vector3(0, Hub, 3.2f), Maths.FromAngles(0, 0, -MapClock.Share(SecondsPerTurn) * 360));
 
     private static Clay Sails()
     {

@@ -1,3 +1,5 @@
+using Orvo.Game.Match;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>After dark the air over an arena is full of light: halos and shafts at its floodlights, and beams that wander over the sky.</summary>
@@ -27,12 +29,10 @@ internal sealed class StadiumLights : Component
 
     protected override void OnFrame()
     {
-        const float Lean = 16, Swing = 13, Pace = 0.22f;
+        const float Lean = 16, Swing = 13;
+        var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
-        {
-            var time = (float)(Clock.Time % 1000) * Pace + i * 1.9f;
-            beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(time), i * 90 + 40 * MathF.Cos(time * 0.7f), 0);
-        }
+            beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
     }
 
     private static void Draw(SceneObject thing, Mesh mesh) =>

@@ -1,14 +1,14 @@
+using Orvo.Game.Match;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>The light of a lighthouse: at night two beams go round over land and sea.</summary>
 internal sealed class SweepingLight : Component
 {
     public const float Height = 27.1f;
-    private const float Length = 230, Lens = 1.1f, Wide = 13, DegreesPerSecond = 24, Dark = 0.5f;
+    private const float Length = 230, Lens = 1.1f, Wide = 13, SecondsPerTurn = 15, Dark = 0.5f;
     private static readonly Material Shine = new("Unlit/Additive") { Name = "Beam" };
     private static readonly Mesh Beams = Make();
-
-    private float turned;
 
     protected override void OnWake()
     {
@@ -16,11 +16,7 @@ internal sealed class SweepingLight : Component
         Object.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (Beams, Shine, Shadows.Off));
     }
 
-    protected override void OnFrame()
-    {
-        turned = Maths.Repeat(turned + DegreesPerSecond * Clock.FrameTime, 360);
-        Transform.LocalRotation = Maths.FromAngles(0, turned, 0);
-    }
+    protected override void OnFrame() => Transform.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
 
     /// <summary>Each beam is one sheet lying and one standing, bright in the middle of the lens and gone at its edges and its end.</summary>
     private static Mesh Make()

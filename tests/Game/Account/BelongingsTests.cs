@@ -19,7 +19,6 @@ public sealed class BelongingsTests : SignInWorld
         var price = PlayfabController.GetCarPrice(Model, withDiscount: true);
         Assert.True(PlayfabController.HasEnoughToBuy([price], checkAllCurrencies: true));
         var car = BuyCar();
-        PlayfabController.SubstractUserCurrency(price.currency, price.amount);
         var silver = PlayfabController.userSilverPoints;
         Wait(Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12));
         var cards = Cards(car);

@@ -59,6 +59,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>How long each request is on its way.</summary>
     public TimeSpan Slowness { get; set; }
 
+    /// <summary>How far the server's clock is ahead of this computer's.</summary>
+    public TimeSpan Ahead { get; set; }
+
     /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
     public Func<string, object?> Answer { get; set; } = static _ => null;
 
@@ -90,7 +93,7 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
             return Loses(name) ? throw new HttpRequestException("The line broke.") : served;
         }
         var status = answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK;
-        return new HttpResponseMessage(status) { Content = new StringContent(ContractJson.Write(answer)) };
+        return new HttpResponseMessage(status) { Content = new StringContent(ContractJson.Write(answer)), Headers = { Date = DateTimeOffset.UtcNow + Ahead } };
     }
 }
 

@@ -21,7 +21,9 @@ public sealed class MoneyTests : World
     public void What_is_paid_and_earned_shows_at_once()
     {
         Purse.Now.Fill([100, 0, 30, 2, 0, 0, 0, 9]);
+#pragma warning disable CS0618 // For what the server takes without being asked.
         PlayfabController.SubstractUserCurrency(Currency.RK, 5);
+#pragma warning restore CS0618
         PlayfabController.AddUserCurrency(silverPoints: 20, goldPoints: 3);
         PlayfabController.SubtractAllCurrency(Currency.CC);
         Assert.Equal((120, 33, 0, 0),

@@ -190,7 +190,7 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
-    public void An_event_goes_on_while_the_server_cannot_be_asked_and_is_asked_about_once_a_minute()
+    public void An_event_goes_on_while_the_server_cannot_be_asked_and_is_asked_about_ever_more_rarely()
     {
         backend.Answer = static name => name.StartsWith("user/getSpecialEvent")
             ? new ScriptResult { Response = new ServerResponse { s = true, d = "BeachParty", e = "\"2020-01-01T00:00:00Z\"" } }
@@ -198,9 +198,9 @@ public sealed class SignInTests : SignInWorld
         SignIn();
         backend.Answer = static name => name.StartsWith("user/getSpecialEvent") ? Line.Failure(BackendErrorCode.InternalServerError) : null;
         backend.Asked.Clear();
-        PlaySeconds(50);
+        PlaySeconds(80);
         Assert.True(PlayfabController.specialGameEvent);
-        Assert.InRange(backend.Asked.Count, 0, 1);
+        Assert.InRange(backend.Asked.Count, 2, 4);
     }
 
     [Fact]

@@ -14,7 +14,6 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
 {
     public MatchStandIn() => (Current<IDrivingMatch>.It, Current<ICarHud>.It) = (this, this);
 
-    public GameType GameType { get; set; } = GameType.Race;
     public bool IsConnecting => false;
     public bool IsCarMeet => false;
     public bool ShowsFlipButton { get; set; }
@@ -24,7 +23,7 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public bool IsDriver(Tarvo_CarControllerV3 car) => true;
     public void TakePlayerCar(Tarvo_CarControllerV3 car) => Told.Add("car");
     public void AddBonus(Currency currency, int amount) => Told.Add($"{amount} {currency}");
-    public void EndFreeRoam() => Told.Add("end");
+    public void EndDrive() => Told.Add("end");
     public void PlayLoop(string clip) { }
     public void StopLoop() { }
     public void ShowMoney() { }

@@ -87,12 +87,11 @@ public sealed class PanelTests : World
     public void Emojis_come_one_after_the_other_and_give_the_place_back_to_who_has_a_right_to_it()
     {
         Fit();
-        Current<IMatch>.It = new Match();
         var trophy = new Trophy();
         Current<ITrophyMatch>.It = trophy;
         foreach (var bears in (bool[])[true, false])
         {
-            trophy.Bearer = bears ? car : null;
+            trophy.Marked = bears ? Panels.CrownUIPanelRemotePlayer : null;
             Panels.CrownUIPanelRemotePlayer.SetActive(true);
             Panels.EmojiUIPanel.Enqueue(3);
             Panels.EmojiUIPanel.Enqueue(5);
@@ -130,16 +129,8 @@ public sealed class PanelTests : World
 
     private sealed class Trophy : ITrophyMatch
     {
-        public IRoomCar? Bearer { get; set; }
-    }
-
-    private sealed class Match : IMatch
-    {
-        public Orvo.Contract.GameType GameType => Orvo.Contract.GameType.Crown;
-        public string VoiceChannel => "";
-        public Transform? Player => null;
-        public IEnumerable<Orvo.Engine.Physics.Collider?> Characters => [];
-        public Component Hud => null!;
-        public void PlayQueued(string clip) { }
+        public CarUIPanel? Marked { get; set; }
+        public string Emblem => "Crown";
+        public bool Shows(CarUIPanel panel) => panel == Marked;
     }
 }

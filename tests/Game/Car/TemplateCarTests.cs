@@ -31,7 +31,8 @@ public sealed class TemplateCarTests : World
                 tuningPartConfigs = [new(), new() { exhaustsTRS = [new(), new()], exhaustControllersTRS = [new()], platesTRS = [new()] }, new()],
             })],
         };
-        var wish = new BodyVisualsProviderArguments(config, Paint, Glass, new int[13], false, false, "abc 12", default, 0, default, 0, -1, false);
+        Assets.Add("CarConfigs/" + Model, config.ToJson);
+        var wish = new BodyVisualsProviderArguments(new CarLook(Model) { Plate = "abc 12" }, Paint, Glass, false, false, false);
         var body = new CarVisualProviderFromPrefabs().GetCarVisualsSync(wish);
         Assert.Equal(CarSpawner.TuningPointsNames.Skip(2), body.TuningContainer.Children.Skip(1).Select(static part => part.Object.Name));
         Assert.Empty(body.Exhausts);

@@ -8,6 +8,7 @@ using Orvo.Game.Garage;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Wheels;
 using Orvo.Tests.Game.Account;
+using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Garage;
 
@@ -15,11 +16,15 @@ namespace Orvo.Tests.Game.Garage;
 public sealed class TuningTests : SignInWorld
 {
     private const string Model = "HALVREN_PIM";
-    private static readonly AxleWheels Stock = new(0, 0, 0, Color.White, 0, 0, Color.White, 1, 0.5f, 0.5f);
-    private static readonly WheelSet Wheels = new(Stock, Stock, 0, Color.White);
+    private static readonly AxleWheels Stock = new() { Paint = new Coat(Color.White), LabelColor = Color.White, Radius = 1, Height = 0.5f, Width = 0.5f };
 
-    public TuningTests() =>
-        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager { allConfigs = [new CarPaintConfig(), new CarPaintConfig()] });
+    public TuningTests()
+    {
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager { allConfigs = [Paint(), Paint()] });
+        SampleCar.Register(Model);
+    }
+
+    private static CarPaintConfig Paint() => new() { materialTemplate = new Material("Brenk/CarShaders/CarPaint") };
 
     private static CarInstanceTuning Worn => CarPark.Now.Tuning[CarPark.Now.Current!.carId];
 
@@ -51,21 +56,21 @@ public sealed class TuningTests : SignInWorld
     public void What_is_too_dear_stays_to_be_looked_at_and_what_is_refused_comes_off()
     {
         var car = Enter();
-        var (worn, silver) = (car.SelectedTexture, Known());
+        var (worn, silver) = (car.Look.Texture.Picture, Known());
         var picture = ShopParts.Shared(TunningType.tex, 0, 1);
         var offer = UiController.instance!.donateOfferPanel;
 
         Purse.Now.Silver = picture.Price.amount - 1;
         Take(new DecalChoice(car, picture, DecalLayer.Texture), answer: false);
         Assert.True(offer.Object.Active);
-        Assert.Equal(picture.PictureOn(Model), car.SelectedTexture);
+        Assert.Equal(picture.PictureOn(Model), car.Look.Texture.Picture);
 
         Purse.Now.Silver = silver;
         Purse.Now.Tell();
         backend.Answer = static name => name == BackendRoutes.Purchase ? Account.Line.Failure(BackendErrorCode.Refused) : null;
         UiController.instance!.ApplyTunning();
         PlayUntil(static () => !UiController.instance!.IsTaking);
-        Assert.Equal((worn, silver, false), (car.SelectedTexture, Purse.Now.Silver, picture.IsOwned));
+        Assert.Equal((worn, silver, false), (car.Look.Texture.Picture, Purse.Now.Silver, picture.IsOwned));
         Assert.False(offer.Object.Active);
     }
 
@@ -82,11 +87,11 @@ public sealed class TuningTests : SignInWorld
             screens.BeginExternalScreen(number, preserveState: false);
             Play(2);
             screens.EndExternalScreen();
-            Assert.Equal((ScreenId.Paint, true, picture.PictureOn(Model)), (screens.currentScreenID, screens.backButton.Running, car.SelectedTexture));
+            Assert.Equal((ScreenId.Paint, true, picture.PictureOn(Model)), (screens.currentScreenID, screens.backButton.Running, car.Look.Texture.Picture));
         }
         screens.BackButtonClick();
         Assert.Null(screens.Choice);
-        Assert.NotEqual(picture.PictureOn(Model), car.SelectedTexture);
+        Assert.NotEqual(picture.PictureOn(Model), car.Look.Texture.Picture);
     }
 
     /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
@@ -98,8 +103,8 @@ public sealed class TuningTests : SignInWorld
         var (first, second) = (ShopParts.Shared(TunningType.discs, 0, 1), ShopParts.Shared(TunningType.discs, 0, 2));
         // In the car's own paint, which costs nothing.
         var paint = Worn.discs!.front.paint!;
-        var worn = Stock with { Paint = paint.type, Color = Color.Hex(paint.color!) };
-        var wanted = new WheelSet(worn with { Rims = 1 }, worn with { Rims = 2 }, 0, Color.White);
+        var worn = Wearing(Stock with { Paint = new Coat(Color.Hex(paint.color!), paint.type) });
+        var wanted = worn with { Front = worn.Front with { Rim = new Rim(0, 1) }, Rear = worn.Rear with { Rim = new Rim(0, 2) } };
 
         backend.Loses = name => name == BackendRoutes.Purchase && first.IsOwned;
         Assert.False(Pay());
@@ -111,7 +116,7 @@ public sealed class TuningTests : SignInWorld
         Assert.Equal((first.Instance, second.Instance), (Worn.discs!.front.id, Worn.discs.rear.id));
         Assert.Equal(Purse.Now.Silver, Known());
 
-        bool Pay() => Answered(new WheelsBill(new WheelSet(worn, worn, 0, Color.White), wanted, car.CarConfig).Pay(car, wanted)).Success;
+        bool Pay() => Answered(new WheelsBill(worn, wanted).Pay(car, wanted)).Success;
     }
 
     [Theory]
@@ -124,7 +129,7 @@ public sealed class TuningTests : SignInWorld
         var screens = UiController.instance!;
         screens.SwitchScreen(ScreenId.Tuning);
         screens.SwitchScreen(ScreenId.DriveType);
-        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }) }
+        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }), paid = new() { [Currency.GL] = price } }
             : new ServerResponse { e = "no" };
         backend.Answer = name => name.StartsWith("tune/setWheelType") ? new ScriptResult { Response = answer } : null;
         Take(new DriveChoice(car, WheelType.AWD));
@@ -151,37 +156,38 @@ public sealed class TuningTests : SignInWorld
         screens.SwitchScreen(ScreenId.Paint);
         screens.ClickOnTunningItem(new PaintChoice(car));
         ((IColored)screens.Choice!).Recolor(new Color(0, 0, 1), 1);
-        Assert.Equal((new Color(0, 0, 1), 1), (car.BodyC, car.BodyPaintType));
+        Assert.Equal((new Color(0, 0, 1), 1), (car.Look.Paint.Color, car.Look.Paint.Kind));
         screens.BackButtonClick();
-        Assert.Equal((null, 0), (screens.Choice, car.BodyPaintType));
-        Assert.NotEqual(new Color(0, 0, 1), car.BodyC);
+        Assert.Equal((null, 0), (screens.Choice, car.Look.Paint.Kind));
+        Assert.NotEqual(new Color(0, 0, 1), car.Look.Paint.Color);
     }
 
     [Fact]
     public void The_wheels_bill_counts_new_things_once_and_each_sprayed_axle()
     {
-        var config = new CarConfig();
         var rims = ShopParts.Shared(TunningType.discs, 1, 2);
         var paint = OrvoSettings.Economy.Services.RimsPaint;
-        var both = Stock with { Group = 1, Rims = 2 };
-        Check(Wheels, changes: false, 0);
-        Check(new WheelSet(both, both, 0, Color.White), changes: true, rims.Price.amount, rims);
-        var black = Stock with { Color = Color.Black };
-        Check(new WheelSet(black with { Paint = 1 }, black, 0, Color.White), changes: true, paint[0] + paint[1]);
-        Check(new WheelSet(Stock with { Height = 1, Radius = 3 }, Stock, 0, Color.White), changes: true, 0);
+        var (worn, both) = (Wearing(Stock), Stock with { Rim = new Rim(1, 2) });
+        Check(worn, changes: false, 0);
+        Check(Wearing(both), changes: true, rims.Price.amount, rims);
+        Check(worn with { Front = Stock with { Paint = new Coat(Color.Black, 1) }, Rear = Stock with { Paint = new Coat(Color.Black) } }, changes: true,
+            paint[0] + paint[1]);
+        Check(worn with { Front = Stock with { Height = 1, Radius = 3 } }, changes: true, 0);
         // Only plain smoke has a colour.
-        Check(Wheels with { SmokeColor = Color.Black }, changes: true, 0);
-        Assert.Equal(LockedBy.Club, new WheelsBill(Wheels, Wheels with { Smoke = WheelSet.PlainSmoke }, config).Lock?.By);
+        Check(worn with { Smoke = new Coat(Color.Black) }, changes: true, 0);
+        Assert.Equal(LockedBy.Club, new WheelsBill(worn, worn with { Smoke = new Coat(Color.White, WheelsBill.PlainSmoke) }).Lock?.By);
         Inventory.Now.Parts[rims.Id] = "mine";
-        Check(new WheelSet(both, Stock, 0, Color.White), changes: true, 0);
+        Check(worn with { Front = both }, changes: true, 0);
 
-        void Check(WheelSet tried, bool changes, int silver, params ShopPart[] parts)
+        void Check(CarLook tried, bool changes, int silver, params ShopPart[] parts)
         {
-            var bill = new WheelsBill(Wheels, tried, config);
+            var bill = new WheelsBill(worn, tried);
             Assert.Equal((changes, silver), (bill.HasChanges, bill.Total.Sum(static price => price.amount)));
             Assert.Equal(parts, bill.Parts);
         }
     }
+
+    private static CarLook Wearing(AxleWheels wheels) => CarLook.Stock(Model) with { Front = wheels, Rear = wheels };
 
     /// <summary>The silver that the server knows of.</summary>
     private static int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
@@ -205,7 +211,8 @@ public sealed class TuningTests : SignInWorld
         UiController.Create();
         Play(2);
         var car = new SceneObject("Car").Add<CarSkin>();
-        (car.CarID, car.CarName) = (id, Model);
+        car.CarID = id;
+        car.Wear(CarLook.Own(id));
         return car;
     }
 }

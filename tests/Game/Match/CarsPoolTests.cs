@@ -11,7 +11,8 @@ namespace Orvo.Tests.Game.Match;
 
 public sealed class CarsPoolTests : World
 {
-    private const string Broken = "HALVREN_PIM";
+    // No real car: what was read of a model is kept, also for the tests after this one.
+    private const string Broken = "PLACELESS";
 
     public CarsPoolTests() => Loop.TakeThread();
 
@@ -22,10 +23,8 @@ public sealed class CarsPoolTests : World
     public void However_bad_a_car_is_the_match_does_not_wait_for_it(string model)
     {
         Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
-        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken)
-        {
-            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name) { tuningPartConfigs = [new()] })],
-        }.ToJson());
+        // It has no place for any part.
+        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken).ToJson());
         if (model == Broken) Expect("built ahead");
         var client = RoomClient.Current;
         client.Offline = true;

@@ -53,6 +53,31 @@ public sealed class HudTests : World
     }
 
     [Fact]
+    public void What_modes_and_tasks_show_stands_in_its_order_below_what_is_there_and_takes_no_room_when_it_is_hidden()
+    {
+        hud.gameUI.Active = hud.flipButton.Object.Active = true;
+        var (task, mode) = (Kit.Area(400, 120), Kit.Area(400, 90));
+        hud.activityUI.Holds(task);
+        hud.modeUI.Holds(mode);
+        Play(2);
+        Assert.InRange(BottomOf(hud.flipButton) - TopOf(mode), 1, 50);
+        Assert.InRange(BottomOf(mode) - TopOf(task), 1, 50);
+        var low = TopOf(task);
+        mode.Object.Active = false;
+        Play(2);
+        Assert.Equal(low + 90, TopOf(task), 1);
+
+        var ended = 0;
+        hud.OfferCancel(() => ended++);
+        var cancel = Scenes.Find("Cancel the task", hidden: false)!.Get<Button>()!;
+        cancel.Click();
+        Assert.Equal((1, false), (ended, cancel.Object.Active));
+
+        float TopOf(Component panel) => BottomOf(panel) + panel.RectOf().Height;
+        float BottomOf(Component panel) => hud.Transform.PointToLocal(panel.Transform.PointToWorld(new Vector3(0, panel.RectOf().Local.Bottom, 0))).Y;
+    }
+
+    [Fact]
     public void Chat_and_names_are_letters_and_a_gift_has_no_sender()
     {
         hud.PopUp(new Message { nickname = "<b>Max</b>", text = "<size=900>Hi" });

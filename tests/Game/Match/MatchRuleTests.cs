@@ -1,8 +1,8 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
 using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Tests.Game.Match;
@@ -23,7 +23,7 @@ public class MatchRuleTests
     [InlineData(8, 1, 1300)]
     [InlineData(6, 1.5f, 1500)]
     public void The_winner_gets_silver_by_the_size_of_the_room_and_the_route(int players, float route, int silver) =>
-        Assert.Equal(silver, MatchAward.For(GameType.Race, 0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000] }).Silver);
+        Assert.Equal(silver, MatchAward.For(GameManager.Modes[GameType.Race], 0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000] }).Silver);
 
     // Skills tests are made for ten players; a place beyond the tables is worth as much as the last in them.
     [Theory]
@@ -43,7 +43,7 @@ public class MatchRuleTests
             awardsSPForRace = points,
             awardsForRaceEventMode = [2000],
         };
-        Assert.Equal(new MatchAward(silver, casePoints, pass, special), MatchAward.For(mode, place, players, route, vip, settings));
+        Assert.Equal(new MatchAward(silver, casePoints, pass, special), MatchAward.For(GameManager.Modes[mode], place, players, route, vip, settings));
     }
 
     [Fact]
@@ -81,16 +81,18 @@ public class MatchRuleTests
     [InlineData(GameType.Hunt, "third", "fist", Passed.Nothing)]
     [InlineData(GameType.Hunt, "third", "fist gears", Passed.Gears)]
     [InlineData(GameType.Hunt, "other", "fist gears", Passed.Nothing)]
-    [InlineData(GameType.Race, "me", "fist gears", Passed.Nothing)]
-    public void A_touch_passes_on_what_the_mode_plays_with(GameType mode, string holder, string state, object passed) =>
-        Assert.Equal(passed, new Touching(mode, holder == "me", holder == "other")
+    public void A_touch_passes_on_what_the_mode_plays_with(GameType mode, string holder, string state, object passed)
+    {
+        var touch = new Touching(holder == "me", holder == "other")
         {
             IsOtherSafe = state.Contains("safe"),
             HasFist = state.Contains("fist"),
             WaitsForCrown = state.Contains("waits"),
             IsTeammate = state.Contains("mate"),
             OtherHasGears = state.Contains("gears"),
-        }.Result);
+        };
+        Assert.Equal(passed, mode switch { GameType.Crown => Crown.By(touch), GameType.Bomb => Bomb.By(touch), _ => Hunt.By(touch) });
+    }
 
     [Fact]
     public void Every_bot_gets_a_line_and_the_first_is_the_players()

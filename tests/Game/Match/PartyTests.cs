@@ -28,7 +28,7 @@ public sealed class PartyTests : World
     public void Bombs_rain_on_every_place_of_a_map_before_one_is_hit_again()
     {
         for (var places = 1; places < 50; places++)
-            Assert.All(Bomb.StepsAround(places), step => Assert.Equal(places, Enumerable.Range(0, places).Select(i => i * step % places).Distinct().Count()));
+            Assert.All(BombRain.StepsAround(places), step => Assert.Equal(places, Enumerable.Range(0, places).Select(i => i * step % places).Distinct().Count()));
     }
 
     [Theory]

@@ -9,6 +9,7 @@ using Orvo.Game.Match;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
+using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -21,10 +22,7 @@ public sealed class PlayerPropertyTests : SignInWorld
     public void Players_see_each_others_cars_also_after_a_new_coat_of_paint()
     {
         Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
-        Assets.Add($"CarConfigs/{Model}", static () => new CarConfig(Model)
-        {
-            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name) { tuningPartConfigs = [new()] })],
-        }.ToJson());
+        SampleCar.Register(Model);
         SignIn();
         PlayerProperties.UpdatePlayerProps();
         Assert.DoesNotContain("carId", RoomClient.Current.LocalPlayer.Properties.Keys);
@@ -56,15 +54,13 @@ public sealed class PlayerPropertyTests : SignInWorld
             PlayerProperties.UpdatePlayerProps();
             _ = ann.JoinRoom("ROOM");
             PlayUntil(() => ann.InRoom && bob.Room!.PlayerCount == 2 && Ann().Properties.ContainsKey("carId"));
-            var copy = new SceneObject("Copy").Add<CarSkin>();
-            copy.Become(Model);
-            copy.SetTuningInfoFromCustomProps(Ann());
+            var seen = CarLook.Of(Ann().Properties).Paint.Color;
             if (color == "102030")
             {
                 ann.LeaveRoom();
                 PlayUntil(() => ann.InLobby && bob.Room!.PlayerCount == 1);
             }
-            return new Vector3(copy.BodyC.R, copy.BodyC.G, copy.BodyC.B);
+            return new Vector3(seen.R, seen.G, seen.B);
         }
 
         RoomPlayer Ann() => bob.Room!.Players.First(static player => !player.IsLocal);

@@ -28,7 +28,7 @@ public sealed class SeatTests : World
             Seat(12, pose => (pose.IsOverride, pose.OverrideData) = (true, [new() { TuningType = TunningType.roof, TuningId = 1, OverrideId = 7 }])),
             Seat(20, pose => (pose.IsOnlyFor, pose.OnlyForData) = (true, [new() { TuningType = TunningType.roof, TuningId = 1 }])));
         var skin = placement.Object.Get<CarSkin>()!;
-        (skin.SelectedBodyKit, skin.SelectedRoof) = (kit, roof);
+        skin.Choose(skin.Look.With(TunningType.bKit, kit).With(TunningType.roof, roof));
         Assert.Equal(seats, string.Join(' ', placement.GetSortedPositions(SkinType.Male).Select(static seat => seat.PointTRS.position.x)));
         Assert.Empty(placement.GetSortedPositions(SkinType.Female));
     }
@@ -83,7 +83,7 @@ public sealed class SeatTests : World
         var car = new SceneObject("Car");
         car.Add<NetworkView>().Id = client.ReserveViewId();
         var skin = car.Add<CarSkin>();
-        skin.Become($"{Model}{seats.Count}");
+        skin.Choose(CarLook.Stock($"{Model}{seats.Count}"));
         var placement = car.Add<PassengerPlacement>();
         ((ICarFitting)placement).Init(skin);
         return placement;

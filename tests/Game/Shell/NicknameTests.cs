@@ -12,7 +12,7 @@ public sealed class NicknameTests : SignInWorld
     private string answer = "Ann.2";
 
     public NicknameTests() => backend.Answer = asked => asked.StartsWith("user/changeUserId")
-        ? new ScriptResult { Response = new ServerResponse { s = answer.Length > 0, d = answer } }
+        ? new ScriptResult { Response = answer.Length > 0 ? new() { s = true, d = answer, paid = new() { [Currency.GL] = Nickname.Price } } : new() { e = "no" } }
         : null;
 
     [Theory]
@@ -49,10 +49,10 @@ public sealed class NicknameTests : SignInWorld
         Change("Bob");
         Assert.Equal(("Bob", 5), (Shown(), Purse.Now.Gold));
 
-        var asked = backend.Asked.Count;
-        Change("Cid");
-        Assert.Equal(("Bob", 5), (Shown(), Purse.Now.Gold));
-        Assert.Equal(asked, backend.Asked.Count);
+        // Who can't pay is not asked.
+        field.SetNickname("Cid");
+        Play(2);
+        Assert.Equal(("Bob", 5, null), (Shown(), Purse.Now.Gold, Scenes.Find("yesButton", hidden: false)));
 
         TextInput Input() => field.Object.FirstInChildren<TextInput>()!;
 

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -60,13 +59,13 @@ public sealed class SceneLoaderTests : World
     }
 
     [Fact]
-    public void A_map_opens_when_all_cars_are_made_and_in_the_event_for_all_players_at_once()
+    public void A_map_opens_when_all_cars_are_made_and_no_sooner_than_its_match_wants()
     {
-        var pool = new Pool();
+        var pool = new Pool { LeastSeconds = 5 };
         Current<ICarsPreparation>.It = pool;
         var client = RoomClient.Current;
         client.Offline = true;
-        _ = client.CreateRoom("room", new RoomOptions(), new PropertyTable { ["mode"] = (int)GameType.Event });
+        _ = client.CreateRoom("room", new RoomOptions(), []);
         Scenes.Register("Detroit", static () => { });
         SceneLoader.Open("Detroit");
         PlaySeconds(1);
@@ -139,6 +138,7 @@ public sealed class SceneLoaderTests : World
     {
         public bool IsDone { get; set; }
         public float Progress { get; set; }
+        public float LeastSeconds { get; init; }
         public bool IsCleared { get; private set; }
 
         public void CreatePool() => IsCleared = false;

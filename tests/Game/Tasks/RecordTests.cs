@@ -82,6 +82,14 @@ public sealed class RecordTests : SignInWorld
         Assert.Equal("0003414800" + "00416E6E", Convert.ToHexString(packed[^9..]));
         var reader = new PacketReader(packed);
         Assert.Equal(new RecordData(12.5f, "Ann"), Values.Read(ref reader));
+
+        // Somebody's name is said to be longer than it is. The others go on, and can pass the table on.
+        var table = new PacketWriter().Value(new RecordData[] { new(12.5f, "Ann"), new(9, "Bob") }).Written.ToArray();
+        table[^8] = 9;
+        reader = new PacketReader(table);
+        var read = (RecordData[])Values.Read(ref reader)!;
+        Assert.Equal(["Ann", ""], read.Select(static row => row.PlayerNick));
+        Assert.True(Values.AreEqual(read, read.ToArray()));
     }
 
     [Theory]
@@ -122,6 +130,6 @@ public sealed class RecordTests : SignInWorld
         RecordData[] table = [];
         player.Run(() => table = RecordsManager.ReadTaskRecordsFromRoomProps(Camera));
         Assert.Equal(RecordsManager.SavedRecordsCount, table.Length);
-        return string.Join(", ", table.Where(static row => row != RecordData.Empty).Select(static row => $"{row.RecordValue} {row.PlayerNick}"));
+        return string.Join(", ", table.Where(static row => row.RecordValue > 0).Select(static row => $"{row.RecordValue} {row.PlayerNick}"));
     }
 }

@@ -33,7 +33,7 @@ public sealed class CarPictureTests : WholeGame
 
     private static byte[] Photograph(Camera camera, bool isMerged)
     {
-        var car = CarSkin.Show("TOKARI_SARN", null, skin => (skin.IsMerged, skin.SelectedSpoiler) = (isMerged, 2));
+        var car = CarSkin.Show(CarLook.Stock("TOKARI_SARN").With(TunningType.splr, 2), null, skin => skin.IsMerged = isMerged);
         // Merged cars throw a plainer shadow.
         foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true))
             (part.Enabled, part.Shadows) = (part.Enabled && part.Shadows != Shadows.Only, Shadows.Off);
@@ -46,7 +46,7 @@ public sealed class CarPictureTests : WholeGame
     private static void PaintAtOnce()
     {
         var cars = CarList.All.Take(10).Select(static entry => CarSkin.Show(entry.Id, null, static skin => skin.IsSimple = true)).ToArray();
-        for (var i = 0; i < cars.Length; i++) cars[i].BodyC = Shade(i);
+        for (var i = 0; i < cars.Length; i++) cars[i].Choose(cars[i].Look with { Paint = new Coat(Shade(i)) });
         var paints = cars.Select(static car => car.DrawVinyls(useAsync: true)).ToArray();
         for (var frame = 0; frame < 500 && !Array.TrueForAll(paints, static paint => paint.IsCompleted); frame++) Loop.Advance(0.02);
         for (var i = 0; i < cars.Length; i++)

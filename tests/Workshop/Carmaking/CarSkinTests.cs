@@ -18,12 +18,6 @@ public sealed class CarSkinTests : WholeGame
 {
     private const string Car = "TOKARI_SARN";
 
-    private static readonly TunningType[] Places =
-    [
-        TunningType.acsry, TunningType.bKit, TunningType.bFront, TunningType.bBack, TunningType.bHood, TunningType.roof, TunningType.bSide,
-        TunningType.splr, TunningType.hLights, TunningType.rLights, TunningType.fWing, TunningType.rWing, TunningType.mirrors,
-    ];
-
     public static TheoryData<string> Cars => [.. CarWorkshop.Cars.Select(car => car.Id)];
 
     [Theory]
@@ -31,21 +25,21 @@ public sealed class CarSkinTests : WholeGame
     public void Every_part_and_kit_can_be_worn(string id)
     {
         var car = CarSkin.Show(id);
-        for (var place = Places.Length - 1; place >= 0; place--)
+        for (var place = CarSpawner.TuningPointsNames.Count - 1; place >= 0; place--)
         {
-            var count = place switch { 0 => car.AccessoriesCount, 1 => car.BodyKitsCount, _ => car.CarConfig.tuningPointConfigs[place].PartsCount };
-            for (var part = count - 1; part >= 0; part--)
+            for (var part = car.CarConfig.CountAt(place) - 1; part >= 0; part--)
             {
-                car.ReplaceOnePart(Places[place], part);
-                Assert.Equal(part, car.SelectedParts[place]);
+                car.ReplaceOnePart(PartPlace.All[place].Type, part);
+                Assert.Equal(part, car.Look.Parts[place]);
                 var name = CarSpawner.TuningPointsNames[place];
                 if (place > 1) Assert.Single(car.TuningContainer!.Children, child => child.Object.Name == name);
             }
         }
-        foreach (var kit in Enumerable.Range(0, car.BodyKitsCount))
+        foreach (var kit in Enumerable.Range(0, car.CarConfig.CountAt(1)))
         {
-            CarSkin.Show(id, null, skin => (skin.SelectedBodyKit, skin.IsSimple) = (kit, true));
-            var merged = CarSkin.Show(id, null, skin => (skin.SelectedBodyKit, skin.IsMerged) = (kit, true));
+            var look = CarLook.Stock(id).With(TunningType.bKit, kit);
+            CarSkin.Show(look, null, static skin => skin.IsSimple = true);
+            var merged = CarSkin.Show(look, null, static skin => skin.IsMerged = true);
             // What is drawn beyond every distance: the plain twin.
             var far = merged.Object.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Levels.LastOrDefault().Mesh).OfType<Mesh>().ToArray();
             Assert.Equal(4, far.Length);
@@ -88,7 +82,7 @@ public sealed class CarSkinTests : WholeGame
     [Fact]
     public void The_players_own_car_has_a_lighter_form_for_the_lowest_detail_with_the_same_tail()
     {
-        var skin = DrivenCar.Build(Car, Vector3.Zero, static skin => skin.IsMerged = true).Object.Get<CarSkin>()!;
+        var skin = DrivenCar.Build(CarLook.Stock(Car), Vector3.Zero, static skin => skin.IsMerged = true).Object.Get<CarSkin>()!;
         SkinnedRenderer[] drawn = [];
         DetailLevel[] light = [];
         Wait(() =>
@@ -110,71 +104,12 @@ public sealed class CarSkinTests : WholeGame
     }
 
     [Fact]
-    public void A_stranger_with_broken_properties_gets_a_usual_car()
-    {
-        var car = CarSkin.Show(Car);
-        car.SetTuningInfoFromCustomProps(new PropertyTable
-        {
-            ["bodyC"] = new Vector3(float.NaN, 9, -4),
-            ["v1"] = "../../secret",
-            ["v2"] = 7,
-            ["texture"] = "cars/list.json",
-            ["plate"] = new string('<', 9000),
-            ["selectedTuningIndices"] = new[] { 99, -3, int.MaxValue },
-            ["frg"] = -5,
-            ["fr"] = 999,
-            ["ft"] = int.MinValue,
-            ["frr"] = 40,
-            ["fwh"] = float.PositiveInfinity,
-            ["fsd"] = 1e30f,
-            ["castor"] = float.NaN,
-            ["bodyPaintType"] = -1,
-            ["neonT"] = 77,
-            ["WheelType"] = 12,
-            ["tint"] = 900,
-            ["fwl"] = -9,
-            ["rwl"] = int.MaxValue,
-        });
-        Assert.Equal(("", "", "", ""), (car.SelectedV1, car.SelectedV2, car.SelectedTexture, car.SelectedPlateText));
-        Assert.All(car.SelectedParts, static part => Assert.Equal(0, part));
-        Assert.Equal(car.CarConfig.wheelsType, car.WheelType);
-        Assert.True(car.SetSkin(useAsync: false, redrawVinyls: true).IsCompletedSuccessfully);
-        Assert.All(car.Wheels, static wheel => Assert.True(float.IsFinite(wheel.Position.Length() + wheel.LocalScale.Length())));
-    }
-
-    [Fact]
-    public void A_tuning_is_taken_over_from_what_the_player_owns_and_from_packs()
-    {
-        Inventory.Now.Parts = new() { [$"{Car}_bHood_0_2"] = "hood", ["Any_vnl_1_3"] = "vinyl", ["Any_discs_4_2"] = "rims" };
-        var tuning = new CarInstanceTuning
-        {
-            bodyHood = new Paintable { id = "hood" },
-            vinyl1 = new Colorable { id = "vinyl", color = "FF0000" },
-            discs = new Disks { front = new Paintable { id = "rims" } },
-            paint = new Paint { type = 1, color = "00FF00" },
-            bodyKit = "nobody's",
-        };
-        var car = CarSkin.Show(Car, null, skin => skin.SetTuningInfoFromServer(tuning, fromPack: false));
-        Check();
-        (tuning.bodyHood.id, tuning.vinyl1.id, tuning.discs.front.id, tuning.bodyKit) = ($"{Car}_bHood_0_2", "Any_vnl_1_3", "Any_discs_4_2", null);
-        car.SetTuningInfoFromServer(tuning, fromPack: true);
-        Check();
-
-        void Check()
-        {
-            Assert.Equal((2, 0, 2, 2), (car.SelectedHood, car.SelectedBodyKit, car.SelectedFrontRimsGroup, car.SelectedFrontRims));
-            Assert.NotNull(AssetsLoader.LoadAsset<Texture>(car.SelectedV1));
-            Assert.Equal((new Color(0, 1, 0), 1, new Color(1, 0, 0)), (car.BodyC, car.BodyPaintType, car.V1C));
-        }
-    }
-
-    [Fact]
     public void Of_builds_that_overlap_the_last_one_counts()
     {
         var car = CarSkin.Show(Car);
         var builds = new[] { 1, 2, 3 }.Select(hood =>
         {
-            car.SelectedHood = hood;
+            car.Choose(car.Look.With(TunningType.bHood, hood));
             return car.SetSkin(useAsync: true, redrawVinyls: true);
         }).ToArray();
         var end = DateTime.UtcNow.AddMinutes(1);
@@ -266,19 +201,23 @@ public sealed class CarSkinTests : WholeGame
     [InlineData(1, 0)]
     public void However_a_car_is_set_up_it_stands_on_its_tyres(float front, float rear)
     {
-        var shown = CarSkin.Show(Car, null, Dress);
+        var look = CarLook.Stock(Car);
+        look = look with
+        {
+            Front = look.Front with { Height = front, Stance = look.Front.Stance with { Height = front } },
+            Rear = look.Rear with { Stance = look.Rear.Stance with { Height = rear } },
+        };
+        var shown = CarSkin.Show(look);
         Assert.All(Enumerable.Range(0, 4), i => Assert.Equal(Radius(shown, i), shown.Wheels[i].Position.Y, 0.01f));
 
         var ground = new SceneObject("Ground");
         ground.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (new Vector3(200, 1, 200), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
-        var driven = DrivenCar.Build(Car, new Vector3(20, 0.2f, 0), Dress);
+        var driven = DrivenCar.Build(look, new Vector3(20, 0.2f, 0));
         for (var i = 0; i < 200; i++) Loop.Advance(0.02);
         var skin = driven.Object.Get<CarSkin>()!;
         Assert.All(Enumerable.Range(0, 4), i => Assert.Equal(Radius(skin, i), skin.Wheels[i].Position.Y, 0.03f));
         // The body of a car on springs is where the drawing has it.
         Assert.Equal(shown.Visuals!.Transform.PointToWorld(Vector3.Zero).Y, driven.Transform.Position.Y, 0.04f);
-
-        void Dress(CarSkin skin) => (skin.SelectedFrontDist, skin.SelectedRearDist, skin.SelectedFrontWheelsHeight) = (front, rear, front);
 
         static float Radius(CarSkin skin, int wheel) =>
             skin.CarConfig.wheels[wheel]!.position.y * skin.Wheels[wheel].LocalScale.Y / skin.CarConfig.wheels[wheel]!.scale.y;

@@ -41,8 +41,8 @@ public sealed class OwnCarTests : WholeGame
         cars.Set(Alignment.FrontCamber, 0.9f);
         cars.currentCarSkin!.ReplaceOnePart(TunningType.splr, 2);
         var all = cars.currentCarInstance!.Object.GetInChildren<CarSkin>(hidden: true);
-        Until(() => all.All(static car => car.SelectedSpoiler == 2));
-        Assert.Equal([0.9f, 0.9f, 0.9f], all.Select(static car => car.SelectedFrontCamber));
+        Until(() => all.All(static car => car.Look.Parts[7] == 2));
+        Assert.Equal([0.9f, 0.9f, 0.9f], all.Select(static car => car.Look.Front.Stance.Camber));
         Assert.Equal(0.9f, WheelFitment.Get("one", WheelFitment.FrontCamber, 0));
         Assert.Equal(0, WheelFitment.Get("two", WheelFitment.FrontCamber, 0));
     }

@@ -1,5 +1,6 @@
 using Orvo.Engine.Graphics;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Workshop;
 using Orvo.Workshop.Mapmaking;
@@ -27,10 +28,11 @@ public sealed class PlacePictureTests : WholeGame
         {
             foreach (var mode in ModePlaces.Offered)
             {
+                var card = GameManager.Modes[mode];
                 string[] choices =
                 [
                     "ModePictures/" + mode,
-                    .. ModePlaces.MapsOf(mode).SelectMany(map => ModePlaces.RoutesOf(map, mode).Select(route => ModePlaces.PictureOf(mode, map, route))
+                    .. ModePlaces.MapsOf(mode).SelectMany(map => card.RoutesOf(map).Select(route => card.PictureOf(map, route))
                         .Append(ModePlaces.PictureOf(map))),
                 ];
                 var pictures = choices.Select(static choice => (choice, Assets.Load<Sprite>(choice))).ToArray();

@@ -80,7 +80,7 @@ public sealed class SoundInstance
         State = PlaybackState.Starting;
         Sound.KeepToLimit(sound);
         startedAt = Clock.RealTime;
-        if (!sound.AreClipsReady()) bank!.Load();
+        if (!sound.AreClipsReady()) bank!.Load().ByItself();
     }
 
     /// <summary>Ends, by default with the event's own fade.</summary>

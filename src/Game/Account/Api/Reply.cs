@@ -20,6 +20,9 @@ public class Reply(BackendError? error, string? note)
     public Reply Decided() => Success || Declined ? this : throw new BackendException(Error!);
 
     public void Deconstruct(out bool success, out string message) => (success, message) = (Success, Message);
+
+    /// <summary>Whether it went well: <c>if (await ServerApi.Cars.SellCar(id).Told()) ...</c></summary>
+    public static implicit operator bool(Reply reply) => reply.Success;
 }
 
 public sealed class Reply<T>(BackendError? error, string? note, T data) : Reply(error, note)

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 
@@ -24,18 +25,24 @@ internal static class ServerCalls
     /// <summary>For scripts whose data is plain text.</summary>
     public static Task<Reply<string>> Text(this Task<ScriptResult> script) => script.Read(static answer => answer.d);
 
-    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) => Answer<T>(async () =>
-    {
-        var answer = Check(await script.ConfigureAwait(false));
-        return (ContractJson.Read<T>(answer.d), answer.e);
-    });
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) =>
+        Paid<T>(script, static answer => (ContractJson.Read<T>(answer.d), answer.e));
 
     /// <summary>For scripts whose data has to be put together, also from the second value that some of them send.</summary>
     public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) =>
-        Answer<T>(async () => (read(Check(await script.ConfigureAwait(false))), null));
+        Paid<T>(script, answer => (read(answer), null));
 
     /// <summary>For what the backend answers without a script.</summary>
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
+
+    /// <summary>Takes from the player's purse what the server says it has charged. Nobody else does.</summary>
+    private static async Task<Reply<T>> Paid<T>(Task<ScriptResult> script, Func<ServerResponse, (T? Data, string? Note)> read)
+    {
+        var (purse, result) = (Purse.Now, (ScriptResult?)null);
+        var reply = await Answer<T>(async () => read(Check(result = await script.ConfigureAwait(false))));
+        if (result?.Response?.paid is { } paid) purse.Pay(paid);
+        return reply;
+    }
 
     /// <summary>The answer of a script that went well. Everything else throws.</summary>
     private static ServerResponse Check(ScriptResult result) => result switch

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Data;
 using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
@@ -32,16 +33,18 @@ public sealed class UserApi
     public Task<Reply<string>> ChangeUserId(string nickName) => Run(UserScripts.ChangeName, new(nickName)).Text();
 
     /// <summary>
-    /// Reports what play has earned, and answers with the new balance. Grants go out one at a time in the order in which they were asked for, whoever asks.
+    /// Reports what play has earned, and answers with the new balance, which is in the purse already. Grants go out one at a time in the order in which they were asked for, whoever asks.
     /// </summary>
     public async Task<Reply<int>> AddCurrency(Currency currency, int amount)
     {
-        var (before, answered) = (lastGrant, new TaskCompletionSource());
+        var (purse, before, answered) = (Purse.Now, lastGrant, new TaskCompletionSource());
         lastGrant = answered.Task;
         await before;
         try
         {
-            return await Run(UserScripts.AddCurrency, new(currency, amount)).Read<int>();
+            var reply = await Run(UserScripts.AddCurrency, new(currency, amount)).Read<int>();
+            if (reply.Success) purse.Fill(currency, reply.Data);
+            return reply;
         }
         finally
         {

@@ -26,7 +26,18 @@ public interface IMapLamps
 /// <summary>The match, as its cars know it.</summary>
 public interface IDrivingMatch
 {
-    GameType GameType { get; }
+    /// <summary>The driver may turn his car in the air, and put it back on its wheels.</summary>
+    bool HasStunts => false;
+
+    /// <summary>No chance pushes a car that starts.</summary>
+    bool StartsSteady => false;
+
+    /// <summary>The cards of a lent car; none where everybody drives his own.</summary>
+    IReadOnlyList<ItemSettings>? LentCards => null;
+
+    /// <summary>Daily tasks that count the seconds in the air here.</summary>
+    string[] TasksOfFlights => [];
+
     /// <summary>The players are not connected yet.</summary>
     bool IsConnecting { get; }
     /// <summary>The players show their cars to each other and do not drive.</summary>
@@ -40,7 +51,7 @@ public interface IDrivingMatch
     /// <summary>The player rides along in this car.</summary>
     bool IsPassenger(Tarvo_CarControllerV3 car) => false;
 
-    /// <summary>The player's car may respawn.</summary>
+    /// <summary>A car that is driven here may respawn.</summary>
     void PrepareRespawn(Tarvo_CarControllerV3 car) { }
 
     // Only matches that score drifts have to know.
@@ -53,8 +64,8 @@ public interface IDrivingMatch
     /// <summary>Counts what a bonus on the road has brought.</summary>
     void AddBonus(Currency currency, int amount);
 
-    /// <summary>The player leaves the free ride.</summary>
-    void EndFreeRoam();
+    /// <summary>The player's drive is over, and all that it has brought is kept.</summary>
+    void EndDrive();
 }
 
 /// <summary>The contests between clans that driving counts for.</summary>

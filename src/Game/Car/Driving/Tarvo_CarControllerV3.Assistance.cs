@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
@@ -238,7 +237,7 @@ public sealed partial class Tarvo_CarControllerV3
     private void FeelAir()
     {
         var match = Current<IDrivingMatch>.It;
-        var stunts = match?.GameType is GameType.SkillsTest or GameType.RedLightGreenLight;
+        var stunts = match is { HasStunts: true };
         if (IsAnyWheelGrounded)
         {
             RigidBody.AngularDamping = defaultAngularDrag;

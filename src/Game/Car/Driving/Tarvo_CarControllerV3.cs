@@ -130,7 +130,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
             return;
         }
         var match = Current<IDrivingMatch>.It;
-        if (match is not null) useStartRandomForces = match.GameType != GameType.SkillsTest;
+        if (match is not null) useStartRandomForces = !match.StartsSteady;
         RigidBody.MaxAngularSpeed = TarvoSettings.maxAngularVelocity;
         orgSteerAngle = steerAngle;
         await SetTorqueCurves(useAsync);
@@ -149,7 +149,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
             canControl = true;
             match?.PrepareRespawn(this);
         }
-        if (match?.GameType == GameType.TrainingRace) match.PrepareRespawn(this);
+        if (LerpCar is IRoomCar { Bot: not null }) match?.PrepareRespawn(this);
         if (LerpCar is { } network) InitCarSoundConfiguration(network.CarName);
         StartRoutine(AnnounceSpawn());
         currentGear = 0;

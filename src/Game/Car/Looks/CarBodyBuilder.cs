@@ -20,7 +20,7 @@ internal static class CarBodyBuilder
     /// <param name="fill">Fits the parts in another way than out of the car's own data.</param>
     public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
     {
-        var config = wish.CarConfig;
+        var (look, config) = (wish.Look, wish.Look.Config);
         var root = new SceneObject(config.CarName + "_Visuals");
         if (useAsync)
         {
@@ -30,40 +30,34 @@ internal static class CarBodyBuilder
         }
         try
         {
-            if (wish.TuningIndices is null)
-            {
-                Log.Error("Visuals creation error. Selected tuning indices array is null. Default indices is used.\n" + config.CarName);
-                wish.TuningIndices = new int[CarSpawner.TuningPointsNames.Count];
-            }
-            var selection = wish.TuningIndices;
             var container = new SceneObject("TuningContainer", root);
-            var effects = Mount(root, config, selection);
+            var effects = Mount(root, config, look.Parts.Kit);
             var engine = Engine(root, config);
             if (useAsync) await Task.Yield();
             var dashboards = Dashboards(root, config);
 
             var merger = merges ? new CarMerger(root, wish.BodyMat, wish.WindowMat) : null;
-            var parts = new CarParts(wish.BodyMat, wish.WindowMat, wish.PlatesText, merger);
+            var parts = new CarParts(wish.BodyMat, wish.WindowMat, look.Plate, merger);
             if (fill is null) await Fill(parts, wish, container, useAsync);
             else fill(parts, container);
-            if (CarSpawner.AllowsAccessory(config, selection)
-                && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, selection[0], container)
-                    : CarSpawner.SpawnAccessory(config, selection[0], container)) is { } accessory
-                && wish.AcsryTextureIndex != -1) accessory.Get<TexturedPart>()?.UpdateTexture(wish.AcsryTextureIndex);
+            if (CarSpawner.AllowsAccessory(config, look.Parts)
+                && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, look.Parts.Accessory, container)
+                    : CarSpawner.SpawnAccessory(config, look.Parts.Accessory, container)) is { } accessory)
+                accessory.Get<TexturedPart>()?.UpdateTexture(look.AccessoryPicture);
 
             var corners = 0;
             if (merger is not null)
             {
                 if (!wish.UseLOD)
-                    foreach (var part in await Load(config, selection, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
+                    foreach (var part in await Load(config, look.Parts, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
                 Limit(root, effects?.Object);
                 var rest = parts.Lights ?? wish.BodyMat;
                 corners = await merger.Merge(rest, BoxOf(config), parts.Renderers, useAsync);
-                if (wish.IsFollowed) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]);
+                if (wish.IsFollowed) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]).ByItself();
             }
             root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
             return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,
-                Neon(root, wish), corners, dashboards, effects, parts.Renderers, engine);
+                Neon(root, look), corners, dashboards, effects, parts.Renderers, engine);
         }
         catch
         {
@@ -81,7 +75,7 @@ internal static class CarBodyBuilder
 
     private static async Task Fill(CarParts parts, BodyVisualsProviderArguments wish, SceneObject container, bool useAsync)
     {
-        var ready = await Load(wish.CarConfig, wish.TuningIndices!, wish.UseLOD, useAsync);
+        var ready = await Load(wish.Look.Config, wish.Look.Parts, wish.UseLOD, useAsync);
         var begun = Clock.ThreadMilliseconds;
         foreach (var part in ready)
         {
@@ -93,12 +87,12 @@ internal static class CarBodyBuilder
     }
 
     /// <summary>The body itself, and what is chosen for it.</summary>
-    private static async Task<IEnumerable<TuningPart>> Load(CarConfig config, int[] selection, bool useLOD, bool useAsync)
+    private static async Task<IEnumerable<TuningPart>> Load(CarConfig config, FittedParts fitted, bool useLOD, bool useAsync)
     {
         var path = useLOD ? config.BasePartsPathLOD : config.BasePartsPath;
         var body = (useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(path) : AssetsLoader.LoadAsset<TuningPart>(path))
             ?? throw new InvalidOperationException($"{config.CarName} has no body.");
-        var chosen = useAsync ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, useLOD) : CarSpawner.LoadAllTuningParts(config, selection, useLOD);
+        var chosen = useAsync ? await CarSpawner.LoadAllTuningPartsAsync(config, fitted, useLOD) : CarSpawner.LoadAllTuningParts(config, fitted, useLOD);
         return chosen.Prepend(body);
     }
 
@@ -115,10 +109,10 @@ internal static class CarBodyBuilder
     }
 
     /// <summary>What every body has beside its parts. Answers its effects.</summary>
-    private static CarVFX? Mount(SceneObject root, CarConfig config, int[] selection)
+    private static CarVFX? Mount(SceneObject root, CarConfig config, int kit)
     {
         var effects = Template.Create<CarVFX>("CommonParts/CarVFX", root);
-        effects?.Init(HullOf(config, selection[1]));
+        effects?.Init(HullOf(config, kit));
         View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
         View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
         root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
@@ -165,11 +159,11 @@ internal static class CarBodyBuilder
         })];
     }
 
-    private static ProjectorInstance? Neon(SceneObject root, BodyVisualsProviderArguments wish)
+    private static ProjectorInstance? Neon(SceneObject root, CarLook look)
     {
-        if (wish.NeonType == 0) return null;
+        if (look.Neon.Kind == 0) return null;
         var neon = Template.Create<ProjectorInstance>("Neon/Projector", root);
-        neon?.Init(wish.NeonType, wish.NeonCol, wish.CarConfig.ProjectorTRS);
+        neon?.Init(look.Neon.Kind, look.Neon.Color, look.Config.ProjectorTRS);
         return neon;
     }
 }

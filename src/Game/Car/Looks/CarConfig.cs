@@ -142,17 +142,22 @@ public class CarConfig
 
     public string ToJson() => JsonSerializer.Serialize(this, Format);
 
-    /// <summary>Whether the real headlight may shine with the selected parts.</summary>
-    public bool RealtimeLightAllowedByTuning(int[] selectedParts)
+    /// <summary>How many parts there are for a place of the car, the stock one among them.</summary>
+    public int CountAt(int point) => point switch
     {
-        if (selectedParts[1] > 0) return !bodyKitConfigs[selectedParts[1]].tuningPartConfigs.Any(part => part.disableHeadlights);
-        for (var point = 2; point < tuningPointConfigs.Count; point++)
-        {
-            var index = selectedParts[point];
-            if (tuningPointConfigs[point].GetPartConfig(ref index).disableHeadlights) return false;
-        }
-        return true;
-    }
+        0 => accessoriesPoints.Count,
+        1 => Math.Min(bodyKitConfigs.Count, CollidersPaths?.Length ?? 0),
+        _ => tuningPointConfigs[point].PartsCount,
+    };
+
+    /// <summary>What covers the cabin: a kit, or a roof of its own.</summary>
+    public TuningPartConfig RoofOf(FittedParts fitted) =>
+        fitted.Kit > 0 ? bodyKitConfigs[fitted.Kit].tuningPartConfigs[0] : tuningPointConfigs[5].tuningPartConfigs[fitted.Roof];
+
+    /// <summary>Whether the real headlight may shine with the selected parts.</summary>
+    public bool RealtimeLightAllowedByTuning(FittedParts fitted) => fitted.Kit > 0
+        ? !bodyKitConfigs[fitted.Kit].tuningPartConfigs.Exists(static part => part.disableHeadlights)
+        : !fitted.Skip(2).Where((part, place) => tuningPointConfigs[place + 2].tuningPartConfigs[part].disableHeadlights).Any();
 }
 
 /// <summary>A place of a car where one of several parts is fitted.</summary>

@@ -94,7 +94,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// Makes a light form of the full car beside the game. It serves at the lowest detail while a camera follows the car, which is nearer than any other
     /// and has most of all triangles in sight.
     /// </summary>
-    public async void Lighten(Material rest, Bounds box, IReadOnlyList<MeshRenderer> renderers)
+    public async Task Lighten(Material rest, Bounds box, IReadOnlyList<MeshRenderer> renderers)
     {
         // Glass and the lines between panels are few, and must lie just where they do.
         var light = await Task.Run(() => full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()

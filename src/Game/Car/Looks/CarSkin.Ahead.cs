@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Car.Looks;
 
 // Cars of a match are built while its loading picture is up, and worn once their drivers are there.
@@ -8,17 +6,15 @@ public sealed partial class CarSkin
     private bool isOthers;
 
     /// <summary>Builds a car for later. It waits hidden below the holder, and belongs to whoever takes it.</summary>
-    /// <param name="dress">Chooses parts and paint.</param>
     /// <param name="isOthers">Another player will drive it, so that the settings may make it plainer.</param>
     /// <returns>None when the holder ended meanwhile.</returns>
-    public static async Task<PoolCarInstance?> BuildAhead(SceneObject holder, string model, Action<CarSkin> dress, bool isOthers)
+    public static async Task<PoolCarInstance?> BuildAhead(SceneObject holder, CarLook look, bool isOthers)
     {
-        var builder = new SceneObject(model, holder).Add<CarSkin>();
+        var builder = new SceneObject(look.Model, holder).Add<CarSkin>();
         try
         {
             builder.isOthers = isOthers;
-            builder.Become(model);
-            dress(builder);
+            builder.Choose(look);
             await builder.DrawVinyls(useAsync: true);
             if (await builder.Make(useAsync: true, () => !builder.IsDestroyed) is not { } made) return null;
             foreach (var part in new[] { made.Body.VisualsObject, made.Wheels.VisualsObject })
@@ -34,13 +30,5 @@ public sealed partial class CarSkin
         {
             builder.Object.Destroy();
         }
-    }
-
-    /// <summary>Takes over a car of the skills test or of the race against bots.</summary>
-    internal void WearPack(CarPackData pack)
-    {
-        SetTuningInfoFromServer(pack.tuning ?? new CarInstanceTuning(), fromPack: true);
-        SelectedPlateText = PackPlate;
-        TakeWheelType(CarConfig.wheelsType);
     }
 }

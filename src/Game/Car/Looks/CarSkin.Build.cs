@@ -40,7 +40,7 @@ public sealed partial class CarSkin
     public Material? Lamps => LightsController?.CarTexturesMat;
 
     /// <summary>
-    /// Builds the car as it is chosen now. The old body stays until the new one is whole. Of several builds that run at once the last one counts, and
+    /// Builds the car as it looks now. The old body stays until the new one is whole. Of several builds that run at once the last one counts, and
     /// all of them end with it.
     /// </summary>
     /// <param name="redrawVinyls">Paints the car first.</param>
@@ -76,14 +76,14 @@ public sealed partial class CarSkin
         if (TakeFromPool() is { } ready)
         {
             ready.ChassisCarVisuals.VisualsObject.Active = ready.WheelsVisuals.VisualsObject.Active = true;
-            Wear(ready.ChassisCarVisuals, ready.WheelsVisuals);
+            PutOn(ready.ChassisCarVisuals, ready.WheelsVisuals);
             return;
         }
         if (redrawVinyls || !isPainted) await DrawVinyls(useAsync);
-        if (await Make(useAsync, () => mine == wish && !IsDestroyed) is { } made) Wear(made.Body, made.Wheels);
+        if (await Make(useAsync, () => mine == wish && !IsDestroyed) is { } made) PutOn(made.Body, made.Wheels);
     }
 
-    /// <summary>Builds body and wheels as they are chosen. None when they are no longer wanted.</summary>
+    /// <summary>Builds body and wheels. None when they are no longer wanted.</summary>
     private async Task<(CarVisuals Body, WheelVisuals Wheels)?> Make(bool useAsync, Func<bool> isWanted)
     {
         if (!isWanted()) return null;
@@ -92,8 +92,8 @@ public sealed partial class CarSkin
         var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
         var isFollowed = !IsRemote && CarController is not null && !IsInGarage;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
-            CarConfig, materials.Body, materials.Windows, selectedParts, isSimple, combine, SelectedPlateText,
-            NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView) { IsFollowed = isFollowed }, useAsync);
+            Look, materials.Body, materials.Windows, isSimple, combine, IsSceneView)
+        { IsFollowed = isFollowed }, useAsync);
         WheelVisuals? newWheels = null;
         try
         {
@@ -115,7 +115,7 @@ public sealed partial class CarSkin
         }
     }
 
-    private void Wear(CarVisuals newBody, WheelVisuals newWheels)
+    private void PutOn(CarVisuals newBody, WheelVisuals newWheels)
     {
         // What hangs over the car outlives its body.
         var panels = Room?.UIContainer;
@@ -133,7 +133,7 @@ public sealed partial class CarSkin
         TakeMovableParts();
         WearWheels(newWheels);
         LightsController = shell.Get<Tarvo_LightsController>();
-        realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(selectedParts);
+        realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(Look.Parts);
         if (CarController is { } car) Wire(car, newBody);
         SuspensionSetup();
         if (placeholder is not null) placeholder.Material = materials.Body;

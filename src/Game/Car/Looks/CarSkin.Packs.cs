@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -9,20 +8,17 @@ namespace Orvo.Game.Car.Looks;
 // Matches in which nobody drives a car of his own: the skills test, and the training race against bots.
 public sealed partial class CarSkin
 {
-    private const string PackPlate = "Orvo";
-
     /// <summary>Drives a car of the skills test, by its pack.</summary>
     public async Task InitSkillTest(string idCar)
     {
-        TakePack(idCar);
-        SelectedCastorAngles = 0;
+        TakePack(idCar, isFirst: true);
         await StartPack(isLocal: IsMine);
     }
 
     /// <summary>The next stage of the skills test: another car in place of this one.</summary>
     public async Task ReplaceCarSkillTest(string idCar)
     {
-        TakePack(idCar);
+        TakePack(idCar, isFirst: false);
         BankLoader.LoadBanks(CarName);
         if (CarController is { } car) PrepareWheels(car);
         await ShowPack(isLocal: IsMine);
@@ -33,23 +29,22 @@ public sealed partial class CarSkin
     {
         isBot = true;
         var pack = OrvoSettings.Instance.configuringBots[idCar].carPackData;
-        Take(idCar.ToString(System.Globalization.CultureInfo.InvariantCulture), pack.id, pack);
-        SelectedCastorAngles = 0;
+        Take(idCar.ToString(System.Globalization.CultureInfo.InvariantCulture), CarLook.Of(pack) with { Castor = 0 });
         await StartPack(isLocal: idCar == 0);
     }
 
-    private void TakePack(string idCar)
+    private void TakePack(string idCar, bool isFirst)
     {
         var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar)
             ?? throw new ArgumentException($"The skills test has no car \"{idCar}\".", nameof(idCar));
-        Take(idCar, pack.GetCarId(), pack);
+        var look = CarLook.Of(pack);
+        Take(idCar, isFirst ? look with { Castor = 0 } : look);
     }
 
-    private void Take(string id, string model, CarPackData pack)
+    private void Take(string id, CarLook look)
     {
-        (IdCar, CarID, CarName) = (id, model, model);
-        CarConfig = CarSpawner.ReadCarConfig(model) ?? throw new ArgumentException($"There is no car \"{model}\".", nameof(model));
-        WearPack(pack);
+        (IdCar, CarID) = (id, look.Model);
+        Choose(look);
         TellFittings();
     }
 

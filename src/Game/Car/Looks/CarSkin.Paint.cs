@@ -12,42 +12,21 @@ public sealed partial class CarSkin
     /// <summary>Small pictures, for cars that others drive.</summary>
     private bool IsSimplified => IsRemote && Store.Main.GetBool(SettingKeys.SimplifiedCars);
 
-    /// <summary>Paints the car as it is chosen now. Of several wishes that run at once the last one counts.</summary>
+    /// <summary>Paints the car as it looks now. Of several wishes that run at once the last one counts.</summary>
     public async Task DrawVinyls(bool useAsync)
     {
         var mine = ++paintWish;
-        var paint = ChosenPaint();
+        var look = Look;
         if (useAsync)
         {
-            foreach (var picture in new[] { paint.Texture, paint.VinylOne, paint.VinylTwo })
+            foreach (var picture in look.Pictures)
             {
                 await AssetsLoader.LoadAssetAsync<Texture>(picture);
-                await AssetsLoader.LoadAssetAsync<Texture>(string.IsNullOrEmpty(picture) ? null : picture + CarMaterialsDrawer.GlossEnd);
+                await AssetsLoader.LoadAssetAsync<Texture>(picture + CarMaterialsDrawer.GlossEnd);
             }
         }
         if (mine != paintWish || IsDestroyed) return;
-        CarSpawner.MaterialsDrawingProvider.PaintCarMaterials(materials, paint, IsSimplified);
+        CarSpawner.MaterialsDrawingProvider.PaintCarMaterials(materials, look, IsSimplified);
         isPainted = true;
     }
-
-    private CarPaint ChosenPaint() => new()
-    {
-        Body = BodyC,
-        BodyType = BodyPaintType,
-        Texture = SelectedTexture,
-        TextureColor = TextureC,
-        VinylOne = SelectedV1,
-        VinylOneColor = V1C,
-        VinylOneIsPaint = VinylOneIsPaint,
-        VinylTwo = SelectedV2,
-        VinylTwoColor = V2C,
-        VinylTwoIsPaint = VinylTwoIsPaint,
-        FrontRims = RimsFrontColor,
-        FrontRimsType = RimsFrontPaintType,
-        RearRims = RimsRearColor,
-        RearRimsType = RimsRearPaintType,
-        Rims = new Rims(new Rim(SelectedFrontRimsGroup, SelectedFrontRims), new Rim(SelectedRearRimsGroup, SelectedRearRims)),
-        Windows = WinC,
-        WindowsTint = SelectedTint,
-    };
 }

@@ -11,57 +11,30 @@ public sealed partial class CarSkin
     private const string AccessoryName = "_Accessory_";
     private const string White = "FFFFFF";
 
+    /// <summary>The first place for a part of its own, after the accessory and the kit.</summary>
+    private const int FirstPart = 2, HeadLights = 8;
+
     private static readonly CarTuningApi Server = ServerApi.Cars.Tuning;
 
-    /// <summary>
-    /// Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server too.
-    /// </summary>
+    /// <summary>Shows another part in one place. One that the car does not have becomes the stock one, on the server too.</summary>
     public void ReplaceOnePart(TunningType tuningType, int newPartIndex)
     {
-        if (body is null) return;
-        if (tuningType == TunningType.acsry)
+        if (body is null || PartPlace.Of(tuningType) is not { } place) return;
+        if (place.Point >= FirstPart)
         {
-            // One that fits every car is known by its number among them.
-            if (OrvoDatabase.Instance.GetCarTuningItem(CarName, tuningType, newPartIndex) is { isGeneral: true } item) newPartIndex = item.GetPartId();
-            FitAccessory(newPartIndex);
-            PartsChanged?.Invoke();
-            return;
+            CarConfig.tuningPointConfigs[place.Point].GetPartConfig(ref newPartIndex, () => ClearOnServer(place));
         }
-        if (PartPlace.Of(tuningType) is not { } place) return;
-        TuningPartConfig part;
-        if (place.Point == Kit)
+        // An accessory that fits every car is known by its number among them.
+        else if (tuningType == TunningType.acsry && OrvoDatabase.Instance.GetCarTuningItem(CarName, tuningType, newPartIndex) is { isGeneral: true } item)
         {
-            if (newPartIndex < 0 || newPartIndex >= CarConfig.bodyKitConfigs.Count)
-            {
-                ClearOnServer(place);
-                newPartIndex = 0;
-            }
-            part = CarConfig.bodyKitConfigs[newPartIndex].tuningPartConfigs[0];
+            newPartIndex = item.GetPartId();
         }
-        else
+        else if (tuningType == TunningType.bKit && (newPartIndex < 0 || newPartIndex >= CarConfig.CountAt(place.Point)))
         {
-            part = CarConfig.tuningPointConfigs[place.Point].GetPartConfig(ref newPartIndex, () => ClearOnServer(place));
+            ClearOnServer(place);
+            newPartIndex = 0;
         }
-        selectedParts[place.Point] = newPartIndex;
-        if (place.Point == Kit || SelectedBodyKit > 0 || body.TotalVertices > 0)
-        {
-            // A kit stands for all other parts, and merged ones cannot be told apart.
-            SetSkin(useAsync: false, redrawVinyls: false).GetAwaiter().GetResult();
-            return;
-        }
-
-        var name = CarSpawner.TuningPointsNames[place.Point];
-        var old = body.TuningContainer.Children.FirstOrDefault(child => child.Object.Name == name)?.Object;
-        if (old is not null) Forget(old);
-        CarSpawner.SpawnTuningPart(CarConfig, place.Point, newPartIndex, body, SelectedPlateText);
-        if (place.Point == Roof) FitAccessory(SelectedAccessory, isShown: part.allowAccessory);
-        TakeRenderers();
-        TakeMovableParts();
-        realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(selectedParts);
-        InitLights();
-        WirePipes();
-        if (tuningType == TunningType.hLights) SetHeadlightState(true);
-        PartsChanged?.Invoke();
+        Wear(Look.With(tuningType, newPartIndex, CarID));
     }
 
     /// <summary>Puts a part that the player was given on every car of his that it is made for.</summary>
@@ -87,12 +60,10 @@ public sealed partial class CarSkin
         switch (type)
         {
             case TunningType.tex:
-                SelectedTexture = TuningIds.GetVinylOrTexturePath(type, itemName);
-                DrawVinyls(useAsync: false).GetAwaiter().GetResult();
+                Wear(Look with { Texture = new Decal(TuningIds.GetVinylOrTexturePath(type, itemName), Color.White) });
                 break;
             case TunningType.vnl:
-                SelectedV1 = TuningIds.GetVinylOrTexturePath(type, itemName);
-                DrawVinyls(useAsync: false).GetAwaiter().GetResult();
+                Wear(Look with { FirstVinyl = new Decal(TuningIds.GetVinylOrTexturePath(type, itemName), Color.White, Look.FirstVinyl.IsPaint) });
                 break;
             default:
                 ReplaceOnePart(type, number);
@@ -123,7 +94,7 @@ public sealed partial class CarSkin
     // The car shows its stock part from now on, whatever the server says.
     private void ClearOnServer(PartPlace place)
     {
-        if (CarPark.Now.Tuning.TryGetValue(CarID, out var tuned)) _ = Clear(CarID);
+        if (CarPark.Now.Tuning.TryGetValue(CarID, out var tuned)) Clear(CarID).ByItself();
 
         async Task Clear(string car)
         {
@@ -132,25 +103,36 @@ public sealed partial class CarSkin
         }
     }
 
-    /// <summary>Shows another picture on the accessory.</summary>
-    public void ShowAccessoryTexture(int texture)
+    /// <summary>Puts other parts in the places of those that were worn; the rest of the car stays.</summary>
+    private void Exchange(FittedParts old)
     {
-        SelectedAccessoryTexture = texture;
-        body?.TuningContainer.Object.Find(AccessoryName)?.Get<TexturedPart>()?.UpdateTexture(texture);
+        var fitted = Look.Parts;
+        for (var place = FirstPart; place < fitted.Count; place++)
+        {
+            if (fitted[place] == old[place]) continue;
+            if (body!.TuningContainer.Object.Find(CarSpawner.TuningPointsNames[place]) is { } worn) Forget(worn);
+            CarSpawner.SpawnTuningPart(CarConfig, place, fitted[place], body, Look.Plate);
+        }
+        if (fitted.Accessory != old.Accessory || fitted.Roof != old.Roof) FitAccessory();
+        TakeRenderers();
+        TakeMovableParts();
+        realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(fitted);
+        InitLights();
+        WirePipes();
+        if (fitted[HeadLights] != old[HeadLights]) SetHeadlightState(true);
+        PartsChanged?.Invoke();
     }
 
-    private void FitAccessory(int index, bool isShown = true)
+    private void FitAccessory()
     {
         var container = body!.TuningContainer.Object;
         if (container.Find(AccessoryName) is { } old) Forget(old);
-        if (!isShown) return;
-        SelectedAccessory = index;
-        if (CarSpawner.SpawnAccessory(CarConfig, index, container) is not { } made) return;
-        var detail = CarPaintManager.AccessoryName(index);
-        if (CarPaintManager.Instance.IsDetailTexturePainted(TunningType.acsry, detail))
-            made.Get<TexturedPart>()?.UpdateTexture(SelectedAccessoryTexture = CarPaintManager.Instance.GetInstalledTexture(CarID, TunningType.acsry, detail));
-        TakeRenderers();
+        if (CarSpawner.AllowsAccessory(CarConfig, Look.Parts)) CarSpawner.SpawnAccessory(CarConfig, SelectedAccessory, container);
+        ShowAccessoryPicture();
     }
+
+    private void ShowAccessoryPicture() =>
+        body!.TuningContainer.Object.Find(AccessoryName)?.Get<TexturedPart>()?.UpdateTexture(Look.AccessoryPicture);
 
     private void Forget(SceneObject part)
     {

@@ -14,12 +14,11 @@ public sealed partial class CarSkin
     {
         var part = AssetsLoader.LoadAsset<TuningPart>(CarConfig.PlaceholderPath);
         if (part is not { OtherMeshes.Length: > 0 } || placeholder is not null) return;
-        var color = Room?.Owner is { } owner && owner.Properties.TryGet<Vector3>("bodyC", out var told) ? new Color(told.X, told.Y, told.Z)
-            : (Color)CarConfig.DefaultBodyColor;
+        var look = Room?.Owner is { } owner ? CarLook.Of(owner.Properties, CarName) : Look;
         placeholder = new SceneObject("Placeholder", Object) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn =>
         {
             drawn.Mesh = part.OtherMeshes[0];
-            drawn.Material = part.OtherMeshesMaterials[0].Copy().Set("_Color", color);
+            drawn.Material = part.OtherMeshesMaterials[0].Copy().Set("_Color", look.Paint.Color);
         });
         if (!IsRemote) return;
         // Others' cars fall from the sky at first.

@@ -87,12 +87,6 @@ public sealed partial class CarSkin
         foreach (var part in hoodMovableParts.Concat(headlightsMovableParts)) part.Place(share);
     }
 
-    public void SetPlateText(string value)
-    {
-        SelectedPlateText = value;
-        foreach (var plate in plates) plate.Text = value;
-    }
-
     public void SetActivePlates(bool value)
     {
         foreach (var plate in plates) plate.Object.Active = value;
@@ -102,19 +96,19 @@ public sealed partial class CarSkin
     public void UpdateProjector()
     {
         if (body is null) return;
-        if (NeonType == 0)
+        if (Look.Neon.Kind == 0)
         {
             projector?.Object.Destroy();
             projector = null;
             return;
         }
-        if (projector is { IsDestroyed: false } shown && shown.ProjectorType == NeonType)
+        if (projector is { IsDestroyed: false } shown && shown.ProjectorType == Look.Neon.Kind)
         {
-            if (NeonType == 1) shown.SetColor(NeonC);
+            if (Look.Neon.Kind == 1) shown.SetColor(Look.Neon.Color);
             return;
         }
         projector = projector.Alive() ?? Template.Create<ProjectorInstance>("Neon/Projector", body.VisualsObject);
-        projector?.Init(NeonType, NeonC, CarConfig.ProjectorTRS);
+        projector?.Init(Look.Neon.Kind, Look.Neon.Color, CarConfig.ProjectorTRS);
     }
 
     /// <summary>Shows the car in full, or the plain one that stands for it from afar.</summary>

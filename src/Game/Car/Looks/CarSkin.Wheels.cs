@@ -16,64 +16,6 @@ public sealed partial class CarSkin
     /// <summary>The wheels in the car's order: front right, front left, rear right, rear left.</summary>
     public IReadOnlyList<Transform> Wheels { get; private set; } = [];
 
-    /// <summary>Takes over how the garage left the wheels of a car of the player's. Nothing moves yet.</summary>
-    public void SetTuningFromPrefsById(string carId)
-    {
-        var config = CarConfig;
-        SelectedFrontWheelsOffset = WheelFitment.Get(carId, WheelFitment.FrontOffset, config.frontOffsetRange.Percentage);
-        SelectedRearWheelsOffset = WheelFitment.Get(carId, WheelFitment.RearOffset, config.rearOffsetRange.Percentage);
-        SelectedFrontDist = WheelFitment.Get(carId, WheelFitment.FrontHeight, config.frontHeightRange.Percentage);
-        SelectedRearDist = WheelFitment.Get(carId, WheelFitment.RearHeight, config.rearHeightRange.Percentage);
-        SelectedFrontCamber = WheelFitment.Get(carId, WheelFitment.FrontCamber, config.frontCamberRange.Percentage);
-        SelectedRearCamber = WheelFitment.Get(carId, WheelFitment.RearCamber, config.rearCamberRange.Percentage);
-        SelectedSuspensionStiffness = WheelFitment.Get(carId, WheelFitment.Stiffness, 0);
-        SelectedCastorAngles = WheelFitment.Get(carId, WheelFitment.Castor, config.castorAngles.Percentage);
-    }
-
-    public void SetSuspensionOffset(float percentage, bool isFront)
-    {
-        if (isFront) SelectedFrontWheelsOffset = percentage;
-        else SelectedRearWheelsOffset = percentage;
-        InitWheels();
-    }
-
-    public void SetSuspensionHeight(float percentage, bool isFront)
-    {
-        if (isFront) SelectedFrontDist = percentage;
-        else SelectedRearDist = percentage;
-        InitWheels();
-    }
-
-    public void SetSuspensionCamber(float percentage, bool isFront)
-    {
-        if (isFront) SelectedFrontCamber = percentage;
-        else SelectedRearCamber = percentage;
-        InitWheels();
-    }
-
-    public void SetCastorAngles(float angles)
-    {
-        SelectedCastorAngles = angles;
-        InitWheels();
-    }
-
-    /// <summary>The garage stores it; no spring follows it.</summary>
-    public void SetSuspensionStiffness(float value) => SelectedSuspensionStiffness = value;
-
-    public void SetWheelsHeight(float percentage, bool isFront)
-    {
-        if (isFront) SelectedFrontWheelsHeight = percentage;
-        else SelectedRearWheelsHeight = percentage;
-        InitWheels();
-    }
-
-    public void SetWheelsWidth(float percentage, bool isFront)
-    {
-        if (isFront) SelectedFrontWheelsWidth = percentage;
-        else SelectedRearWheelsWidth = percentage;
-        InitWheels();
-    }
-
     /// <summary>Builds rims and tyres anew.</summary>
     public void SetDiscsAndTires()
     {
@@ -88,7 +30,7 @@ public sealed partial class CarSkin
     {
         for (var i = 0; i < 4; i++)
         {
-            var stance = StanceOf(i);
+            var stance = PoseOf(i);
             if (Wheels.Count > i) Wheels[i].LocalScale = stance.Scale;
             if (CarController is { } car) Fit(car.wheelColliders[i], i, stance);
         }
@@ -103,33 +45,32 @@ public sealed partial class CarSkin
         if (CarController is not { } car) return;
         // A car that stands as its designer drew it leans as it was tuned to.
         var usual = Sway(CarConfig.frontHeightRange.Percentage, CarConfig.rearHeightRange.Percentage);
-        var lean = CarHandling.UsualLean * CarHandling.Of(CarName).Lean * Sway(SelectedFrontDist, SelectedRearDist) / usual;
+        var lean = CarHandling.UsualLean * CarHandling.Of(CarName).Lean * Sway(Look.Front.Stance.Height, Look.Rear.Stance.Height) / usual;
         car.chassisVerticalLean = car.chassisHorizontalLean = lean;
 
         static float Sway(float front, float rear) => Math.Clamp((front + rear) / 2, LeastLean, 1);
     }
 
-    private readonly record struct Stance(Vector3 Place, Vector3 Scale, float Radius, float CamberShare, float Camber, float HeightShare);
+    private readonly record struct WheelPose(Vector3 Place, Vector3 Scale, float Radius, float CamberShare, float Camber, float HeightShare);
 
-    private Stance StanceOf(int wheel)
+    private WheelPose PoseOf(int wheel)
     {
         var (pose, isFront) = (CarConfig.wheels[wheel]!, wheel < 2);
-        var (offset, height, camber) = isFront
-            ? (SelectedFrontWheelsOffset, SelectedFrontDist, SelectedFrontCamber)
-            : (SelectedRearWheelsOffset, SelectedRearDist, SelectedRearCamber);
+        var axle = isFront ? Look.Front : Look.Rear;
+        var (offset, height, camber) = axle.Stance;
         var (offsets, heights, cambers) = isFront
             ? (CarConfig.frontOffsetRange, CarConfig.frontHeightRange, CarConfig.frontCamberRange)
             : (CarConfig.rearOffsetRange, CarConfig.rearHeightRange, CarConfig.rearCamberRange);
         Vector3 place = pose.position, size = pose.scale;
         var side = place.X > 0 ? 1 : -1;
-        var across = size.X + CarConfig.wheelsWidthLimits.GetValue(isFront ? SelectedFrontWheelsWidth : SelectedRearWheelsWidth);
-        var up = size.Y + CarConfig.wheelsHeightLimits.GetValue(isFront ? SelectedFrontWheelsHeight : SelectedRearWheelsHeight);
+        var across = size.X + CarConfig.wheelsWidthLimits.GetValue(axle.Width);
+        var up = size.Y + CarConfig.wheelsHeightLimits.GetValue(axle.Height);
         // The model's wheels stand on the ground, so that their height is their radius.
-        return new Stance(place + new Vector3(side * offsets.GetValue(offset), -heights.GetValue(height), 0), new Vector3(across, up, up),
+        return new WheelPose(place + new Vector3(side * offsets.GetValue(offset), -heights.GetValue(height), 0), new Vector3(across, up, up),
             place.Y * up / size.Y, camber, cambers.GetValue(camber), height);
     }
 
-    private void Fit(Tarvo_WheelCollider wheel, int number, in Stance stance)
+    private void Fit(Tarvo_WheelCollider wheel, int number, in WheelPose stance)
     {
         var (collider, axle) = (wheel.WheelCollider, number / 2);
         collider.Radius = stance.Radius;
@@ -141,7 +82,7 @@ public sealed partial class CarSkin
         wheel.Transform.LocalPosition = stance.Place with { Y = stance.Place.Y - rest };
         wheel.defaultYCoordinateOfTheWheel = wheel.Transform.LocalPosition.Y;
         (wheel.CamberStiffnesCoeff, wheel.Camber) = (stance.CamberShare, stance.Camber);
-        if (axle == 0) wheel.CastorAngles = SelectedCastorAngles;
+        if (axle == 0) wheel.CastorAngles = Look.Castor;
         wheel.WheelAlign();
     }
 
@@ -156,7 +97,7 @@ public sealed partial class CarSkin
     private void Stand()
     {
         if (body is null || Wheels.Count < 4) return;
-        var (front, rear) = (StanceOf(0), StanceOf(2));
+        var (front, rear) = (PoseOf(0), PoseOf(2));
         var (low, high) = (front.Place.Y - front.Radius, rear.Place.Y - rear.Radius);
         var slope = (low - high) / (front.Place.Z - rear.Place.Z);
         var turn = Maths.FromAngles(MathF.Atan(slope) * Maths.ToDegrees, 0, 0);
@@ -164,7 +105,7 @@ public sealed partial class CarSkin
         foreach (var part in new[] { body.VisualsObject, wheels!.VisualsObject }) part.Transform.SetLocalPose(place, turn);
         for (var i = 0; i < 4; i++)
         {
-            var stance = StanceOf(i);
+            var stance = PoseOf(i);
             var isRight = stance.Place.X > 0;
             var steer = Maths.FromAngles(0, i < 2 ? standingSteer : 0, 0);
             Wheels[i].SetLocalPose(stance.Place,
@@ -194,10 +135,7 @@ public sealed partial class CarSkin
     private async Task<WheelVisuals> MakeWheels(bool useAsync)
     {
         var provider = CarSpawner.WheelsVisualsProvider;
-        var arguments = new WheelsVisualsProviderArguments(
-            CarConfig, materials.FrontRims, materials.RearRims, SelectedFrontRimsRadius, SelectedRearRimsRadius, SelectedFrontRims, SelectedFrontRimsGroup,
-            SelectedRearRimsGroup, SelectedRearRims, SelectedFrontTires, SelectedRearTires, SelectedFrontWheelsLabel, SelectedRearWheelsLabel,
-            SelectedFrontWheelsHeight, SelectedRearWheelsHeight, SelectedFrontWheelsWidth, SelectedRearWheelsWidth);
+        var arguments = new WheelsVisualsProviderArguments(Look, materials.FrontRims, materials.RearRims);
         var made = useAsync ? await provider.CreateWheelsVisualsAsync(arguments) : provider.CreateWheelsVisualsSync(arguments);
         if (IsSimple)
             foreach (var renderer in made.WheelsRenderers)
@@ -241,6 +179,6 @@ public sealed partial class CarSkin
             renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom).Select(static level => level with { LowFrom = LightFrom }),
                 new DetailLevel(CarMerger.FarFrom + Farther, null)];
         }
-        CarMerger.AddFarWheels(made, CarBodyBuilder.BoxOf(CarConfig), RimsFrontColor, RimsRearColor);
+        CarMerger.AddFarWheels(made, CarBodyBuilder.BoxOf(CarConfig), Look.Front.Paint.Color, Look.Rear.Paint.Color);
     }
 }

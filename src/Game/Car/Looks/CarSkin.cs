@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -6,9 +5,8 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// How one car looks: what is fitted to it and painted on it, and the objects made of that. The garage, stored tunings and other players'
-/// properties fill the selection, and <see cref="SetSkin"/> builds it. On an object with a vehicle controller the car drives in it; without one
-/// it stands on its wheels to be looked at.
+/// Makes a car of its <see cref="Look"/>: <see cref="SetSkin"/> builds it whole, and <see cref="Wear"/> changes what differs. On an object with a
+/// vehicle controller the car drives in it; without one it stands on its wheels to be looked at.
 /// </summary>
 public sealed partial class CarSkin : Component
 {
@@ -32,16 +30,12 @@ public sealed partial class CarSkin : Component
     /// <summary>The pack of a car in the skills test or the training race.</summary>
     public string IdCar { get; private set; } = "";
 
-    /// <summary>The model.</summary>
-    public string CarName { get; set; } = "";
-    public string CarClass { get; set; } = "";
-    public CarConfig CarConfig { get; set; } = new();
+    /// <summary>The letter of its class, as its owner tells it.</summary>
+    public string CarClass => Room?.Owner?.Properties.Get("cc", "") is [var letter] ? letter.ToString() : "";
     public Tarvo_CarControllerV3? CarController { get; private set; }
 
     /// <summary>The first build is through.</summary>
     public bool IsInitialize { get; private set; }
-
-    public WheelType WheelType { get; set; } = WheelType.RWD;
 
     private IRoomCar? Room => (network ??= Object.Get<ICarNetwork>()) as IRoomCar;
     private bool HasView => (network ??= Object.Get<ICarNetwork>()) is { HasView: true };
@@ -54,22 +48,18 @@ public sealed partial class CarSkin : Component
     private static bool IsInGarage => Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
 
     /// <summary>Builds a car that is to be looked at, at once. Ask for its configuration beside the game first: a new car takes a while to be made.</summary>
-    public static CarSkin Show(string model, SceneObject? parent = null, Action<CarSkin>? dress = null)
+    /// <param name="prepare">Tells how it is built.</param>
+    public static CarSkin Show(CarLook look, SceneObject? parent = null, Action<CarSkin>? prepare = null)
     {
-        var skin = new SceneObject(model, parent).Add<CarSkin>();
-        skin.Become(model);
-        dress?.Invoke(skin);
+        var skin = new SceneObject(look.Model, parent).Add<CarSkin>();
+        skin.Choose(look);
+        prepare?.Invoke(skin);
         skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
         return skin;
     }
 
-    /// <summary>Takes the model as it leaves the works.</summary>
-    public void Become(string model)
-    {
-        CarConfig = CarSpawner.ReadCarConfig(model) ?? throw new ArgumentException($"There is no car \"{model}\".", nameof(model));
-        CarName = model;
-        WearStock();
-    }
+    /// <summary>The same with a car as it left the works.</summary>
+    public static CarSkin Show(string model, SceneObject? parent = null, Action<CarSkin>? prepare = null) => Show(CarLook.Stock(model), parent, prepare);
 
     /// <summary>Binds the car of a player, or one of the garage.</summary>
     public void InitBase(Tarvo_CarControllerV3 controller)
@@ -100,7 +90,7 @@ public sealed partial class CarSkin : Component
         if (!await GoesOn()) return;
         TellFittings();
         if (!await GoesOn()) return;
-        if (HasView && !IsSceneView && Current<IMovieRecorder>.It is null && Room?.Owner is { } owner) SetTuningInfoFromCustomProps(owner.Properties);
+        if (HasView && !IsSceneView && Current<IMovieRecorder>.It is null && Room?.Owner is { } owner) Choose(CarLook.Of(owner.Properties, CarName));
         if (CarController is { } car)
         {
             car.WheelTypeChoice = WheelType;
@@ -138,7 +128,7 @@ public sealed partial class CarSkin : Component
         // Other players name their models themselves.
         if (CarSpawner.ReadCarConfig(model) is null) model = CarList.All[0].Id;
         // What the garage has chosen for this car already stays.
-        if (model != CarName) Become(model);
+        if (model != CarName) Choose(CarLook.Stock(model));
     }
 
     private void TellFittings()

@@ -36,15 +36,15 @@ public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
 
     private static void Fill(BodyVisualsProviderArguments wish, CarParts parts, SceneObject container)
     {
-        var (config, selection) = (wish.CarConfig, wish.TuningIndices!);
+        var (config, fitted) = (wish.Look.Config, wish.Look.Parts);
         var body = Template.Create(config.CarName + "/Base" + (wish.UseLOD ? Simple : ""), container)
             ?? throw new InvalidOperationException($"{config.CarName} has no body.");
         parts.Take(body, new TuningPart());
-        if (selection[Kit] > 0)
-            SpawnTuningPart(config.CarName, config.bodyKitConfigs[selection[Kit]].tuningPartConfigs[0], Kit, selection[Kit], wish.UseLOD, parts, container);
+        if (fitted.Kit > 0)
+            SpawnTuningPart(config.CarName, config.bodyKitConfigs[fitted.Kit].tuningPartConfigs[0], Kit, fitted.Kit, wish.UseLOD, parts, container);
         else
-            for (var point = Kit + 1; point < selection.Length; point++)
-                SpawnTuningPart(config.CarName, config.tuningPointConfigs[point].GetPartConfig(ref selection[point]), point, selection[point], wish.UseLOD,
+            for (var point = Kit + 1; point < fitted.Count; point++)
+                SpawnTuningPart(config.CarName, config.tuningPointConfigs[point].tuningPartConfigs[fitted[point]], point, fitted[point], wish.UseLOD,
                     parts, container);
         if (wish.UseCombine)
             parts.Lights = new CarMeshesCombineProviderV1().CombineCarMeshes(container.Transform, container.Transform.Parent!).TexturesMaterial;

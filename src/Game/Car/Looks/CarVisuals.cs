@@ -5,28 +5,16 @@ using Orvo.Game.Car.Performance;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>What a body builder is asked for.</summary>
-/// <param name="TuningIndices">The caller's own selection: wrong indices are put right in it.</param>
 /// <param name="UseCombine">Read by the template builder only; the spawner has chosen the builder by it.</param>
-/// <param name="NeonType">0 is no neon.</param>
-/// <param name="AcsryTextureIndex">-1 keeps the accessory's own texture.</param>
 /// <param name="IsSceneView">The car belongs to the scene rather than to a player.</param>
 public record BodyVisualsProviderArguments(
-    CarConfig CarConfig,
+    CarLook Look,
     Material BodyMat,
     Material WindowMat,
-    int[]? TuningIndices,
     bool UseLOD,
     bool UseCombine,
-    string PlatesText,
-    Color NeonCol,
-    int NeonType,
-    Color CloudCol,
-    int CloudType,
-    int AcsryTextureIndex,
     bool IsSceneView)
 {
-    public int[]? TuningIndices { get; set; } = TuningIndices;
-
     /// <summary>The player drives it, so that a camera is close behind it all the time.</summary>
     public bool IsFollowed { get; init; }
 }
@@ -63,7 +51,7 @@ public record CarVisuals(
 /// <summary>Builds a car's body with everything mounted on it. Each build makes a new tree of objects.</summary>
 public interface ICarVisualProvider
 {
-    /// <summary>Builds over many frames. The selection must stay as it is until the task ends.</summary>
+    /// <summary>Builds over many frames.</summary>
     Task<CarVisuals> GetCarVisualsAsync(BodyVisualsProviderArguments arguments);
 
     CarVisuals GetCarVisualsSync(BodyVisualsProviderArguments arguments);

@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Looks;
 
 /// <summary>A place for one exchangeable part: what the shop calls it, its number in a car's selection, and where its part is kept.</summary>
 /// <param name="Send">Tells the server which of the player's parts is fitted, none for the stock part.</param>
-internal sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send,
+public sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send,
     Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write)
 {
     private const string White = "FFFFFF";

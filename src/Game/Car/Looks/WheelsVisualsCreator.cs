@@ -23,9 +23,9 @@ public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
     public Task<WheelVisuals> CreateWheelsVisualsAsync(WheelsVisualsProviderArguments arguments) => Build(arguments, useAsync: true);
 
     /// <summary>The template of a rim. One that does not exist, whoever asked for it, is replaced by the car's own.</summary>
-    public static string RimPath(CarConfig config, int group, int number)
+    public static string RimPath(CarConfig config, Rim rim)
     {
-        var path = group >= 0 && group < RimGroups.Length && (group, number) != (0, 0) ? $"rims/{RimGroups[group]}/Rim_{number:00}" : "";
+        var path = rim != default && rim.Group < RimGroups.Length ? $"rims/{RimGroups[rim.Group]}/Rim_{rim.Id:00}" : "";
         return Template.Exists(path) ? path : $"rims/Factory/Rim_{config.CarName}";
     }
 
@@ -40,11 +40,9 @@ public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
                 root.Survive();
                 root.Transform.Position = Workbench;
             }
-            var config = wish.CarConfig;
-            var front = Choose(config, config.wheels[0]!, wish.FrontRimsGroup, wish.FrontRims, wish.FrontRimsRadius, wish.FrontTires, wish.TiresFrontLabel,
-                wish.FrontWheelsWidth, wish.FrontWheelsHeight, wish.RimsFrontMaterial);
-            var rear = Choose(config, config.wheels[3]!, wish.RearRimsGroup, wish.RearRims, wish.RearRimsRadius, wish.RearTires, wish.TiresRearLabel,
-                wish.RearWheelsWidth, wish.RearWheelsHeight, wish.RimsRearMaterial);
+            var (look, config) = (wish.Look, wish.Look.Config);
+            var front = Choose(config, config.wheels[0]!, look.Front, wish.RimsFrontMaterial);
+            var rear = Choose(config, config.wheels[3]!, look.Rear, wish.RimsRearMaterial);
             foreach (var (name, axle) in new[] { ("Wheel_FR", front), ("Wheel_FL", front), ("Wheel_RR", rear), ("Wheel_RL", rear) })
             {
                 Add(visuals, name, axle);
@@ -59,16 +57,15 @@ public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
         }
     }
 
-    private static Axle Choose(CarConfig config, TRS pose, int group, int number, int step, int kind, int label, float width, float height, Material rim)
+    private static Axle Choose(CarConfig config, TRS pose, AxleWheels wheels, Material rim)
     {
-        (step, kind) = (Math.Clamp(step, 0, RimHeights.Length - 1), Math.Clamp(kind, 0, TyreKinds.Length - 1));
         Vector3 size = pose.scale;
-        var (across, up) = (config.wheelsWidthLimits.GetValue(width) + size.X, config.wheelsHeightLimits.GetValue(height) + size.Y);
-        var tyre = Assets.Load<Material>(kind == Bigfoot ? "tires/Bigfoot/Tire_Bigfoot" : "tires/Common/Tire_Common")!;
-        if (label > 0 && Assets.Load<Texture>($"tires/labels/Label_{label:00}_AT") is { } picture)
-            tyre = tyre.Copy().Set("_MainTex", picture).Set("_NormalTex", Assets.Load<Texture>($"tires/labels/Label_{label:00}_N"));
-        return new Axle(RimPath(config, group, number), $"tires/{TyreKinds[kind]}/Tire_{step:00}", rim, tyre, RimHeights[step], new Vector3(across, up, up),
-            kind == Bigfoot);
+        var (across, up) = (config.wheelsWidthLimits.GetValue(wheels.Width) + size.X, config.wheelsHeightLimits.GetValue(wheels.Height) + size.Y);
+        var tyre = Assets.Load<Material>(wheels.Tyres == Bigfoot ? "tires/Bigfoot/Tire_Bigfoot" : "tires/Common/Tire_Common")!;
+        if (wheels.Label > 0 && Assets.Load<Texture>($"tires/labels/Label_{wheels.Label:00}_AT") is { } picture)
+            tyre = tyre.Copy().Set("_MainTex", picture).Set("_NormalTex", Assets.Load<Texture>($"tires/labels/Label_{wheels.Label:00}_N"));
+        return new Axle(RimPath(config, wheels.Rim), $"tires/{TyreKinds[wheels.Tyres]}/Tire_{wheels.Radius:00}", rim, tyre, RimHeights[wheels.Radius],
+            new Vector3(across, up, up), wheels.Tyres == Bigfoot);
     }
 
     private static void Add(WheelVisuals car, string name, Axle axle)

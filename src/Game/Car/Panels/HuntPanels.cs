@@ -1,5 +1,4 @@
 using System.Globalization;
-using Orvo.Contract;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -82,7 +81,7 @@ public class HuntUIPanelLocalPlayer : CarUIPanel
 public sealed class HuntUIPanelRemotePlayer : HuntUIPanelLocalPlayer
 {
     public override bool YieldsToEmoji => true;
-    public override bool IsDue => Current<IMatch>.It?.GameType == GameType.Hunt;
+    public override bool IsDue => Current<ITrophyMatch>.It?.Shows(this) == true;
 
     public override void Init(IRoomCar lerpCar)
     {

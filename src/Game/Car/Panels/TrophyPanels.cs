@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using static Orvo.Engine.Ui.Kit;
@@ -36,8 +35,7 @@ public class BombUIPanelRemotePlayer : CarUIPanel
     private Image icon = null!;
 
     public override bool YieldsToEmoji => true;
-    public override bool IsDue => Current<IMatch>.It?.GameType == Mode && Current<ITrophyMatch>.It?.Bearer is { } bearer && bearer == CarUI.OwnerCar;
-    protected virtual GameType Mode => GameType.Bomb;
+    public override bool IsDue => Current<ITrophyMatch>.It?.Shows(this) == true;
 
     public override void Init(IRoomCar lerpCar)
     {
@@ -54,7 +52,4 @@ public class BombUIPanelRemotePlayer : CarUIPanel
 }
 
 /// <summary>Marks the car of another player that carries the crown.</summary>
-public sealed class CrownUIPanelRemotePlayer : BombUIPanelRemotePlayer
-{
-    protected override GameType Mode => GameType.Crown;
-}
+public sealed class CrownUIPanelRemotePlayer : BombUIPanelRemotePlayer;

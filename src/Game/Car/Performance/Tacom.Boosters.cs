@@ -95,7 +95,7 @@ public sealed partial class Tacom
         yield return Wait.Seconds(time);
         running = BoosterType.None;
         if (boosterType is not (BoosterType.SilverBonus or BoosterType.Special)) yield break;
-        if (IsMine) _ = Reward(boosterType);
+        if (IsMine) Reward(boosterType).ByItself();
         else if (boosterType == BoosterType.SilverBonus) (car.LerpCar as IRoomCar)?.CarVFX?.EnableVFX<VFXControllers.SilverEnd>();
     }
 

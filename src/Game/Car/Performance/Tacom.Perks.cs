@@ -68,7 +68,7 @@ public sealed partial class Tacom
                 Overheat = 0;
                 break;
             case DetailPerk.OverheatSilverBoost:
-                if (Draw.Int(0, 100) < chance) _ = Earn(Currency.SL, (int)value);
+                if (Draw.Int(0, 100) < chance) Earn(Currency.SL, (int)value).ByItself();
                 break;
             case DetailPerk.CrownSilverBoost or DetailPerk.BombSilverBoost:
                 working[perk] = value;
@@ -177,15 +177,8 @@ public sealed partial class Tacom
     /// <summary>Asks the server for what was earned on the road. What the player sees changes only when it was granted.</summary>
     private static async Task<bool> Earn(Currency currency, int amount)
     {
-        var purse = Purse.Now;
-        var (success, message, balance) = await ServerApi.User.AddCurrency(currency, amount);
-        if (!success)
-        {
-            Log.Warn($"{amount} {currency} were not granted: {message}");
-            return false;
-        }
-        purse[currency] = balance;
-        purse.Tell();
-        return true;
+        var (success, message) = await ServerApi.User.AddCurrency(currency, amount);
+        if (!success) Log.Warn($"{amount} {currency} were not granted: {message}");
+        return success;
     }
 }

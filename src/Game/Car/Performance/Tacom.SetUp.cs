@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
@@ -9,6 +8,8 @@ namespace Orvo.Game.Car.Performance;
 public sealed partial class Tacom
 {
     private bool _isInitialized;
+    // What it wears off is nobody's.
+    private bool isLent;
     private IDriftCalculator? drift;
 
     private NetworkView? View => Object.Get<NetworkView>();
@@ -30,7 +31,8 @@ public sealed partial class Tacom
         serviceCoef = Passes.Now.Vip is { status: true } vip && vip.GetVIPLevel() is { } level ? level.oilAndTirCoef : 1;
         var owned = CarPark.Now.Current ?? throw new InvalidOperationException("The player has no car whose cards could count.");
         (carID, oilLevel, tiresCondition) = (owned.carId, owned.oil, owned.tires);
-        if (Match?.GameType is GameType.SkillsTest or GameType.TrainingRace) CalculateSkillTestANOM(LentCards(Match.GameType));
+        isLent = Match?.LentCards is not null;
+        if (isLent) CalculateSkillTestANOM(Match!.LentCards!);
         else if (carID.Length == 0) SetFactoryANOM(owned.carName);
         else CalculateANOM();
         if (useAsync) await Tarvo_CarControllerV3.NextFrame();
@@ -70,18 +72,6 @@ public sealed partial class Tacom
         drift = Object.Get<IDriftCalculator>();
         if (drift is not null) drift.MultiplierChanged += OnDriftMultiplierChanged;
         return true;
-    }
-
-    /// <summary>The cards of the car that the running test lends, or those that the training race gives the player.</summary>
-    private static ItemSettings[] LentCards(GameType game)
-    {
-        if (game == GameType.TrainingRace) return [.. Settings.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
-        var room = RoomClient.Current.Room?.Properties ?? [];
-        var test = Settings.mapsSettingsForSkillsTest.Find(settings => settings.map == (Maps)room.Get<int>("map"))?.pathConfigDatas.ElementAtOrDefault(
-            room.Get<int>("pathId"));
-        var pack = Settings.carPacksForSkillTests.Find(pack => pack.id == test?.IdCar.FirstOrDefault())
-            ?? throw new InvalidOperationException("This skills test has no car.");
-        return [.. pack.cardsData!.Select(static card => (ItemSettings)card)];
     }
 
     [Remote]

@@ -72,10 +72,10 @@ public sealed partial class Tacom
     {
         if (!IsMine || hasEnded) return;
         hasEnded = true;
-        if (carID.Length > 0 && RoomClient.Current.Room is not null && Match?.GameType != GameType.SkillsTest)
-            _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
+        if (carID.Length > 0 && RoomClient.Current.Room is not null && !isLent)
+            PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm).ByItself();
         UpdateTasksProgress();
-        if (Match is { GameType: GameType.FreeRoam } ride) ride.EndFreeRoam();
+        Match?.EndDrive();
         PlayfabController.UpdatePlayerStatistics("totaldistance", TotalDistance);
     }
 
@@ -98,8 +98,7 @@ public sealed partial class Tacom
             _ => "",
         });
         Count(TotalFly, "task_1");
-        if (Match is { GameType: GameType.Bomb }) Count(TotalFly, "task_11", "task_36");
-        if (Match is { GameType: GameType.Crown }) Count(TotalFly, "task_12", "task_37");
+        Count(TotalFly, Match?.TasksOfFlights ?? []);
 
         void Count(float amount, params ReadOnlySpan<string> tasks)
         {
@@ -162,7 +161,7 @@ public sealed partial class Tacom
         if (GameRun.AgainstBots) return;
         if (Overheat >= Hot)
         {
-            _ = BreakDown();
+            BreakDown().ByItself();
             return;
         }
         if (car.gasInput <= 0)

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -16,7 +15,7 @@ internal static class EffectLooks
         [typeof(GetCoin)] = static effect => Jump(effect, "Coin", Theme.Silver),
         [typeof(GetCrown)] = static effect => Jump(effect, "Crown", Theme.Gold, 80),
         // A hunter is marked like the carrier of a bomb.
-        [typeof(GetBomb)] = static effect => Jump(effect, Current<IMatch>.It?.GameType == GameType.Hunt ? "Hunt" : "Bomb", Theme.Bad, 70),
+        [typeof(GetBomb)] = static effect => Jump(effect, Current<ITrophyMatch>.It?.Emblem ?? "Bomb", Theme.Bad, 70),
         [typeof(GetGear)] = static effect => Jump(effect, "Gear", Theme.Good),
         [typeof(GetGum)] = static effect => Jump(effect, "Gum", Color.Hex("#FF7AC8")),
         [typeof(FistHit)] = static effect => Jump(effect, "Fist", Fire, 110),

@@ -22,8 +22,14 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
     private Label places = null!, placePrice = null!;
     private Component tuningNotification = null!;
+    private bool _isTuningShow;
 
-    public void Open(ScreenVisit visit) => Fill();
+    public void Open(ScreenVisit visit)
+    {
+        Fill();
+        // In his first lessons the car does not answer yet.
+        tuningNotification.Object.Active = !_isTuningShow && LearningController.CurrentStep == LearningStep.None;
+    }
 
     protected override void OnWake()
     {
@@ -50,7 +56,11 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     protected override void OnDisabled() => Empty();
 
-    private void CompleteShowTuning() => tuningNotification.Object.Active = false;
+    private void CompleteShowTuning()
+    {
+        _isTuningShow = true;
+        tuningNotification.Object.Active = false;
+    }
 
     private void Fill()
     {
@@ -62,7 +72,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             tile.Show(car);
             carItemsInGarage.Add((car, tile));
         }
-        ShowClasses();
+        ShowClasses().ByItself();
         tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
             .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(
                 Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
@@ -79,7 +89,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     }
 
     /// <summary>The cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
-    private async void ShowClasses()
+    private async Task ShowClasses()
     {
         foreach (var (car, tile) in carItemsInGarage.ToArray())
         {
@@ -128,7 +138,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     private void Choose(int index)
     {
-        if (index >= 0) CarManager.instance?.SetCar(index);
+        if (index >= 0) CarManager.instance?.SetCar(index).ByItself();
         // It becomes the chosen one when it stands there.
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == CarManager.currentCarIndex);
     }

@@ -4,25 +4,19 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Cars;
 
-/// <summary>One way in which wheels can stand: where this computer keeps it, what is usual for a model, and how a car takes it.</summary>
+/// <summary>One way in which wheels can stand: where this computer keeps it, and what is usual for a model.</summary>
 /// <param name="Mark">See <see cref="WheelFitment"/>.</param>
 /// <param name="Range">None for what has no range of the model's.</param>
-public sealed record Alignment(string Mark, Func<CarConfig, RangeFloat>? Range, Action<CarSkin, float> Apply)
+public sealed record Alignment(string Mark, Func<CarConfig, RangeFloat>? Range)
 {
-    public static readonly Alignment FrontOffset = new(WheelFitment.FrontOffset, static car => car.frontOffsetRange,
-        static (car, value) => car.SetSuspensionOffset(value, isFront: true));
-    public static readonly Alignment FrontCamber = new(WheelFitment.FrontCamber, static car => car.frontCamberRange,
-        static (car, value) => car.SetSuspensionCamber(value, isFront: true));
-    public static readonly Alignment FrontHeight = new(WheelFitment.FrontHeight, static car => car.frontHeightRange,
-        static (car, value) => car.SetSuspensionHeight(value, isFront: true));
-    public static readonly Alignment RearOffset = new(WheelFitment.RearOffset, static car => car.rearOffsetRange,
-        static (car, value) => car.SetSuspensionOffset(value, isFront: false));
-    public static readonly Alignment RearCamber = new(WheelFitment.RearCamber, static car => car.rearCamberRange,
-        static (car, value) => car.SetSuspensionCamber(value, isFront: false));
-    public static readonly Alignment RearHeight = new(WheelFitment.RearHeight, static car => car.rearHeightRange,
-        static (car, value) => car.SetSuspensionHeight(value, isFront: false));
-    public static readonly Alignment Castor = new(WheelFitment.Castor, static car => car.castorAngles, static (car, value) => car.SetCastorAngles(value));
-    public static readonly Alignment Stiffness = new(WheelFitment.Stiffness, null, static (car, value) => car.SetSuspensionStiffness(value));
+    public static readonly Alignment FrontOffset = new(WheelFitment.FrontOffset, static car => car.frontOffsetRange);
+    public static readonly Alignment FrontCamber = new(WheelFitment.FrontCamber, static car => car.frontCamberRange);
+    public static readonly Alignment FrontHeight = new(WheelFitment.FrontHeight, static car => car.frontHeightRange);
+    public static readonly Alignment RearOffset = new(WheelFitment.RearOffset, static car => car.rearOffsetRange);
+    public static readonly Alignment RearCamber = new(WheelFitment.RearCamber, static car => car.rearCamberRange);
+    public static readonly Alignment RearHeight = new(WheelFitment.RearHeight, static car => car.rearHeightRange);
+    public static readonly Alignment Castor = new(WheelFitment.Castor, static car => car.castorAngles);
+    public static readonly Alignment Stiffness = new(WheelFitment.Stiffness, null);
 }
 
 // How the wheels of the player's cars stand: free, seen at once, and kept for each car.
@@ -36,7 +30,7 @@ public sealed partial class CarManager
     public void Set(Alignment alignment, float value)
     {
         if (currentCar is not { } car || currentCarSkin is not { } skin) return;
-        alignment.Apply(skin, value);
         Store.Main.Set(car.carId + alignment.Mark, value);
+        skin.Wear(CarLook.Own(car));
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
@@ -21,13 +22,13 @@ public sealed partial class CarManager
     public ReadOnlyReactiveProperty<bool> Building => building;
 
     /// <summary>Brings the car in this place among the player's cars.</summary>
-    public async void SetCar(int index)
+    public async Task SetCar(int index)
     {
         var park = CarPark.Now;
         if (index == currentCarIndex || IsSearching() || building.Value || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
         if (!await Know(car)) return;
-        if (RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+        if (RoomListController.Card.IsForSliding && !CanDrift(car))
         {
             AnimationManager.instance?.ShowPopUpMessage(Texts("noFWDcars"));
             return;
@@ -36,7 +37,7 @@ public sealed partial class CarManager
     }
 
     /// <summary>Steps through the player's cars, round and round.</summary>
-    public async void NextOrPreviousCar(bool next)
+    public async Task NextOrPreviousCar(bool next)
     {
         var park = CarPark.Now;
         if (IsSearching() || building.Value || park.Cars.Count == 0) return;
@@ -45,7 +46,7 @@ public sealed partial class CarManager
         if (car.carId == currentCarInstanceId) return;
         SoundManager.instance?.SwitchCar();
         // A car that cannot drift is no reason to stop: the player drives freely then.
-        if (await Bring(car) && RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+        if (await Bring(car) && RoomListController.Card.IsForSliding && !CanDrift(car))
             RoomListController.instance?.SetGameType(GameType.FreeRoam);
     }
 
@@ -57,7 +58,7 @@ public sealed partial class CarManager
         try
         {
             if (!await Know(car)) return false;
-            var built = await GarageCar.Build(Stage, car.carName, skin => skin.WearOwn(car));
+            var built = await GarageCar.Build(Stage, car.carName, () => CarLook.Own(car), car.carId);
             if (IsDestroyed)
             {
                 built.Object.Destroy();
@@ -83,7 +84,7 @@ public sealed partial class CarManager
 
     private void OnPlayfabDataLoaded()
     {
-        if (CarPark.Now.Cars.Count > 0) _ = CreateCar(CarPark.Now.Cars.GetAt(currentCarIndex).Value);
+        if (CarPark.Now.Cars.Count > 0) CreateCar(CarPark.Now.Cars.GetAt(currentCarIndex).Value).ByItself();
     }
 
     private async Task<bool> Bring(CarInfo car)
@@ -101,7 +102,7 @@ public sealed partial class CarManager
         currentCarInstance.Alive()?.Object.Destroy();
         (currentCarInstance, currentCar) = (built, car);
         if (!inShowRoom) Frame(built);
-        LastCar.Keep(car.carName, built.Skin.BodyC);
+        LastCar.Keep(car.carName, built.Skin.Look.Paint.Color);
         built.Object.Active = !inShowRoom;
         if (!inShowRoom) built.RollIn();
         _currentCarId.Value = car.carId;
@@ -113,22 +114,8 @@ public sealed partial class CarManager
     /// <summary>Reads what is not known yet of a car that is shown for the first time.</summary>
     private static async Task<bool> Know(CarInfo car)
     {
-        if (CarPark.Now.Tuning.ContainsKey(car.carId)) return true;
-        ShowLoading(true);
-        try
-        {
-            await PlayfabController.instance!.AddUserCarRoutine(car.carId, car.carName, newCar: false);
-            return true;
-        }
-        catch (BackendException problem)
-        {
-            AnimationManager.instance?.ShowPopUpMessage(problem.Error.ErrorMessage);
-            return false;
-        }
-        finally
-        {
-            ShowLoading(false);
-        }
+        return CarPark.Now.Tuning.ContainsKey(car.carId)
+            || await PlayfabController.instance!.AddUserCarRoutine(car.carId, car.carName, newCar: false).Told();
     }
 
     private static bool CanDrift(CarInfo car) => CarPark.Now.DriveTypes.GetValueOrDefault(car.carId) != WheelType.FWD;

@@ -12,14 +12,15 @@ public sealed partial class CarManager
     public bool isCarPackChecked { get; private set; } = true;
 
     /// <summary>Takes over the car that a purchase or a prize has just brought, and shows it.</summary>
-    public async void CheckCarPackAfterPurchase()
+    public async Task CheckCarPackAfterPurchase()
     {
         CarPark.Now.RequestToLoadCarPack = false;
         isCarPackChecked = false;
         try
         {
-            var reply = await Waiting(ServerApi.Cars.CheckAvailablePacks());
-            if (!reply.Success || IsDestroyed) return;
+            // Usually none is waiting, which is no news to the player.
+            var reply = await ServerApi.Cars.CheckAvailablePacks().WithSign();
+            if (!reply || IsDestroyed) return;
             await TakePack(reply.Data);
             await AddCarAfterPurchase(reply.Data.CarId, reply.Data.Model, reply.Data.Pack);
         }

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
@@ -28,25 +29,16 @@ public sealed partial class CarManager
     public async Task<bool> ChangeCarPlates(string text)
     {
         if (currentCar is not { } car) return false;
-        if (IsShort(PlatePrice))
-        {
-            UiController.ShowDonateOffer(PlatePrice);
-            return false;
-        }
+        if (UiController.ShowDonateOffer(PlatePrice)) return false;
         if (CheckPlate(text) is { } fault)
         {
             AnimationManager.ShowRefusal(Texts(fault));
             return false;
         }
-        var reply = await Waiting(ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()));
-        if (!reply.Success)
-        {
-            AnimationManager.ShowRefusal(reply.Message);
-            return false;
-        }
-        if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = reply.Data.plate;
-        PlayfabController.SubstractUserCurrency(PlatePrice.currency, PlatePrice.amount);
-        if (currentCarInstanceId == car.carId) currentCarSkin?.SetPlateText(reply.Data.plate ?? "");
+        var made = await ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()).Told();
+        if (!made) return false;
+        if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = made.Data.plate;
+        if (currentCarInstanceId == car.carId) currentCarSkin?.Wear(CarLook.Own(car));
         return true;
     }
 

@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
+using Orvo.Online;
 
 namespace Orvo.Game.Garage.Cars;
 
@@ -46,10 +47,10 @@ public sealed partial class CarManager
 
     /// <summary>Whether an advert may pay for this service today.</summary>
     public static bool CanChangeOilOrTiresAdsForType(CarService service) =>
-        LastAdsTime + AdvertPause < DateTime.UtcNow || (Bonuses.Now.VideoCars?.repairedType?.ElementAtOrDefault((int)service) ?? 0) == 0;
+        LastAdsTime + AdvertPause < OnlineServices.Now || (Bonuses.Now.VideoCars?.repairedType?.ElementAtOrDefault((int)service) ?? 0) == 0;
 
     /// <summary>Asks how the player wants to pay, and renews the oil or the tyres.</summary>
-    public void FixOilOrTires(CarService service)
+    public async Task FixOilOrTires(CarService service)
     {
         if (currentCar is not { } car || !IsDue(service)) return;
         if (Locks.Of(car.carId, LockedBy.Club) is not null)
@@ -63,62 +64,42 @@ public sealed partial class CarManager
             return;
         }
         var silver = new Price(Currency.SL, PriceOf(service));
-        var hasAdvert = ADS_Manager.Instance.IsRewardedLoaded && CanChangeOilOrTiresAdsForType(service);
-        if (IsShort(silver) && !hasAdvert)
-        {
-            UiController.ShowDonateOffer(silver);
-            return;
-        }
-        var (message, reward) = service == CarService.Oil ? ("fixOilResponse", AdsReward.ChangeOil) : ("fixTireResponse", AdsReward.ChangeTires);
-        Ask(message, hasAdvert ? [silver, new Price(Currency.RV, 1)] : [silver], sell: false, chosen =>
-        {
-            if (chosen.currency == Currency.RV) PayByAdvert(car, service);
-            else _ = Renew(car, service, silver);
-        }, reward);
+        var (question, reward) = service == CarService.Oil ? ("fixOilResponse", AdsReward.ChangeOil) : ("fixTireResponse", AdsReward.ChangeTires);
+        var chosen = await Deal.Chooses(this, question, CanChangeOilOrTiresAdsForType(service) ? [silver, new Price(Currency.RV, 1)] : [silver], reward);
+        if (chosen?.currency == Currency.RV) await PayByAdvert(car, service);
+        else if (chosen is not null) await Renew(car, service, Currency.SL);
     }
 
     /// <summary>Asks, and renews all that needs it.</summary>
-    public void RepairAll()
+    public async Task RepairAll()
     {
         if (currentCar is not { } car || totalPrice == 0) return;
-        var sum = new Price(Currency.SL, totalPrice);
-        if (UiController.ShowDonateOffer(sum)) return;
-        Ask("renewAllResponse", [sum], sell: false, async _ =>
-        {
-            foreach (var service in Enum.GetValues<CarService>())
-                if (IsDue(service) && !await Renew(car, service, new Price(Currency.SL, PriceOf(service)))) return;
-        });
+        if (!await Deal.Agrees(this, "renewAllResponse", new Price(Currency.SL, totalPrice))) return;
+        foreach (var service in Enum.GetValues<CarService>())
+            if (IsDue(service) && !await Renew(car, service, Currency.SL)) return;
     }
 
-    private async void PayByAdvert(CarInfo car, CarService service)
+    private async Task PayByAdvert(CarInfo car, CarService service)
     {
         var reward = await ADS_Manager.Instance.ShowRewardedADS(service == CarService.Oil ? AdvertPlacement.Oil : AdvertPlacement.Tires);
-        if (reward is null || !await Renew(car, service, new Price(Currency.RV, 1))) return;
+        if (reward is null || !await Renew(car, service, Currency.RV)) return;
         PlayfabController.UpdateWatchedVideoData();
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", service == CarService.Oil ? "fixOil" : "fixTires", 1);
     }
 
-    private async Task<bool> Renew(CarInfo car, CarService service, Price price)
+    private async Task<bool> Renew(CarInfo car, CarService service, Currency currency)
     {
         var isOil = service == CarService.Oil;
-        var reply = await Waiting(isOil ? ServerApi.Cars.FixOil(car.carId, price.currency) : ServerApi.Cars.FixTires(car.carId, price.currency));
-        if (!reply.Success)
-        {
-            AnimationManager.ShowRefusal(reply.Message);
-            return false;
-        }
+        var renewed = await (isOil ? ServerApi.Cars.FixOil(car.carId, currency) : ServerApi.Cars.FixTires(car.carId, currency)).Told();
+        if (!renewed) return false;
         if (isOil) car.oil = 1;
         else car.tires = 1;
-        if (price.currency == Currency.RV)
+        if (currency == Currency.RV)
         {
             // Who has just watched one is spared those that pay nothing.
             Inventory.Now.HasNoAdsToday = true;
-            Bonuses.Now.VideoCars = reply.Data;
+            Bonuses.Now.VideoCars = renewed.Data;
             StartAdsTimer();
-        }
-        else
-        {
-            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
         }
         if (isOil) SoundManager.instance?.ChangeOil();
         else SoundManager.instance?.ChangeTires();
@@ -136,7 +117,7 @@ public sealed partial class CarManager
     private IEnumerator AdsTimer()
     {
         var end = LastAdsTime + AdvertPause;
-        while (end - DateTime.UtcNow is var left && left > TimeSpan.Zero)
+        while (end - OnlineServices.Now is var left && left > TimeSpan.Zero)
         {
             OnTimerValueChanged?.Invoke(left, false);
             yield return Wait.RealSeconds(1);

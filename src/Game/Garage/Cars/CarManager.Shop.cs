@@ -31,7 +31,7 @@ public sealed partial class CarManager
     }
 
     /// <summary>Buys a pack or a bundle, and takes over what is in it.</summary>
-    public async void BuyForMoney(ShopOffer offer)
+    public async Task BuyForMoney(ShopOffer offer)
     {
         if (CarPark.Now.IsFull)
         {
@@ -43,6 +43,6 @@ public sealed partial class CarManager
             PlayfabController.ReportAppMetricaEvent("DonateScroll", offer.Id, "Click", true);
             carIdForMetrics = null;
         }
-        if (await MoneyShop.Buy(offer.Product)) CheckCarPackAfterPurchase();
+        if (await MoneyShop.Buy(offer.Product)) await CheckCarPackAfterPurchase();
     }
 }

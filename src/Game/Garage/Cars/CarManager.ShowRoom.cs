@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
 
@@ -51,20 +50,15 @@ public sealed partial class CarManager
 
     /// <summary>Puts a car on the stand. The one that stands there already is not built again.</summary>
     /// <param name="id">What it is shown for.</param>
-    /// <param name="fromPack">See <see cref="CarSkin.SetTuningInfoFromServer"/>.</param>
-    /// <param name="owned">The player's own one, whose wheels stand as he left them.</param>
-    public async void SpawnCarInShowRoom(string id, string model, CarInstanceTuning tuning, bool fromPack, CarInfo? owned = null)
+    /// <param name="look">Asked once the model is known.</param>
+    public async Task SpawnCarInShowRoom(string id, string model, Func<CarLook> look)
     {
         var mine = ++standWish;
         if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null) return;
         StandWaits.Raise(true);
         try
         {
-            var built = await GarageCar.Build(Stage, model, skin =>
-            {
-                skin.CarID = owned?.carId ?? "";
-                skin.SetTuningInfoFromServer(tuning, fromPack);
-            });
+            var built = await GarageCar.Build(Stage, model, look);
             // He has chosen another one meanwhile, or has left.
             if (mine != standWish || !inShowRoom || IsDestroyed)
             {
@@ -91,7 +85,7 @@ public sealed partial class CarManager
     }
 
     /// <summary>Shows the car of the club's present award: the player's own one, if he has it.</summary>
-    public async void UpdateClubMembershipCar()
+    public async Task UpdateClubMembershipCar()
     {
         // Between two seasons one of its cars stands there all the same.
         var award = Passes.Now.MembershipAward?.carPack is { } id ? OrvoSettings.Economy.Pack(id.ToLowerInvariant()) : null;
@@ -102,8 +96,8 @@ public sealed partial class CarManager
         }
         EnterShowRoom();
         var own = CarPark.Now.Cars.Values.FirstOrDefault(car => car.carName == pack.GetCarId());
-        if (own is null) SpawnCarInShowRoom(pack.id, pack.GetCarId(), StockTuning.Of(pack), fromPack: true);
-        else if (await Know(own)) SpawnCarInShowRoom(own.carId, own.carName, CarPark.Now.Tuning[own.carId], fromPack: false, own);
+        if (own is null) await SpawnCarInShowRoom(pack.id, pack.GetCarId(), () => CarLook.Of(pack));
+        else if (await Know(own)) await SpawnCarInShowRoom(own.carId, own.carName, () => CarLook.Own(own));
     }
 
     private void LeaveShowRoom()
@@ -122,7 +116,7 @@ public sealed partial class CarManager
     private void OnScreenSwitched(int screen, int previous)
     {
         if (!ShowRoomScreens.Contains(screen)) LeaveShowRoom();
-        else if (screen != ScreenId.CarShop) UpdateClubMembershipCar();
+        else if (screen != ScreenId.CarShop) UpdateClubMembershipCar().ByItself();
     }
 
     private static bool IsOfClub(CarPackData pack) => pack.group == CarPackData.CarPackGroup.ClubMembership;

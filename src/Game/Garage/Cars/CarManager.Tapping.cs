@@ -12,13 +12,19 @@ public sealed partial class CarManager
 {
     private const float LongestTap = 0.15f;
 
+    /// <summary>Share of the window's height. A finger that goes further turns the camera, however quick it is.</summary>
+    private const float WidestTap = 0.02f;
+
     /// <summary>Shares of the window's height between which a tap counts: above and below lies the frame of the screens.</summary>
     private const float LowestTap = 115f / 1080, HighestTap = 960f / 1080;
 
     private static readonly int[] TappedOn = [ScreenId.Main, ScreenId.CarChoice];
 
     private double clickDownTime;
+    private Vector2 clickDownPlace;
     private bool clicked;
+
+    protected override void OnFrame() => WatchTaps();
 
     private void WatchTaps()
     {
@@ -26,10 +32,11 @@ public sealed partial class CarManager
         switch (touch.Phase)
         {
             case TouchPhase.Began when LearningController.CurrentStep == LearningStep.None && !Pointers.Owns(touch.Id):
-                (clicked, clickDownTime) = (true, Clock.RealTime);
+                (clicked, clickDownTime, clickDownPlace) = (true, Clock.RealTime, touch.Position);
                 break;
             case TouchPhase.Ended or TouchPhase.Cancelled:
-                var isTap = clicked && touch.Phase == TouchPhase.Ended && Clock.RealTime - clickDownTime < LongestTap;
+                var isTap = clicked && touch.Phase == TouchPhase.Ended && Clock.RealTime - clickDownTime < LongestTap
+                    && Vector2.Distance(touch.Position, clickDownPlace) < WidestTap * Screen.Height;
                 clicked = false;
                 if (!isTap || !IsOnCar(touch.Position) || UiController.instance is not { } screens || !TappedOn.Contains(screens.currentScreenID)) return;
                 SoundManager.instance?.Button_click();

@@ -20,7 +20,7 @@ public sealed partial class CarManager
     private static readonly int[] LeftForTheCar = [ScreenId.Collections, 26];
 
     /// <summary>Asks, and buys a car of this model.</summary>
-    public void BuyCar(string model)
+    public async Task BuyCar(string model)
     {
         if (CarPark.Now.IsFull)
         {
@@ -28,49 +28,39 @@ public sealed partial class CarManager
             return;
         }
         var price = Catalogue.Now.GetCarPrice(model, withDiscount: true);
-        if (IsShort(price))
-        {
-            // Back from the shop he finds the car that he went for.
-            UiController.ShowDonateOffer(price, () => (packOverride, filterTypeOverride) = (model, CurrentFilterType));
-            return;
-        }
+        // Back from the shop he finds the car that he went for.
+        if (UiController.ShowDonateOffer(price, () => (packOverride, filterTypeOverride) = (model, CurrentFilterType))) return;
         if (Locks.Of(model, LockedBy.Career) is not null)
         {
             AnimationManager.ShowRefusal(Texts("careerCheaterDetect"), ShortMessage);
             return;
         }
-        Ask("buyCarResponse", [price], sell: true, async _ =>
-        {
-            var reply = await Waiting(ServerApi.Cars.BuyCar(model, price.currency));
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
-            ReportNewCar(model);
-            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-            SpendWonCards(model);
-            await AddCarAfterPurchase(reply.Data, model, pack: null);
-        });
+        if (!await Deal.Agrees(this, "buyCarResponse", price)) return;
+        var bought = await ServerApi.Cars.BuyCar(model, price.currency).Told();
+        if (!bought) return;
+        ReportNewCar(model);
+        SpendWonCards(model);
+        await AddCarAfterPurchase(bought.Data, model, pack: null);
     }
 
     /// <summary>Takes in a car that the player has just got, and shows it to him.</summary>
     public async Task AddCarAfterPurchase(string carId, string model, string? pack)
     {
-        ShowLoading(true);
-        try
+        using (AnimationManager.ShowWaiting())
         {
-            await PlayfabController.instance!.AddUserCarRoutine(carId, model, newCar: true, pack);
+            try
+            {
+                await PlayfabController.instance!.AddUserCarRoutine(carId, model, newCar: true, pack);
+            }
+            catch (BackendException problem)
+            {
+                // The car is his all the same, and is read when he first looks at it.
+                Log.Warn($"The new car {carId} could not be read yet: {problem.Message}");
+            }
+            if (IsDestroyed) return;
+            SoundManager.instance?.BuyCar();
+            await Bring(CarPark.Now.Cars[carId]);
         }
-        catch (BackendException problem)
-        {
-            // The car is his all the same, and is read when he first looks at it.
-            Log.Warn($"The new car {carId} could not be read yet: {problem.Message}");
-        }
-        if (IsDestroyed) return;
-        SoundManager.instance?.BuyCar();
-        await Bring(CarPark.Now.Cars[carId]);
-        ShowLoading(false);
         if (IsDestroyed) return;
         LeadHome();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
@@ -79,7 +69,7 @@ public sealed partial class CarManager
     }
 
     /// <summary>Asks, and sells the car in the garage.</summary>
-    public void SellCar()
+    public async Task SellCar()
     {
         if (currentCar is not { } car || building.Value) return;
         var origin = car.Origin();
@@ -94,24 +84,17 @@ public sealed partial class CarManager
             return;
         }
         var price = new Price(Currency.SL, (int)car.GetPrice());
-        Ask(origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse", [price], sell: true, async _ =>
-        {
-            var reply = await Waiting(ServerApi.Cars.SellCar(car.carId));
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
-            SoundManager.instance?.SellCar();
-            CarPark.Now.Cars.Remove(car.carId);
-            PlayfabController.AddUserCurrency(Currency.SL, price.amount);
-            // The next one has moved to its place; after the last one comes the first.
-            await Bring(CarPark.Now.Cars.GetAt(currentCarIndex).Value);
-        });
+        if (!await Deal.Sells(this, origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse", price)) return;
+        if (!await ServerApi.Cars.SellCar(car.carId).Told()) return;
+        SoundManager.instance?.SellCar();
+        CarPark.Now.Cars.Remove(car.carId);
+        PlayfabController.AddUserCurrency(Currency.SL, price.amount);
+        // The next one has moved to its place; after the last one comes the first.
+        await Bring(CarPark.Now.Cars.GetAt(currentCarIndex).Value);
     }
 
     /// <summary>Asks, and buys a place for one more car.</summary>
-    public void ExtendGarageCapacity()
+    public async Task ExtendGarageCapacity()
     {
         var park = CarPark.Now;
         if (park.NextPlacePrice is not { } next)
@@ -119,31 +102,14 @@ public sealed partial class CarManager
             AnimationManager.ShowRefusal(string.Format(Texts("cantExtendGC"), park.PaidCapacity));
             return;
         }
-        var price = new Price(next.currency, next.amount);
-        if (IsShort(price))
-        {
-            UiController.ShowDonateOffer(price);
-            return;
-        }
-        // A place that costs nothing has no price to choose.
-        Ask("extendGCQ", [price], sell: price.amount == 0, async _ =>
-        {
-            SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
-            var reply = await Waiting(ServerApi.Garage.ExtendGarageCapacity());
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
-            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-            park.Capacity++;
-            park.TellExtensions();
-            PlayfabController.ReportAppMetricaEvent("BuyGarageCapacity", "cap", park.Capacity);
-            if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
-        });
+        if (!await Deal.Agrees(this, "extendGCQ", new Price(next.currency, next.amount))) return;
+        SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
+        if (!await ServerApi.Garage.ExtendGarageCapacity().Told()) return;
+        park.Capacity++;
+        park.TellExtensions();
+        PlayfabController.ReportAppMetricaEvent("BuyGarageCapacity", "cap", park.Capacity);
+        if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
     }
-
-    private static bool IsShort(Price price) => price.amount > Purse.Now.Spendable(price.currency);
 
     private static void ReportNewCar(string model)
     {
@@ -176,18 +142,4 @@ public sealed partial class CarManager
         }
         screens.BackButtonClickAfterCarPurchase();
     }
-
-    private static async Task<T> Waiting<T>(Task<T> asked) where T : Reply
-    {
-        ShowLoading(true);
-        var reply = await asked;
-        ShowLoading(false);
-        return reply;
-    }
-
-    private void Ask(string message, Price[] prices, bool sell, Action<Price> agreed, AdsReward adsReward = AdsReward.Nothing) =>
-        StartRoutine(ConfirmationController.instance!.Confrimator(prices, (price, yes) =>
-        {
-            if (yes) agreed(price!);
-        }, sell, Texts(message), adsReward: adsReward));
 }

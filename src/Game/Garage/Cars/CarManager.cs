@@ -85,10 +85,8 @@ public sealed partial class CarManager : Component, IShowRoom
     protected override void OnStart()
     {
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
-        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase();
+        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
-
-    private static void ShowLoading(bool state) => AnimationManager.instance?.ShowLoadingBar(state);
 }

@@ -28,15 +28,16 @@ public sealed class GarageCar : Component
     public CarSkin Skin { get; private set; } = null!;
 
     /// <summary>Builds a car beside the game and leaves it hidden: whoever asked shows it when the place is free.</summary>
-    /// <param name="dress">Chooses parts and paint; the car has left the works until then.</param>
-    public static async Task<GarageCar> Build(Transform place, string model, Action<CarSkin> dress)
+    /// <param name="look">Asked once the model is known.</param>
+    /// <param name="id">The instance id of a car of the player's.</param>
+    public static async Task<GarageCar> Build(Transform place, string model, Func<CarLook> look, string id = "")
     {
         // The first one of its model is designed now, which takes a while.
         await Task.Run(() => CarSpawner.ReadCarConfig(model));
-        var car = new SceneObject("Car", place.Object) { Active = false }.Add<GarageCar>();
+        var car = new SceneObject("Garage car", place.Object) { Active = false }.Add<GarageCar>();
         try
         {
-            await car.Make(model, dress);
+            await car.Make(look(), id);
             return car;
         }
         catch
@@ -91,23 +92,11 @@ public sealed class GarageCar : Component
         }, this).With(Ease.InOutCubic);
     }
 
-    /// <summary>The new colour runs over the body while one watches.</summary>
-    public void Repaint(Color color)
+    private async Task Make(CarLook look, string id)
     {
-        var old = Skin.BodyC;
-        Tween.Run(0.45f, t =>
-        {
-            Skin.BodyC = Color.Lerp(old, color, t);
-            Skin.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
-        }, this).With(Ease.OutCubic);
-    }
-
-    private async Task Make(string model, Action<CarSkin> dress)
-    {
-        Skin = new SceneObject(model, Object).Add<CarSkin>();
-        Skin.Become(model);
-        Skin.HasShade = false;
-        dress(Skin);
+        Skin = new SceneObject(look.Model, Object).Add<CarSkin>();
+        (Skin.CarID, Skin.HasShade) = (id, false);
+        Skin.Choose(look);
         await Skin.Prepare();
         await Next();
         Skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
@@ -157,12 +146,17 @@ public sealed class GarageCar : Component
         }
     }
 
-    private async void FollowParts()
+    private void FollowParts()
     {
         Draw();
+        BuildTwins().ByItself();
+    }
+
+    private async Task BuildTwins()
+    {
         foreach (var twin in new[] { shadow, mirrored })
         {
-            twin.TakeAfter(Skin);
+            twin.Choose(Skin.Look);
             await twin.SetSkin(useAsync: true, redrawVinyls: false);
             if (IsDestroyed) return;
         }
@@ -172,7 +166,7 @@ public sealed class GarageCar : Component
     {
         foreach (var twin in new[] { shadow, mirrored })
         {
-            twin.TakeAfter(Skin);
+            twin.Choose(Skin.Look);
             twin.InitWheels();
         }
     }

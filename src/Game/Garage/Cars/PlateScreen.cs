@@ -15,7 +15,7 @@ public sealed class PlateScreen : Component, IScreenPart
 
     public void Open(ScreenVisit visit)
     {
-        worn = CarManager.instance?.currentCarSkin?.SelectedPlateText ?? "";
+        worn = CarManager.instance?.currentCarSkin?.Look.Plate ?? "";
         plateInputField.SetSilently("");
         buy.Text = $"{LocalizationService.Instance.GetTextByKey("buy")}  {CarManager.PlatePrice}";
         plateInputField.StartTyping();
@@ -35,12 +35,15 @@ public sealed class PlateScreen : Component, IScreenPart
 
     protected override void OnDisabled() => Wear(worn);
 
-    private static void Wear(string text) => CarManager.instance?.currentCarSkin?.SetPlateText(text);
+    private static void Wear(string text)
+    {
+        if (CarManager.instance?.currentCarSkin is { } car) car.Wear(car.Look with { Plate = text });
+    }
 
-    private async void Buy()
+    private async Task Buy()
     {
         if (CarManager.instance is not { } cars || !await cars.ChangeCarPlates(plateInputField.Text)) return;
-        worn = cars.currentCarSkin?.SelectedPlateText ?? "";
+        worn = cars.currentCarSkin?.Look.Plate ?? "";
         UiController.instance?.BackButtonClick();
     }
 }

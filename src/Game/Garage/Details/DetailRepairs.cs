@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
+using Orvo.Online;
 
 namespace Orvo.Game.Garage.Details;
 
@@ -29,11 +30,11 @@ public sealed class DetailRepairs
     public void Collect(CarInfo car, IEnumerable<ItemSettings> cards)
     {
         foreach (var card in cards)
-            if (card.repairs && TimeLeft(card, DateTime.UtcNow) <= TimeSpan.Zero && nextChecks.GetValueOrDefault(card.itemID) <= Clock.RealTime)
-                Check(car, card);
+            if (card.repairs && TimeLeft(card, OnlineServices.Now) <= TimeSpan.Zero && nextChecks.GetValueOrDefault(card.itemID) <= Clock.RealTime)
+                Check(car, card).ByItself();
     }
 
-    private async void Check(CarInfo car, ItemSettings card)
+    private async Task Check(CarInfo car, ItemSettings card)
     {
         nextChecks[card.itemID] = double.MaxValue;
         var isDone = await DetailWorkshop.CheckDetailRepair(car, card);

@@ -57,9 +57,7 @@ public static class DetailWorkshop
     public static async Task Repair(CarInfo car, ItemSettings card)
     {
         SoundManager.instance?.PlayQueued(OrvoSettings.Instance.repairDetailButtonClip);
-        var price = card.GetRepairPrice();
         if (await Asked(ServerApi.Cars.RepairDetail(card.itemID, car.carId), car) is not { } reply) return;
-        PlayfabController.SubstractUserCurrency(Currency.SL, price);
         foreach (var item in reply.Data) Keep(car, item);
         Changed.Raise();
     }
@@ -69,11 +67,7 @@ public static class DetailWorkshop
     {
         var price = card.GetSpeedUpRepairPrice();
         if (await Asked(ServerApi.Cars.SpeedUpDetailRepair(card.itemID, car.carId, forGold), car) is not { } reply) return;
-        if (forGold)
-        {
-            PlayfabController.SubstractUserCurrency(Currency.GL, price);
-            PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
-        }
+        if (forGold) PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
         Keep(car, reply.Data);
         Changed.Raise();
     }
@@ -92,9 +86,7 @@ public static class DetailWorkshop
     public static async Task Sell(IReadOnlyList<ItemSettings> cards)
     {
         var inventory = Inventory.Now;
-        AnimationManager.instance?.ShowLoadingBar(true);
-        var (success, sold) = await PlayfabController.instance!.SellDetails(cards);
-        AnimationManager.instance?.ShowLoadingBar(false);
+        var (success, sold) = await PlayfabController.instance!.SellDetails(cards).WithSign();
         foreach (var card in sold) inventory.Cards.Remove(card.itemID);
         inventory.Tell();
         if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
@@ -116,19 +108,8 @@ public static class DetailWorkshop
     /// <summary>The server's yes. Its no is told to the player, and an answer that comes after he has signed out concerns nobody.</summary>
     private static async Task<T?> Asked<T>(Task<T> request, CarInfo car) where T : Reply
     {
-        AnimationManager.instance?.ShowLoadingBar(true);
-        try
-        {
-            var reply = await request;
-            if (!IsKnown(car)) return null;
-            if (reply.Success) return reply;
-            AnimationManager.ShowRefusal(reply.Message);
-            return null;
-        }
-        finally
-        {
-            AnimationManager.instance?.ShowLoadingBar(false);
-        }
+        var reply = await request.Told();
+        return reply && IsKnown(car) ? reply : null;
     }
 
     private static void Keep(CarInfo car, ItemInstance item)

@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Details;
@@ -90,7 +91,7 @@ public sealed class ItemUiSettings : Component
     /// <summary>Shows the time that is left of a repair.</summary>
     public void ShowTime()
     {
-        if (sourceItem.repairs) ShowState(DetailRepairs.Write(DetailRepairs.TimeLeft(sourceItem, DateTime.UtcNow)), Theme.Info);
+        if (sourceItem.repairs) ShowState(DetailRepairs.Write(DetailRepairs.TimeLeft(sourceItem, OnlineServices.Now)), Theme.Info);
     }
 
     /// <summary>What it brings, while the player chooses what to sell.</summary>

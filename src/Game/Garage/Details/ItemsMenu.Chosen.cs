@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
@@ -50,33 +51,24 @@ public sealed partial class ItemsMenu
         installButton.Object.Active = CanInstall(card) && !card.repairs && !sellModeActive;
     }
 
-    private void RepairDetail()
+    private async Task RepairDetail()
     {
         if (Chosen is not { } card || CarPark.Now.Current is not { } car || DetailWorkshop.IsLocked(car)) return;
-        Ask("detailRepair", new Price(Currency.SL, card.GetRepairPrice()), () => DetailWorkshop.Repair(car, card));
+        if (await Deal.Agrees(this, "detailRepair", new Price(Currency.SL, card.GetRepairPrice()))) await DetailWorkshop.Repair(car, card);
     }
 
-    private void SpeedUpRepairForGold()
+    private async Task SpeedUpRepairForGold()
     {
         if (Chosen is not { } card || CarPark.Now.Current is not { } car) return;
-        Ask("speedUpDetailRepair", new Price(Currency.GL, card.GetSpeedUpRepairPrice()), () => DetailWorkshop.SpeedUpRepair(car, card, forGold: true));
+        if (await Deal.Agrees(this, "speedUpDetailRepair", new Price(Currency.GL, card.GetSpeedUpRepairPrice())))
+            await DetailWorkshop.SpeedUpRepair(car, card, forGold: true);
     }
 
-    private async void SpeedUpRepairForAd()
+    private async Task SpeedUpRepairForAd()
     {
         if (Chosen is not { } card || CarPark.Now.Current is not { } car || Cars.CarManager.IsSearching()) return;
         if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Repair) is null) return;
-        Account.PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", AdvertPlacement.Repair, 1);
+        PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", AdvertPlacement.Repair, 1);
         await DetailWorkshop.SpeedUpRepair(car, card, forGold: false);
-    }
-
-    // The dialog is a question of the garage: it may outlive this screen.
-    private static void Ask(string question, Price price, Func<Task> agreed, bool isSale = false)
-    {
-        if (!isSale && UiController.ShowDonateOffer(price)) return;
-        UiController.instance!.StartRoutine(ConfirmationController.instance!.Confrimator([price], (paid, yes) =>
-        {
-            if (yes) _ = agreed();
-        }, isSale, Texts(question)));
     }
 }

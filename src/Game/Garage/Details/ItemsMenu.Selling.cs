@@ -73,7 +73,7 @@ public sealed partial class ItemsMenu
 
     private int GetTotalPrice() => Selected.Sum(PlayfabController.SalePriceOf);
 
-    private void SellSelected()
+    private async Task SellSelected()
     {
         if (!sellModeActive)
         {
@@ -86,10 +86,8 @@ public sealed partial class ItemsMenu
             AnimationManager.instance?.ShowPopUpMessage(Texts("pleaseSelectDetails"));
             return;
         }
-        Ask("detailsSale", new Price(Currency.SL, GetTotalPrice()), async () =>
-        {
-            await DetailWorkshop.Sell(sold);
-            if (!IsDestroyed) EnableSellMode(false);
-        }, isSale: true);
+        if (!await Deal.Sells(this, "detailsSale", new Price(Currency.SL, GetTotalPrice()))) return;
+        await DetailWorkshop.Sell(sold);
+        if (!IsDestroyed) EnableSellMode(false);
     }
 }

@@ -189,7 +189,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     private static void Install(ItemSettings card)
     {
-        if (CarPark.Now.Current is { } car) _ = DetailWorkshop.Install(car, card);
+        if (CarPark.Now.Current is { } car) DetailWorkshop.Install(car, card).ByItself();
     }
 
     /// <summary>Counts the time of repairs, and fetches what is ready.</summary>

@@ -61,13 +61,12 @@ public sealed class DonateOfferPanel : Component
         Object.Active = true;
     }
 
-    private Price[] Missing() => [.. _itemPrices.Select(static price => new Price(price.currency, price.amount - Purse.Now.Spendable(price.currency)))
-        .Where(static missing => missing.amount > 0)];
+    private Price[] Missing() => Purse.Now.Missing(_itemPrices);
 
     private static void Buy(CurrencyPack pack)
     {
         PlayfabController.ReportAppMetricaEvent(Event, "ClickOnBuyButton", pack.Product.Id);
-        _ = MoneyShop.Buy(pack.Product.Id);
+        MoneyShop.Buy(pack.Product.Id).ByItself();
     }
 
     private void GoToShop()

@@ -1,5 +1,4 @@
 using Orvo.Game.Account;
-using Orvo.Game.Widgets;
 using Orvo.Online;
 using Orvo.Online.Backend;
 
@@ -9,23 +8,11 @@ namespace Orvo.Game.Garage.Offers;
 internal static class MoneyShop
 {
     /// <summary>Ends when the player's balances are known again, or with false after he was told what went wrong.</summary>
-    public static async Task<bool> Buy(string product)
+    public static Task<bool> Buy(string product) => Purchase(product).Told();
+
+    private static async Task Purchase(string product)
     {
-        AnimationManager.instance?.ShowLoadingBar(true);
-        try
-        {
-            await new TestShop(OnlineServices.Backend).Buy(product);
-            await PlayfabController.instance!.GetUserVirtualCurrency();
-            return true;
-        }
-        catch (BackendException problem)
-        {
-            AnimationManager.ShowRefusal(problem.Error.ErrorMessage);
-            return false;
-        }
-        finally
-        {
-            AnimationManager.instance?.ShowLoadingBar(false);
-        }
+        await new TestShop(OnlineServices.Backend).Buy(product);
+        await PlayfabController.instance!.GetUserVirtualCurrency();
     }
 }

@@ -59,7 +59,7 @@ public sealed class CarItemInShop : Component
         SetClassPanel(offer.Cards);
         UpdateDiscountAndPrice();
         if (offer.Passing is { } passing) SetTimer(passing);
-        ShowPicture(offer.Picture);
+        ShowPicture(offer.Picture).ByItself();
     }
 
     /// <summary>A car of the player's own.</summary>
@@ -71,7 +71,7 @@ public sealed class CarItemInShop : Component
         ShowDrive(car);
         var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack))?.Mark : null;
         Mark(prize?.Sign, prize?.Color);
-        ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName);
+        ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName).ByItself();
     }
 
     /// <summary>Which wheels drive a car of the player's. It is known once he has looked at it.</summary>
@@ -125,7 +125,7 @@ public sealed class CarItemInShop : Component
     }
 
     // It may have to be taken first.
-    private async void ShowPicture(string path)
+    private async Task ShowPicture(string path)
     {
         picture = path;
         waits.Alive()?.Object.Destroy();

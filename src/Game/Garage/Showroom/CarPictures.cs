@@ -24,11 +24,11 @@ internal static class CarPictures
         if (Assets.Find<Sprite>(path) is { } taken) return Task.FromResult<Sprite?>(taken);
         var wish = new Wish(path, asker, new TaskCompletionSource<Sprite?>());
         Waiting.Add(wish);
-        if (!isWorking) Work();
+        if (!isWorking) Work().ByItself();
         return wish.Picture.Task;
     }
 
-    private static async void Work()
+    private static async Task Work()
     {
         isWorking = true;
         while (Waiting.Count > 0)

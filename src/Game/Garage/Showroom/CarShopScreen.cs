@@ -7,7 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
-using Orvo.Online.Backend;
+using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Showroom;
@@ -27,7 +27,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     /// <summary>Empty shelves and a nameless car are no sight: it is there once the cars are known.</summary>
     private Component shop = null!;
 
-    public async void Open(ScreenVisit visit)
+    public void Open(ScreenVisit visit) => Fill(visit).ByItself();
+
+    private async Task Fill(ScreenVisit visit)
     {
         if (CarManager.instance is not { } cars) return;
         cars.EnterShowRoom();
@@ -78,21 +80,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         if (Catalogue.Now.Models is not null) return true;
         // Nobody sells anything to a player who is not signed in.
         if (PlayfabController.instance is not { } client) return false;
-        AnimationManager.instance?.ShowLoadingBar(true);
-        try
-        {
-            await client.GetAvailableCars();
-            return true;
-        }
-        catch (BackendException problem)
-        {
-            AnimationManager.instance?.ShowPopUpMessage(problem.Error.ErrorMessage);
-            return false;
-        }
-        finally
-        {
-            AnimationManager.instance?.ShowLoadingBar(false);
-        }
+        return await client.GetAvailableCars().Told();
     }
 
     private void Fill()
@@ -200,7 +188,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             foreach (var other in carItemsInShop) other.UpdateIsSelected(other == tile);
             ShowTuning(offer);
         }
-        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, offer.Tuning, fromPack: true);
+        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, () => offer.Look).ByItself();
         lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
         facts.Show(offer.Model, offer.Cards);
         ShowBundle(offer.Bundle);
@@ -240,7 +228,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         else
         {
             var price = ShopPrice.Of(offer);
-            Offer("", "", "buy", offer.Pack is null ? () => CarManager.instance!.BuyCar(offer.Id) : () => CarManager.instance!.BuyForMoney(offer));
+            Offer("", "", "buy", () =>
+                (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself($"Buying {offer.Id}"));
             (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
         }
     }
@@ -257,7 +246,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     private IEnumerator CountDown(ShopOffer offer)
     {
-        while (CarPrize.EndOfEvent(offer) is { } end && end > DateTime.UtcNow)
+        while (CarPrize.EndOfEvent(offer) is { } end && end > OnlineServices.Now)
         {
             note.Text = $"{Texts(offer.Pack!.specialEvent.ToString())}\n{Texts("endIn")} {end.ToTimerText()}";
             yield return Wait.RealSeconds(1);
@@ -278,6 +267,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private static void GoTo(CarInfo car)
     {
         UiController.instance?.SwitchScreen(ScreenId.CarChoice);
-        CarManager.instance?.SetCar(CarPark.Now.Cars.IndexOf(car.carId));
+        CarManager.instance?.SetCar(CarPark.Now.Cars.IndexOf(car.carId)).ByItself();
     }
 }

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Showroom;
@@ -22,7 +23,7 @@ public sealed record ShopOffer(string Id, string Model)
         ? Catalogue.Now.ChangingPacks.Find(offer => offer.changeType == own.changeType && offer.changeId == own.changeId) : null;
 
     /// <summary>How it looks.</summary>
-    public CarInstanceTuning Tuning => Pack is { } pack ? StockTuning.Of(pack) : StockTuning.Of(Model);
+    public CarLook Look => Pack is { } pack ? CarLook.Of(pack) : CarLook.OfPack(Model, StockTuning.Of(Model));
 
     /// <summary>What gives the car, when it cannot be bought.</summary>
     public CarPrize? Prize => Bundle is null ? CarPrize.Of(Pack) : null;
@@ -67,7 +68,7 @@ public sealed record ShopOffer(string Id, string Model)
 
     private static ItemSettings[] CardsOf(CarPackData pack) => [.. (pack.cardsData ?? []).Select(static card => (ItemSettings)card)];
 
-    private static bool IsCar(RewardDetail reward, string model) => 
+    private static bool IsCar(RewardDetail reward, string model) =>
         reward.Type == RewardType.CarPack && OrvoSettings.Economy.Pack(reward.Value)?.GetCarId() == model;
 }
 

@@ -127,28 +127,16 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         buyExtButton.Object.Active = !IsOwned(selectedExt);
     }
 
-    private void BuyGarageExtension()
+    private async Task BuyGarageExtension()
     {
-        var (tool, price) = (selectedExt, PriceOf(selectedExt));
-        if (UiController.instance is not { } screens || UiController.ShowDonateOffer(price)) return;
-        screens.StartRoutine(ConfirmationController.instance!.Confrimator([price], async (_, yes) =>
-        {
-            if (!yes) return;
-            AnimationManager.instance?.ShowLoadingBar(true);
-            var reply = await ServerApi.Garage.BuyGarageExtension(tool);
-            AnimationManager.instance?.ShowLoadingBar(false);
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
-            CarPark.Now.Extensions.Add(tool);
-            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-            PlayfabController.ReportAppMetricaEvent("BuyGarageExtension", "ext", tool.ToString());
-            if (Array.TrueForAll(Kinds, IsOwned))
-                PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
-            SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
-            CarPark.Now.TellExtensions();
-        }, message: LocalizationService.Instance.GetTextByKey("buyExtQuest")));
+        var tool = selectedExt;
+        if (!await Deal.Agrees(this, "buyExtQuest", PriceOf(tool))) return;
+        if (!await ServerApi.Garage.BuyGarageExtension(tool).Told()) return;
+        CarPark.Now.Extensions.Add(tool);
+        PlayfabController.ReportAppMetricaEvent("BuyGarageExtension", "ext", tool.ToString());
+        if (Array.TrueForAll(Kinds, IsOwned))
+            PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
+        SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
+        CarPark.Now.TellExtensions();
     }
 }

@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Tuning;
 
@@ -41,23 +40,22 @@ public sealed class DecalChoice : BoughtChoice, IColored
     /// <summary>Takes a picture off the car.</summary>
     public static Task<Reply<CarInstanceTuning>> Clear(CarSkin car, DecalLayer layer) => Send(car, layer, null, Color.White);
 
-    /// <summary>Shows a layer as the server keeps it.</summary>
-    public static void Restore(CarSkin car, DecalLayer layer)
-    {
-        var worn = On(CarPark.Now.Tuning[car.CarID], layer);
-        var picture = TuningIds.GetVinylOrTexturePath(layer == DecalLayer.Texture ? TunningType.tex : TunningType.vnl, TuningIds.GetTuningName(worn?.id));
-        Draw(car, layer, picture, worn?.color is { } color ? Color.Hex(color) : Color.White);
-    }
-
     public void Recolor(Color color, int? paintType)
     {
         Color = color;
         Show();
     }
 
-    public override void Show() => Draw(Car, layer, Part.PictureOn(Car.CarName), Color);
-
-    public override void TakeBack() => Restore(Car, layer);
+    protected override CarLook TryOn(CarLook worn)
+    {
+        var picture = Part.PictureOn(Car.CarName);
+        return layer switch
+        {
+            DecalLayer.Texture => worn with { Texture = worn.Texture with { Picture = picture, Color = Color } },
+            DecalLayer.FirstVinyl => worn with { FirstVinyl = worn.FirstVinyl with { Picture = picture, Color = Color } },
+            _ => worn with { SecondVinyl = worn.SecondVinyl with { Picture = picture, Color = Color } },
+        };
+    }
 
     protected override async Task<Reply<CarInstanceTuning>> Fit(string? instance)
     {
@@ -71,15 +69,4 @@ public sealed class DecalChoice : BoughtChoice, IColored
         DecalLayer.FirstVinyl => Server.SetTuningVinyl1(car.CarID, instance, color.ToHex()),
         _ => Server.SetTuningVinyl2(car.CarID, instance, color.ToHex()),
     };
-
-    private static void Draw(CarSkin car, DecalLayer layer, string picture, Color color)
-    {
-        switch (layer)
-        {
-            case DecalLayer.Texture: (car.SelectedTexture, car.TextureC) = (picture, color); break;
-            case DecalLayer.FirstVinyl: (car.SelectedV1, car.V1C) = (picture, color); break;
-            default: (car.SelectedV2, car.V2C) = (picture, color); break;
-        }
-        _ = car.DrawVinyls(useAsync: false);
-    }
 }

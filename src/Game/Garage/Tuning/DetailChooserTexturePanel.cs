@@ -80,6 +80,6 @@ public sealed class DetailChooserTexturePanel : Component
     private void Show(int texture)
     {
         _selectedDetail = texture;
-        car!.ShowAccessoryTexture(texture);
+        car!.Wear(car.Look with { AccessoryPicture = texture });
     }
 }

@@ -21,16 +21,12 @@ public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
     public static WheelType Of(CarSkin car) =>
         CarPark.Now.Tuning.GetValueOrDefault(car.CarID)?.WheelType is { } own and not WheelType.BIASED ? own : CarList.DriveOf(car.CarName);
 
-    // One feels it, one does not see it.
-    public override void Show() { }
-
-    public override void TakeBack() { }
+    protected override CarLook TryOn(CarLook worn) => worn with { Drive = type };
 
     public override async Task<Reply<CarInstanceTuning>> Take()
     {
-        var reply = await Paid(Server.SetWheelType(Car.CarID, type));
+        var reply = await Server.SetWheelType(Car.CarID, type);
         if (!reply.Success) return reply;
-        Car.WheelType = type;
         PlayfabController.ReportAppMetricaEvent("ChangeWheelType", type.ToString(), Car.CarName);
         return reply;
     }

@@ -30,15 +30,7 @@ public sealed class GlassChoice : TuningChoice, IColored
         Show();
     }
 
-    public override void Show() => Stick(Film.Index, Color);
+    protected override CarLook TryOn(CarLook worn) => worn with { Glass = new Coat(Color, Film.Index) };
 
-    public override void TakeBack() => Stick(Worn.glass?.alpha ?? 0, Stored);
-
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex()));
-
-    private void Stick(int tint, Color color)
-    {
-        (Car.SelectedTint, Car.WinC) = (tint, color);
-        _ = Car.DrawVinyls(useAsync: false);
-    }
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex());
 }

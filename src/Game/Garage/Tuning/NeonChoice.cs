@@ -60,16 +60,7 @@ public sealed class NeonChoice : TuningChoice, IColored
         Show();
     }
 
-    public override void Show() => Light(Type, Color);
+    protected override CarLook TryOn(CarLook worn) => worn with { Neon = new Coat(Color, Type) };
 
-    public override void TakeBack() => Light(Worn.neon?.type ?? None, Stored);
-
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() }));
-
-    private void Light(int type, Color color)
-    {
-        (Car.NeonType, Car.NeonC) = (type, color);
-        Car.UpdateProjector();
-        Car.UpdateRealtimeLightsState();
-    }
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() });
 }

@@ -36,15 +36,7 @@ public sealed class PaintChoice : TuningChoice, IColored
         Show();
     }
 
-    public override void Show() => Spray(Color, type);
+    protected override CarLook TryOn(CarLook worn) => worn with { Paint = new Coat(Color, type) };
 
-    public override void TakeBack() => Spray(Stored, Worn.paint?.type ?? 0);
-
-    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex()));
-
-    private void Spray(Color color, int paint)
-    {
-        (Car.BodyC, Car.BodyPaintType) = (color, paint);
-        _ = Car.DrawVinyls(useAsync: false);
-    }
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex());
 }

@@ -31,9 +31,7 @@ public sealed class PartChoice(CarSkin car, ShopPart part) : BoughtChoice(car, p
 
     public override bool IsWorn => (place.Read(Worn) ?? "") == (Part.Instance ?? "") && Part.IsOwned;
 
-    public override void Show() => Car.ReplaceOnePart(Part.Kind, Part.Index);
-
-    public override void TakeBack() => Car.ReplaceOnePart(Part.Kind, TuningIds.GetTuningNumber(place.Read(Worn)));
+    protected override CarLook TryOn(CarLook worn) => worn.With(Part.Kind, Part.Index, Car.CarID);
 
     protected override Task<Reply<CarInstanceTuning>> Fit(string? instance) => place.Send(Car.CarID, instance);
 }

@@ -46,7 +46,7 @@ public sealed class ShelfTile : Component
 
     /// <summary>Takes the picture when it is there. Without one the number tells the tile from others.</summary>
     /// <param name="isDecal">It lies on a ground on which black and white can both be seen.</param>
-    public async void Await(Task<Sprite?> taking, bool isDecal = false)
+    public async Task Await(Task<Sprite?> taking, bool isDecal = false)
     {
         number.Object.Active = false;
         var waits = LoadingStripes.ForPicture();

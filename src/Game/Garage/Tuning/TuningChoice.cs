@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -34,22 +33,16 @@ public abstract class TuningChoice(CarSkin car)
     protected static CarTuningApi Server => ServerApi.Cars.Tuning;
 
     /// <summary>Puts it on the car, to be looked at.</summary>
-    public abstract void Show();
+    public void Show() => car.Wear(TryOn(CarLook.Own(car.CarID)));
 
     /// <summary>Puts back what the car really wears.</summary>
-    public abstract void TakeBack();
+    public void TakeBack() => car.Wear(CarLook.Own(car.CarID));
+
+    /// <summary>How the car would look with it.</summary>
+    protected abstract CarLook TryOn(CarLook worn);
 
     /// <summary>Fits it for good. The answer is the car's whole tuning.</summary>
     public abstract Task<Reply<CarInstanceTuning>> Take();
-
-    /// <summary>Takes the money once the server has said yes.</summary>
-    protected async Task<Reply<CarInstanceTuning>> Paid(Task<Reply<CarInstanceTuning>> asked)
-    {
-        var price = Price;
-        var reply = await asked;
-        if (reply.Success) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-        return reply;
-    }
 }
 
 /// <summary>A choice with a colour of the player's own.</summary>

@@ -19,8 +19,8 @@ public sealed class TunningDetail : Component
         var made = tile.Object.Add<TunningDetail>();
         (made.tile, made.Part) = (tile, part);
         var path = part.PictureOn(CarManager.instance?.currentCarId);
-        if (part.IsDecal) tile.Await(Task.Run(() => Assets.Load<Texture>(path) is { } texture ? FullestSide(texture) : null), isDecal: true);
-        else tile.Await(CarPictures.Get(path, made));
+        if (part.IsDecal) tile.Await(Task.Run(() => Assets.Load<Texture>(path) is { } texture ? FullestSide(texture) : null), isDecal: true).ByItself();
+        else tile.Await(CarPictures.Get(path, made)).ByItself();
         return made;
     }
 

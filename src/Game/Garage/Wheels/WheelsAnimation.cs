@@ -66,7 +66,7 @@ public sealed class WheelsAnimation : Component
         (puffs.Transform.Position, puffs.Ground) = (ground + new Vector3(0, 0.2f, 0), (ground, Vector3.UnitY));
         (puffs.Life, puffs.Size) = (new Spread(SmokeLife * 0.7f, SmokeLife * 1.3f), new Spread(SmokeSize * 0.7f, SmokeSize * 1.3f));
         (puffs.EmitterVelocity, puffs.Inherit) = (shown.Transform.Forward * -Backwards, 1);
-        (puffs.Emits, puffs.Rate) = (!IsDampingRotation && strength > 0.2f && shown.CloudType != 0, rate * strength);
+        (puffs.Emits, puffs.Rate) = (!IsDampingRotation && strength > 0.2f && shown.Look.Smoke.Kind != 0, rate * strength);
         puffs.Color = (shown.SmokeColor ?? Color.White).WithAlpha(strength);
     }
 }

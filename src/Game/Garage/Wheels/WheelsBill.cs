@@ -10,26 +10,30 @@ namespace Orvo.Game.Garage.Wheels;
 /// <summary>What the wheels that a player tries cost him over those that his car wears.</summary>
 public sealed class WheelsBill
 {
+    /// <summary>Only this smoke has a colour.</summary>
+    public const int PlainSmoke = 1;
+
     private const string RimsPaintService = "discs", SmokeService = "cloud";
 
     private readonly List<Price> paint = [];
     private readonly bool isPaintForMembers;
 
-    public WheelsBill(WheelSet worn, WheelSet tried, CarConfig car)
+    public WheelsBill(CarLook worn, CarLook tried)
     {
+        var car = tried.Config;
         HasChanges = worn != tried;
         var before = worn.Front.Parts(car).Concat(worn.Rear.Parts(car)).ToHashSet();
         Parts = [.. tried.Front.Parts(car).Concat(tried.Rear.Parts(car)).Distinct().Where(part => !before.Contains(part) && !part.IsOwned)];
         // Each axle that is sprayed is paid.
         foreach (var (old, now) in new[] { (worn.Front, tried.Front), (worn.Rear, tried.Rear) })
         {
-            if (old.Paint == now.Paint && old.Color == now.Color) continue;
-            paint.Add(Service(RimsPaintService)[now.Paint]);
-            if (CarPaintManager.Instance.GetConfig(now.Paint) is not { } config) continue;
+            if (old.Paint == now.Paint) continue;
+            paint.Add(Service(RimsPaintService)[now.Paint.Kind]);
+            if (CarPaintManager.Instance.GetConfig(now.Paint.Kind) is not { } config) continue;
             if (config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension)) MissingTool ??= config.requaredGarageExtension;
             isPaintForMembers |= config.isPremium;
         }
-        HasNewSmoke = tried.Smoke != 0 && (tried.Smoke != worn.Smoke || tried.Smoke == WheelSet.PlainSmoke && tried.SmokeColor != worn.SmokeColor);
+        HasNewSmoke = tried.Smoke.Kind != 0 && (tried.Smoke.Kind == PlainSmoke ? tried.Smoke != worn.Smoke : tried.Smoke.Kind != worn.Smoke.Kind);
     }
 
     public bool HasChanges { get; }
@@ -65,13 +69,13 @@ public sealed class WheelsBill
     public IReadOnlyList<Price> Of(TunningType kind) => Sum(Parts.Where(part => part.Kind == kind).Select(static part => part.Price));
 
     /// <summary>Buys one thing after the other and has the wheels fitted, up to the first refusal. Only what the player gets is paid.</summary>
-    public async Task<Reply> Pay(CarSkin car, WheelSet wanted)
+    public async Task<Reply> Pay(CarSkin car, CarLook wanted)
     {
         foreach (var part in Parts)
             if (await part.Buy() is { Success: false } refused) return refused;
-        var fitted = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wanted.ToDisks(), wanted.ToTires(car.CarConfig), wanted.ToCloud());
+        var wheels = wanted.ToTuning();
+        var fitted = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wheels.discs!, wheels.tires!, wheels.cloud!);
         if (!fitted.Success) return fitted;
-        foreach (var price in Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
         CarPark.Now.Keep(car.CarID, fitted.Data);
         return fitted;
     }

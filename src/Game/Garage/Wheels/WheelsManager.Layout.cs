@@ -42,8 +42,8 @@ public sealed partial class WheelsManager
             sizes = Column(14, name: "Sizes").Holds(
                 Size("rimsRadius", radius = Slider(0, SmallestRims, SmallestRims, value => Try(axle => axle with { Radius = SmallestRims - (int)value }),
                     whole: true, name: "radius")),
-                Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }, rebuild: false), name: "height")),
-                Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }, rebuild: false), name: "width"))),
+                Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }), name: "height")),
+                Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }), name: "width"))),
             _cloudPaintTypeChanger = Wrap(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
                 .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
             colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
@@ -69,7 +69,7 @@ public sealed partial class WheelsManager
         CamGarage.Instance?.ActivateGarageTuningCam(type == WheelsTuning.CloudPaint ? CamGarage.Leave : (int)TunningType.discs);
         (_wheelsAnimation.Car, _wheelsAnimation.IsDampingRotation) = (Car, type != WheelsTuning.CloudPaint);
         ShowValues();
-        if (type <= WheelsTuning.Labels) ShowTuningItems(type == WheelsTuning.Disks ? Shown.Group : 0);
+        if (type <= WheelsTuning.Labels) ShowTuningItems(type == WheelsTuning.Disks ? Shown.Rim.Group : 0);
         CheckWheelsTunningForChanges();
     }
 
@@ -89,12 +89,12 @@ public sealed partial class WheelsManager
         if (!isAll || front.Radius == rear.Radius) radius.SetSilently(SmallestRims - Shown.Radius);
         if (!isAll || front.Height == rear.Height) height.SetSilently(Shown.Height);
         if (!isAll || front.Width == rear.Width) width.SetSilently(Shown.Width);
-        _cloudPaintTypeChanger.SetSilently(tried.Smoke);
+        _cloudPaintTypeChanger.SetSilently(tried.Smoke.Kind);
         UpdateCloudUI();
         colorChanger.Edit(currentTuningType switch
         {
             WheelsTuning.RimsPaint => new RimsPaint(this),
-            WheelsTuning.CloudPaint when tried.Smoke == WheelSet.PlainSmoke => new SmokePaint(this),
+            WheelsTuning.CloudPaint when tried.Smoke.Kind == WheelsBill.PlainSmoke => new SmokePaint(this),
             _ => null,
         });
     }
@@ -112,7 +112,7 @@ public sealed partial class WheelsManager
     {
         if (type < 0) return;
         // Black smoke could hardly be told from none.
-        Try(tried with { Smoke = type, SmokeColor = tried.SmokeColor == Color.Black ? Color.White : tried.SmokeColor }, rebuild: false);
+        Try(tried with { Smoke = new Coat(tried.Smoke.Color == Color.Black ? Color.White : tried.Smoke.Color, type) });
         ShowValues();
     }
 
@@ -140,7 +140,7 @@ public sealed partial class WheelsManager
         var stock = Car!.CarConfig.stockTires;
         Try(axle => part.Kind switch
         {
-            TunningType.discs => axle with { Group = part.Group, Rims = part.Index },
+            TunningType.discs => axle with { Rim = new Rim(part.Group, part.Index) },
             TunningType.tires => axle with { Tyres = part.Index == 0 ? stock : part.Index },
             _ => axle with { Label = part.Index },
         });
@@ -198,18 +198,17 @@ public sealed partial class WheelsManager
 
     private sealed class RimsPaint(WheelsManager workshop) : IColored
     {
-        public Color Color => workshop.Shown.Color;
-        public int? PaintType => workshop.Shown.Paint;
+        public Color Color => workshop.Shown.Paint.Color;
+        public int? PaintType => workshop.Shown.Paint.Kind;
 
-        public void Recolor(Color color, int? paintType) =>
-            workshop.Try(axle => axle with { Color = color, Paint = paintType ?? axle.Paint }, rebuild: false);
+        public void Recolor(Color color, int? paintType) => workshop.Try(axle => axle with { Paint = new Coat(color, paintType ?? axle.Paint.Kind) });
     }
 
     private sealed class SmokePaint(WheelsManager workshop) : IColored
     {
-        public Color Color => workshop.tried.SmokeColor;
+        public Color Color => workshop.tried.Smoke.Color;
         public int? PaintType => null;
 
-        public void Recolor(Color color, int? paintType) => workshop.Try(workshop.tried with { SmokeColor = color }, rebuild: false);
+        public void Recolor(Color color, int? paintType) => workshop.Try(workshop.tried with { Smoke = workshop.tried.Smoke with { Color = color } });
     }
 }

@@ -1,10 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
-using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
-using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 
@@ -14,7 +11,7 @@ namespace Orvo.Game.Garage.Wheels;
 [OnScreens(ScreenId.WheelsWorkshop)]
 public sealed partial class WheelsManager : Component, IScreenPart
 {
-    private WheelSet worn = null!, tried = null!;
+    private CarLook worn = null!, tried = null!;
     private WheelsBill bill = null!;
     private WheelsAnimation _wheelsAnimation = null!;
     private SteeringRotation steering = null!;
@@ -40,7 +37,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
     public void Open(ScreenVisit visit)
     {
         if (Car is not { } car) return;
-        worn = tried = WheelSet.On(car);
+        worn = tried = car.Look;
         ChangeWheelsTuningType(currentTuningType);
         steering.SetWheelAngle();
     }
@@ -60,43 +57,35 @@ public sealed partial class WheelsManager : Component, IScreenPart
     }
 
     /// <summary>Changes the chosen wheels, and shows them.</summary>
-    private void Try(Func<AxleWheels, AxleWheels> change, bool rebuild = true) => Try(tried with
+    private void Try(Func<AxleWheels, AxleWheels> change) => Try(tried with
     {
         Front = currentWheelsAxis == WheelsAxis.Rear ? tried.Front : change(tried.Front),
         Rear = currentWheelsAxis == WheelsAxis.Front ? tried.Rear : change(tried.Rear),
-    }, rebuild);
+    });
 
-    private void Try(WheelSet next, bool rebuild)
+    private void Try(CarLook next)
     {
         if (isApplying || Car is not { } car || next == tried) return;
         tried = next;
-        Wear(car, next, rebuild);
+        car.Wear(next);
         CheckWheelsTunningForChanges();
-    }
-
-    private static void Wear(CarSkin car, WheelSet wheels, bool rebuild)
-    {
-        wheels.PutOn(car);
-        if (rebuild) car.SetDiscsAndTires();
-        else car.InitWheels();
-        _ = car.DrawVinyls(useAsync: false);
     }
 
     private void SetWheelsTuningFromServer()
     {
         if (worn is null || tried == worn || Car.Alive() is not { } car) return;
         tried = worn;
-        Wear(car, worn, rebuild: true);
+        car.Wear(worn);
     }
 
     /// <summary>Works out what the tried wheels would cost.</summary>
     private void CheckWheelsTunningForChanges()
     {
-        bill = new WheelsBill(worn, tried, Car!.CarConfig);
+        bill = new WheelsBill(worn, tried);
         ShowBill();
     }
 
-    private void ApplyTuning()
+    private async Task ApplyTuning()
     {
         if (isApplying || !bill.HasChanges || UiController.instance is not { } screens) return;
         if (bill.MissingTool is { } tool)
@@ -109,35 +98,24 @@ public sealed partial class WheelsManager : Component, IScreenPart
             screens.Explain(locked);
             return;
         }
-        if (UiController.ShowDonateOffer(bill.Total)) return;
-        var prices = bill.Total.ToArray();
+        var (car, wanted, owed) = (Car!, tried, bill);
         // On the garage's own screens: the answer counts, whatever is open by then.
-        screens.StartRoutine(ConfirmationController.instance!.Confrimator(prices.Length > 0 ? prices : null, (_, yes) =>
-        {
-            if (yes) Buy(Car!, tried, bill);
-        }, sell: true, message: LocalizationService.Instance.GetTextByKey(prices.Length > 0 ? "buyWTQ" : "applyWTQ")));
+        if (await Deal.Agrees(screens, owed.Total.Count > 0 ? "buyWTQ" : "applyWTQ", [.. owed.Total])) await Buy(car, wanted, owed);
     }
 
     /// <summary>What is refused stays off the car.</summary>
-    private async void Buy(CarSkin car, WheelSet wanted, WheelsBill owed)
+    private async Task Buy(CarSkin car, CarLook wanted, WheelsBill owed)
     {
         isApplying = true;
-        AnimationManager.instance?.ShowLoadingBar(true);
         try
         {
-            var reply = await owed.Pay(car, wanted);
-            if (!reply.Success)
-            {
-                AnimationManager.ShowRefusal(reply.Message);
-                return;
-            }
+            if (!await owed.Pay(car, wanted).Told()) return;
             SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
             worn = wanted;
         }
         finally
         {
             isApplying = false;
-            AnimationManager.instance?.ShowLoadingBar(false);
             if (IsDestroyed || !Object.Active) SetWheelsTuningFromServer();
             else ChangeWheelsTuningType(currentTuningType);
         }

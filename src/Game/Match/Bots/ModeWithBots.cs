@@ -34,7 +34,7 @@ public static class ModeWithBots
             [RoomPropsKey.MAP_KEY] = (int)settings.trainingMaps,
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.TrainingRace,
             [RoomPropsKey.PATH_KEY] = settings.pathConfig,
-        });
+        }).ByItself("The training's room");
     }
 
     /// <param name="success">The player drove to the end.</param>

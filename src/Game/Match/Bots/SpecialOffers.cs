@@ -15,6 +15,6 @@ internal static class SpecialOffers
         offers.RemoveAll(static offer => offer.changeType == ChangeType.DemoRace);
         offers.Add(new ChangeCarPackData { changeType = ChangeType.DemoRace, changeId = RaceBundles, expirationDate = DateTime.UtcNow + Lifetime });
         Store.Main.Set(PlayfabController.PacksKey, offers);
-        _ = PlayfabController.instance?.GetChangingPackData();
+        PlayfabController.instance?.GetChangingPackData().ByItself();
     }
 }

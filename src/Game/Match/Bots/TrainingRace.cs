@@ -1,7 +1,10 @@
 using System.Globalization;
+using Orvo.Contract;
 using Orvo.Engine.Animation;
+using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -29,6 +32,9 @@ public sealed partial class TrainingRace : GameMode
     /// <summary>Where the player stands among the others, from 1.</summary>
     public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
 
+    public override IReadOnlyList<ItemSettings> LentCards =>
+        [.. OrvoSettings.Instance.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
+
     private static TrainingPlaces Places => MatchMap.Instance!.training!;
     private static UIObject Hud => UIObject.instance!;
     private static PathManager Path => PathManager.instance!;
@@ -39,6 +45,9 @@ public sealed partial class TrainingRace : GameMode
     public override void Init()
     {
         base.Init();
+        // All cars are driven here, so they have to stop each other.
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, true);
+        Path.FinishStands = true;
         Hud.waitingLabel.Active = false;
         Hud.ShowDashboard(true);
     }
@@ -105,6 +114,17 @@ public sealed partial class TrainingRace : GameMode
         foreach (var bot in Bots) bot.Controller.canControl = true;
     }
 
+    public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) =>
+        car.Object.Get<LerpCar>() is { botsId: 0 } ? new RaceRespawn(car) : new FreeRoamRespawn(car);
+
+    public override bool TakeFinish(CarTag car)
+    {
+        finish.Note(car.LerpCar, gameTime);
+        if (car.LerpCar.botsId == 0) EndGame();
+        else After(1, () => car.CarController.ForceStop(changeDrag: false));
+        return true;
+    }
+
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
@@ -143,18 +163,6 @@ public sealed partial class TrainingRace : GameMode
         Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        PathFinish.CarFinished += OnFinished;
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        PathFinish.CarFinished -= OnFinished;
-    }
-
     protected override void OnPhysicsStep()
     {
         if (gameState == GameState.Started) gameTime += Clock.PhysicsStep;
@@ -182,12 +190,6 @@ public sealed partial class TrainingRace : GameMode
             ReportDemoRaceMetrics("TimeInDemoRace", TimesToTell[timesTold].ToString(CultureInfo.InvariantCulture));
     }
 
-    private void OnFinished(CarTag car)
-    {
-        finish.Note(car.LerpCar, gameTime);
-        if (car.LerpCar.botsId == 0) EndGame();
-        else After(1, () => car.CarController.ForceStop(changeDrag: false));
-    }
 
     private IEnumerator CountDown()
     {

@@ -9,15 +9,9 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>
-/// Finds a car by what it is touched with, and everything else of it. When the player's car touches another one, it also passes on what the mode
-/// plays with: a crown, a bomb, the hunt.
-/// </summary>
+/// <summary>Finds a car by what it is touched with, and everything else of it. It also tells the mode whom the player's car touches.</summary>
 public sealed class CarTag : Component
 {
-    /// <summary>What a hit with the fist takes off the time that one has carried the bomb, in seconds, and the most that it may be.</summary>
-    private const float FistGain = 10, LongestBombTime = 120;
-
     public Tarvo_CarControllerV3 CarController => LerpCar.Controller;
     public Tacom Tacom => LerpCar.Tacom;
     public LerpCar LerpCar => field ??= Object.Get<LerpCar>()!;
@@ -48,43 +42,6 @@ public sealed class CarTag : Component
         if (other.Owner is not { } owner || LerpCar.Owner is not { } own) return;
         if (other.Tacom.silverBonusBooster is var bonus and not BonusBooster.None)
             PhotonView.Call(To.All, LerpCar.SilverBoosterStealed, owner, own, bonus == BonusBooster.Silver ? BoosterType.SilverBonus : BoosterType.Special);
-        if (Mode.Holder is not { } holder) return;
-        var touching = new Touching(GameManager.Instance!.currentGameType, IHold: holder == LerpCar, OtherHolds: holder == other)
-        {
-            IsOtherSafe = other.UntouchableTime > 0,
-            HasFist = Tacom.fistBooster,
-            WaitsForCrown = LerpCar.TimeWaitCrown > 0,
-            IsTeammate = Mode.PlaysInTeams && owner.GetTeam() == own.GetTeam(),
-            OtherHasGears = other.Gears.Count > 0,
-        };
-        switch (touching.Result)
-        {
-            case Passed.Crown:
-                Pass(GameMode.SetNewOwner, own);
-                break;
-            case Passed.Bomb:
-                PassBomb(other, owner);
-                break;
-            case Passed.Hunt:
-                Pass(GameMode.SetNewHunter, owner);
-                other.View.Call(To.Others, other.SyncTime, other.Time);
-                break;
-            case Passed.Gears:
-                Tacom.DisableAllBoosters();
-                Mode.LooseSeeds(other, BoosterType.Fist);
-                break;
-        }
+        Mode.Touch(LerpCar, other);
     }
-
-    private void PassBomb(LerpCar other, RoomPlayer owner)
-    {
-        Pass(GameMode.SetNewOwner, owner);
-        other.View.Call(To.Others, other.SyncTime, other.Time);
-        if (!Tacom.fistBooster) return;
-        Tacom.DisableAllBoosters();
-        LerpCar.Time = Math.Clamp(LerpCar.Time - FistGain, 0, LongestBombTime);
-        PhotonView.Call(To.Others, LerpCar.SyncTime, LerpCar.Time);
-    }
-
-    private void Pass(string role, RoomPlayer to) => Mode.View.Call(To.All, role, to, PhotonView.Client.ServerTime, false);
 }

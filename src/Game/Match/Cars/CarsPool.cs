@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 
@@ -22,9 +21,10 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 
     public bool IsDone { get; private set; } = true;
     public float Progress { get; private set; }
+    public float LeastSeconds => Card.SecondsOfLoading;
 
     private static Room? Room => RoomClient.Current.Room;
-    private static OrvoSettings Settings => OrvoSettings.Instance;
+    private static ModeCard Card => GameManager.Modes[Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown];
 
     /// <summary>There is one for the whole run.</summary>
     public static void Open()
@@ -36,22 +36,13 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     }
 
     /// <summary>Begins to build what the room's mode needs. Whatever happens to single cars, it comes to its end.</summary>
-    public void CreatePool()
-    {
-        var orders = Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) switch
-        {
-            GameType.SkillsTest => SkillsTestCars(),
-            GameType.TrainingRace => Settings.configuringBots.Select((_, bot) => BotCar(bot)),
-            _ => Room?.Players.Select(PlayersCar) ?? [],
-        };
-        _ = Build([.. orders]);
-    }
+    public void CreatePool() => Build(Room is { } room ? [.. Card.CarsOf(room)] : []).ByItself();
 
     /// <summary>The car of one bot that comes later.</summary>
-    public Task PoolCreationCurrentBot(int idBot) => Build([BotCar(idBot)]);
+    public Task PoolCreationCurrentBot(int idBot) => Build([CarOrder.OfBot(idBot)]);
 
     /// <summary>The same car for everybody, to be filmed.</summary>
-    public Task NewPoolForMovMaking(string idCar) => Build([.. (Room?.Players ?? []).Select(player => SkillsTestCar(idCar, player))]);
+    public Task NewPoolForMovMaking(string idCar) => Build([.. (Room?.Players ?? []).Select(player => CarOrder.Lent(idCar, player))]);
 
     public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner) => _pool.Remove(owner, out var car) ? car : null;
     public PoolCarInstance? TryGetCarTrainingRace(string botId) => _poolSt.Remove(botId, out var car) ? car : null;
@@ -84,10 +75,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         Object.DestroyChildren();
     }
 
-    /// <summary>A car to be built: its model, how it is dressed, and where it will wait.</summary>
-    private sealed record Order(string Model, Action<CarSkin> Dress, bool IsOthers, Action<PoolCarInstance> Keep);
-
-    private async Task Build(Order[] orders)
+    private async Task Build(CarOrder[] orders)
     {
         var mine = ++build;
         (IsDone, Progress) = (false, 0);
@@ -99,9 +87,9 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
             {
                 // A car that was never seen on this computer is made first, which must not hold up the game.
                 if (await Task.Run(() => CarSpawner.ReadCarConfig(order.Model)) is null) Log.Warn($"There is no car \"{order.Model}\" to build ahead.");
-                else if (await CarSkin.BuildAhead(Object, order.Model, order.Dress, order.IsOthers) is { } car)
+                else if (await CarSkin.BuildAhead(Object, order.Look(), order.IsOthers) is { } car)
                 {
-                    if (mine == build) order.Keep(car);
+                    if (mine == build) Keep(order, car);
                     else Destroy(car);
                 }
             }
@@ -113,26 +101,10 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         if (mine == build) (IsDone, Progress) = (true, 1);
     }
 
-    private Order PlayersCar(RoomPlayer player) =>
-        new(player.Properties.Get("carId", ""), skin => skin.SetTuningInfoFromCustomProps(player), !player.IsLocal, car => Put(_pool, player, car));
-
-    private Order BotCar(int bot)
+    private void Keep(CarOrder order, PoolCarInstance car)
     {
-        var pack = Settings.configuringBots[bot].carPackData;
-        return new(pack.id, skin => skin.WearPack(pack), bot != 0, car => Put(_poolSt, bot.ToString(System.Globalization.CultureInfo.InvariantCulture), car));
-    }
-
-    // Every car of the course for every player: they change from one to the next on the way.
-    private IEnumerable<Order> SkillsTestCars()
-    {
-        var cars = PackCars.OfCourse(Room);
-        return Room!.Players.SelectMany(player => cars.Select(car => SkillsTestCar(car, player)));
-    }
-
-    private Order SkillsTestCar(string idCar, RoomPlayer player)
-    {
-        var pack = Settings.carPacksForSkillTests.Find(pack => pack.id == idCar);
-        return new(pack?.GetCarId() ?? idCar, skin => skin.WearPack(pack!), !player.IsLocal, car => Put(_poolSt, idCar + player.UserId, car));
+        if (order.Player is { } player) Put(_pool, player, car);
+        else Put(_poolSt, order.Name, car);
     }
 
     private static void Put<T>(Dictionary<T, PoolCarInstance> pool, T key, PoolCarInstance car) where T : notnull
@@ -146,18 +118,5 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         car.ChassisCarVisuals.VisualsObject.Destroy();
         car.WheelsVisuals.VisualsObject.Destroy();
         car.Materials.Dispose();
-    }
-}
-
-/// <summary>The cars that a skills test lends to everybody.</summary>
-internal static class PackCars
-{
-    public static IReadOnlyList<string> OfCourse(Room? room)
-    {
-        if (room is null) return [];
-        var map = room.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
-        var course = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(test => test.map == map)?.pathConfigDatas
-            .ElementAtOrDefault(room.Properties.Get<int>(RoomPropsKey.PATH_KEY));
-        return course?.IdCar ?? [];
     }
 }

@@ -61,48 +61,25 @@ public sealed partial class LerpCar
         if (currency == Currency.SP)
         {
             Earnings.Now.Add(currency, amount);
-            _ = Earnings.Now.Send();
+            Earnings.Now.Send().ByItself();
         }
         Play(Settings.currencyUp);
         UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount);
     }
 
-    private void SlowDownOthers()
+    internal void SlowDownOthers()
     {
         Notify("slowDownOthers");
         foreach (var other in Mode.listOfCars)
-            if (other != this && !other.IsDestroyed) other.View.Call(To.All, other.SlowdownBooster, false);
+            if (other != this && !other.IsDestroyed) other.SlowDown();
     }
 
-    /// <summary>Whoever wears the crown or carries the bomb is slowed down; he himself slows down all others.</summary>
-    private void SlowDownHolder()
-    {
-        if (Mode.Holder is not { } holder) return;
-        if (holder == this)
-        {
-            SlowDownOthers();
-            return;
-        }
-        Notify(GameManager.Instance!.currentGameType == GameType.Bomb ? "slowDownBomber" : "slowDownKing");
-        holder.View.Call(To.All, holder.SlowdownBooster, false);
-    }
+    /// <summary>Slows the car down, for everybody.</summary>
+    internal void SlowDown() => View.Call(To.All, SlowdownBooster, false);
 
-    private static void DropCrown()
+    private static void FreezeTarget()
     {
-        if (Mode.Holder is { UntouchableTime: > 0 }) Notify("untouchable");
-        else Mode.RemoveOwner();
-    }
-
-    private void StealCrown()
-    {
-        if (Mode.Holder is { UntouchableTime: > 0 }) Notify("untouchable");
-        else Mode.View.Call(To.All, GameMode.SetNewOwner, Owner, View.Client.ServerTime, true);
-    }
-
-    private void FreezeTarget()
-    {
-        var king = GameManager.Instance!.currentGameType == GameType.Crown && Mode.Holder is { IsMine: false } other ? other : null;
-        var target = king ?? Mode.GetFirstNotFinishedOpponent();
+        var target = Mode.Rival;
         if (target is null)
         {
             Notify("freezingNobody");

@@ -46,12 +46,17 @@ public sealed partial class LerpCar
     private void PickUpBooster(int spawnPos, BoosterType type, int boosterInfo, CallInfo info)
     {
         if (!IsInitialized || GameManager.Instance is null) return;
+        if (!Mode.TakePickup(this, type)) WorkBooster(type);
+        if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
+    }
+
+    private void WorkBooster(BoosterType type)
+    {
         ShowBooster(type);
         if (IsMine) TakeBooster(type);
         else if (type is BoosterType.SilverBonus or BoosterType.Special) Tacom.EnableBooster(type);
         // Bombs will fall on everybody.
         else if (type == BoosterType.Bombardment) Play(ClipOf(type));
-        if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
     }
 
     // What everybody sees on the car.
@@ -77,22 +82,25 @@ public sealed partial class LerpCar
 
     private void TakeBooster(BoosterType type)
     {
-        Play(ClipOf(type));
-        Count(type);
+        TellPickup(type);
         switch (type)
         {
             case BoosterType.Untouchable: UIObject.instance?.ShowBoosterOnCar(type, Settings.untouchableTime); break;
             case BoosterType.Bombardment: Mode.StartBombardment(); break;
             case BoosterType.SlowdownRandom: SlowDownOthers(); break;
-            case BoosterType.SlowdownKing: SlowDownHolder(); break;
-            case BoosterType.CrownSteal: StealCrown(); break;
-            case BoosterType.CrownDrop: DropCrown(); break;
             case BoosterType.Freezing: FreezeTarget(); break;
             default:
                 Tacom.EnableBooster(type);
                 if (type == BoosterType.SelfFreezing) Notify("brownBall_freezingY", Settings.selfFreezingTime);
                 break;
         }
+    }
+
+    /// <summary>The player hears what he has taken, and it counts for his tasks.</summary>
+    internal static void TellPickup(BoosterType type)
+    {
+        Play(ClipOf(type));
+        Count(type);
     }
 
     private static string ClipOf(BoosterType type) => type switch

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
@@ -94,8 +93,7 @@ public sealed partial class LerpCar : IObserved
 
     private void SetMapBorders()
     {
-        var mode = GameManager.Instance!.currentGameType;
-        _syncPathProgress = mode is GameType.Race or GameType.Drift or GameType.Event && PathManager.instance is not null;
+        _syncPathProgress = GameManager.Instance!.Card.TellsWay && PathManager.instance is not null;
         if (SettingMapBorders.Instance is { } borders) world = new WorldRanges(borders.bounds);
         else Log.Error("The map has no borders, so its cars cannot be told to others.");
     }

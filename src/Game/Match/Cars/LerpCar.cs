@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
@@ -64,7 +63,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     private bool IsRemote => BotDataInstance is null && !IsMine;
 
-    protected override void OnStart() => _ = Begin();
+    protected override void OnStart() => Begin().ByItself();
 
     protected override void OnDestroyed()
     {
@@ -111,14 +110,14 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         if (!IsSceneView) Skin.CreatePlaceholderMesh();
         await Controller.Init(IsRemote);
         if (GameManager.Instance is not { } game) return;
-        if (game.currentGameType == GameType.SkillsTest && PackCars.OfCourse(RoomClient.Current.Room) is [var lent, ..]) await Skin.InitSkillTest(lent);
+        if (game.currentGameMode.LentCar is { } lent) await Skin.InitSkillTest(lent);
         else if (BotDataInstance is { } bot) await Skin.InitTrainingRace(bot.viewID);
         else await Skin.Init(IsRemote, DestroyToken);
         if (BotDataInstance is { } driver) await Tacom.InitBot(Controller, IsRemote, driver.viewID);
         else await Tacom.Init(Controller, IsRemote);
         if (IsDestroyed) return;
 
-        WatchDrifts(game.currentGameType);
+        WatchDrifts(game.Card);
         game.currentGameMode.AddCarToList(this);
         SetMapBorders();
         IsInitialized = true;
@@ -131,7 +130,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         else
         {
             CarUI.PlayerNamePanel.SetActive(true);
-            if (Owner is { } owner && game.currentGameType == GameType.FreeRoam) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
+            if (Owner is { } owner && game.Card.IsEndless) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
         }
     }
 }

@@ -1,4 +1,5 @@
 using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
@@ -23,6 +24,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     /// <summary>How often the player was caught.</summary>
     private int respawnsNumber;
 
+    public override bool HasStunts => true;
     protected override string RecordKey => Scenes.Active.Name;
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [CaughtKey] = respawnsNumber };
 
@@ -50,6 +52,9 @@ public sealed partial class RedLightGreenLight : TimedMode
         StartRoutine(RedGreenExpectation());
         StartRoutine(WatchShore());
     }
+
+    // Whoever is stuck waits for the doll.
+    public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => null;
 
     public override void OnReconnect()
     {

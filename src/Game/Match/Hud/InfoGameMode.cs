@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -10,21 +9,14 @@ public sealed class InfoGameMode : Component
     /// <summary>Matches of each kind in which the player is told.</summary>
     private const int trainingAttempt = 4;
 
-    private GameType gameType;
+    private string turns = "";
     private bool permissionToDisplay;
 
     /// <summary>The player is new to this kind of match, and reads at each turn what to do.</summary>
     public bool IsTeaching => permissionToDisplay;
 
     /// <param name="toggle">The player has the crown or the bomb, or is the hunter, or the doll looks away.</param>
-    public void GameModeTutorialMessage(bool toggle) => Show(gameType switch
-    {
-        GameType.Crown => toggle ? "CrownTrue" : "CrownFalse",
-        GameType.Bomb => toggle ? "BombTrue" : "BombFalse",
-        GameType.Hunt => toggle ? "HuntTrue" : "HuntFalse",
-        GameType.RedLightGreenLight => toggle ? "DollTrue" : "DollFalse",
-        _ => "",
-    });
+    public void GameModeTutorialMessage(bool toggle) => Show(turns.Length > 0 ? turns + toggle : "");
 
     public void TellCrownIsFree() => Show("CrownFree");
 
@@ -32,8 +24,9 @@ public sealed class InfoGameMode : Component
 
     protected override void OnStart()
     {
-        gameType = RoomClient.Current.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown;
-        permissionToDisplay = EventValidation(gameType);
+        var card = GameManager.Instance!.Card;
+        turns = card.Hint;
+        permissionToDisplay = EventValidation(card.Type);
     }
 
     /// <summary>Counts this match, and tells whether the player is still new to its kind.</summary>

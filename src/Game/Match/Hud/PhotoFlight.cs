@@ -82,7 +82,7 @@ public sealed class PhotoFlight : Component
             End();
             return;
         }
-        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) Shoot();
+        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) Shoot().ByItself();
         Turn();
         Fly(car.Transform.Position);
     }
@@ -127,7 +127,7 @@ public sealed class PhotoFlight : Component
     }
 
     /// <summary>Keeps what the player sees just now, without the interface.</summary>
-    public async void Shoot()
+    public async Task Shoot()
     {
         if (Camera.Main is not { } camera || Store.Folder is not { } folder) return;
         var picture = Renderer.Photograph(camera, Width, Height);

@@ -1,5 +1,6 @@
 using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -24,32 +25,19 @@ public sealed class ReportSystemManager : Component
         _localData ??= Store.Main.Get<ReportSystemLocalData>(ReportSystemLocalData.Key) ?? new ReportSystemLocalData();
 
     /// <summary>Asks, reports, and tells what has become of it.</summary>
-    public void ReportPlayer(string nickname, string playfabId, ReportReason reason)
+    public async Task ReportPlayer(string nickname, string playfabId, ReportReason reason)
     {
-        if (WhyNot(playfabId, reason) is { } refusal)
-        {
-            Tell(refusal);
-            return;
-        }
-        Ask(nickname, reason, async agreed =>
-        {
-            if (agreed) Tell(await Send(playfabId, reason) ?? Say("reportSended"));
-        });
+        if (WhyNot(playfabId, reason) is { } refusal) Tell(refusal);
+        else if (await Agrees(nickname, reason)) Tell(await Send(playfabId, reason) ?? Say("reportSended"));
     }
 
     /// <summary>Reports whoever has written a message. Nothing is told: the chat hides the message by the player's answer.</summary>
-    public void ReportPlayerMessage(string nickname, string playfabId, Action<bool> callback)
+    public async Task<bool> ReportPlayerMessage(string nickname, string playfabId)
     {
-        if (LocalData.Knows(playfabId, ReportReason.Bullying))
-        {
-            callback(true);
-            return;
-        }
-        Ask(nickname, ReportReason.Bullying, agreed =>
-        {
-            if (agreed && WhyNot(playfabId, ReportReason.Bullying) is null) _ = Send(playfabId, ReportReason.Bullying);
-            callback(agreed);
-        });
+        if (LocalData.Knows(playfabId, ReportReason.Bullying)) return true;
+        var agreed = await Agrees(nickname, ReportReason.Bullying);
+        if (agreed && WhyNot(playfabId, ReportReason.Bullying) is null) Send(playfabId, ReportReason.Bullying).ByItself();
+        return agreed;
     }
 
     /// <summary>One row is picked at a time.</summary>
@@ -94,12 +82,9 @@ public sealed class ReportSystemManager : Component
             : null;
     }
 
-    private void Ask(string nickname, ReportReason reason, Action<bool> answer)
-    {
-        var question = $"{Say("reportQuestion")} {RichText.Escape(nickname)}?\n{Say("banReason")} {Say(reason.ToString())}\n\n{Say("wrongBanInfo")}";
-        // The window may close before the player answers.
-        UIObject.instance!.StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) => answer(agreed), sell: true, message: question));
-    }
+    // The window may close before the player answers.
+    private static Task<bool> Agrees(string nickname, ReportReason reason) => Deal.Agrees(UIObject.instance!,
+        $"{Say("reportQuestion")} {RichText.Escape(nickname)}?\n{Say("banReason")} {Say(reason.ToString())}\n\n{Say("wrongBanInfo")}");
 
     /// <returns>What went wrong, in words; none when the report counts.</returns>
     private async Task<string?> Send(string playfabId, ReportReason reason)

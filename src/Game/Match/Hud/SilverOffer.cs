@@ -56,20 +56,18 @@ public sealed class SilverOffer : Component
         if (VideoDelayTime <= 0) End();
     }
 
-    private async void GetBonusSilverAfterRace()
+    private async Task GetBonusSilverAfterRace()
     {
         End();
         if (await ADS_Manager.Instance.ShowRewardedADS(Placement) is not { Label: nameof(Currency.SL) } reward) return;
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", Placement, 1);
         PlayfabController.UpdateWatchedVideoData();
-        var (success, message, balance) = await ServerApi.User.AddCurrency(Currency.SL, reward.Amount);
+        var (success, message) = await ServerApi.User.AddCurrency(Currency.SL, reward.Amount);
         if (!success)
         {
             Log.Warn($"The silver for a video was not granted: {message}");
             return;
         }
-        Purse.Now.Silver = balance;
-        Purse.Now.Tell();
         Paid?.Invoke(reward.Amount);
     }
 

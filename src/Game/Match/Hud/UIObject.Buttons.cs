@@ -46,7 +46,7 @@ public sealed partial class UIObject
     /// <summary>For a car that lies on its roof.</summary>
     public FlippingButtonSkillsTest flipButton { get; private set; } = null!;
 
-    private Component Helps() => Row(20, name: "Helps").Pin(Place.TopRight, -40, -136).Holds(
+    private Component Helps() => Row(20, name: "Helps").Holds(
         flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
     private Component Menu() => Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
@@ -82,10 +82,9 @@ public sealed partial class UIObject
     // A car that pulls in front always has it.
     private void OfferHelps()
     {
-        var roams = GameManager.Instance is { currentGameType: GameType.FreeRoam };
         // Who races has no time for pictures.
-        buttonCopter.Object.Active = roams;
-        driftButton.Object.Active = (roams || GameManager.Instance is { currentGameType: GameType.SkillsTest })
+        buttonCopter.Object.Active = GameManager.Instance is { Card.IsEndless: true };
+        driftButton.Object.Active = GameManager.Instance is { Card.SwitchesTraction: true }
             && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
         ShowTraction();
     }
@@ -101,9 +100,9 @@ public sealed partial class UIObject
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
-        if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim();
+        if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim().ByItself();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
-        if (keys.TakeScreenshot.WasPressed) photos.Shoot();
+        if (keys.TakeScreenshot.WasPressed) photos.Shoot().ByItself();
     }
 }

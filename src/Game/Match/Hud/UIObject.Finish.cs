@@ -33,6 +33,7 @@ public sealed partial class UIObject
     {
         SettingsManagerGame.Instance?.Close();
         gameUI.Active = false;
+        OfferCancel(null);
         ShowHint("");
         Counter.SetValue(-1);
     }

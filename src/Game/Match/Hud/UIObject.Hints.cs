@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
@@ -24,16 +23,10 @@ public sealed partial class UIObject
     /// <summary>Reminds the player of how to get rid of a bomb or how to hunt: once a match, in his first matches.</summary>
     public void ControllingTrainingButton()
     {
-        if (hasReminded) return;
+        if (hasReminded || GameManager.Instance?.Card.Reminder is not var (counter, text)) return;
         hasReminded = true;
-        var (key, text) = GameManager.Instance?.currentGameType switch
-        {
-            GameType.Bomb => ("trainingBomb", "ridBomb"),
-            GameType.Hunt => ("trainingHunting", "trainingHunting"),
-            _ => ("", ""),
-        };
-        if (key.Length == 0 || Store.Main.GetInt(key) >= OrvoSettings.Instance.numberEducationalImpressions) return;
-        Store.Main.Set(key, Store.Main.GetInt(key) + 1);
+        if (Store.Main.GetInt(counter) >= OrvoSettings.Instance.numberEducationalImpressions) return;
+        Store.Main.Set(counter, Store.Main.GetInt(counter) + 1);
         NotificationPanel.ShowNotification(Say(text), SecondsOfReminder);
     }
 

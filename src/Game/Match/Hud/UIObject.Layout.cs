@@ -23,7 +23,7 @@ public sealed partial class UIObject
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();
         canvas.Holds(hud.Holds(LightningPanel.Make()));
-        settings.Leave = hud.ExitGameWithConfrim;
+        settings.Leave = () => hud.ExitGameWithConfrim().ByItself();
         settings.Shown += isOpen => hud.IsShown = !isOpen;
         settings.menuForCar = hud.menuForCar;
         settings.UIMenu.Add(hud.menuForCar.GetOrAdd<Group>());
@@ -42,7 +42,7 @@ public sealed partial class UIObject
     private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(
         DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
-            Standings(), Numbers(), Menu(), Helps(),
+            Standings(), Numbers(), Menu(), RightPanels(),
             DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object)));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

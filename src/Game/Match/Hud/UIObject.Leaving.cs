@@ -1,4 +1,4 @@
-using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Widgets;
@@ -26,7 +26,7 @@ public sealed partial class UIObject
     }
 
     /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
-    public void ExitGameWithConfrim()
+    public async Task ExitGameWithConfrim()
     {
         if (GameRun.AgainstBots)
         {
@@ -35,11 +35,9 @@ public sealed partial class UIObject
         }
         if (isAsking) return;
         isAsking = true;
-        var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
-        StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) =>
-        {
-            isAsking = false;
-            if (agreed) ExitGame();
-        }, sell: true, message: Say(question)));
+        var question = GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
+        var agreed = await Deal.Agrees(this, question);
+        isAsking = false;
+        if (agreed) ExitGame();
     }
 }

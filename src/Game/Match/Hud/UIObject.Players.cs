@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Cars;
@@ -54,7 +53,7 @@ public sealed partial class UIObject
 
     private void FollowPlace()
     {
-        if (GameManager.Instance is not { currentGameType: not GameType.FreeRoam }) return;
+        if (GameManager.Instance is not { Card.IsEndless: false }) return;
         foreach (var (_, label) in playerLabels)
             if (label.ownerCar.Alive() is { IsMine: true }) ShowPlace(label.Transform.SiblingIndex, playerLabels.Count);
     }
@@ -66,5 +65,6 @@ public sealed partial class UIObject
                     .With(static plate => plate.Object.Get<Image>()!.Lean = Theme.Lean).Height(116).Holds(
                         placeText = Title("", 124, Theme.Text).With(HudLook.Digits).Shadowed().Height(116),
                         totalText = Title("", 60, Theme.Muted).Shadowed().Height(88))),
-            labels = Column(6, name: "Players"));
+            labels = Column(6, name: "Players"),
+            LeftList());
 }

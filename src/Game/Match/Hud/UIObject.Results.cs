@@ -15,7 +15,7 @@ public sealed partial class UIObject
     private Label finishText = null!, trophyText = null!, finishTime = null!, recordTime = null!, TimePoints = null!, recordTiCr = null!;
     private Label infoTimeAndPoints = null!, infoGiveAway = null!;
 
-    private static EndTexts Texts => EndTexts.Of.GetValueOrDefault(GameManager.Instance?.currentGameType ?? GameType.Race) ?? new EndTexts();
+    private static EndTexts Texts => GameManager.Modes[GameManager.Instance?.currentGameType ?? GameType.Race].EndTexts;
 
     /// <summary>The player's medal, and what it has asked for.</summary>
     /// <param name="medal">0 gold, 1 silver, 2 bronze; anything else none.</param>
@@ -26,7 +26,7 @@ public sealed partial class UIObject
         if (medal >= 0) PlayfabController.ReportAppMetricaEvent("GetCupMultiplayer", "map", Scenes.Active.Name, "mode", (int)mode, "cup", medal);
         var isMedal = medal is >= 0 and < 3;
         if (isMedal) PlayfabController.instance?.SetTaskProgress(1, false, $"task_{40 + medal}");
-        ShowMedal(isMedal ? medal : Medals.None, isMedal ? Cups.Describe(mode, room, medal) : "");
+        ShowMedal(isMedal ? medal : Medals.None, isMedal ? GameManager.Modes[mode].Cup(room, medal) : "");
     }
 
     public void ShowMedal(int medal, string trophy)

@@ -37,6 +37,8 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     /// <summary>What an event room plays.</summary>
     public string? MiniGame { get; set; }
 
+    private ModeCard Card => GameManager.Modes[GameType];
+
     /// <summary>A name that hardly any other room has: every call draws another number.</summary>
     public string GetFilteredRoomName()
     {
@@ -44,7 +46,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
         return $"{(name.Length > 0 ? name : "Room")} {Random.Shared.Next(Numbers)}".ToUpperInvariant();
     }
 
-    public RoomOptions ToRoomOptions() => new() { MaxPlayers = MaxPlayers, ForgetsLeavers = GameType == GameType.FreeRoam };
+    public RoomOptions ToRoomOptions() => new() { MaxPlayers = MaxPlayers, ForgetsLeavers = Card.IsEndless };
 
     public virtual PropertyTable GenerateBaseOptions()
     {
@@ -55,9 +57,9 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType,
             [RoomPropsKey.CAR_CLASS_KEY] = currentCarClass,
             [RoomPropsKey.LOCATION_KEY] = countryId,
-            [RoomPropsKey.PREMIUM_KEY] = IsPremium && GameType == GameType.FreeRoam,
+            [RoomPropsKey.PREMIUM_KEY] = IsPremium && Card.IsEndless,
             [RoomPropsKey.PATH_KEY] = PathId,
-            [RoomPropsKey.COMMAND_GAME_KEY] = IsCommandGame && GameType == GameType.Hunt,
+            [RoomPropsKey.COMMAND_GAME_KEY] = IsCommandGame && Card.MayHaveTeams,
             [RoomPropsKey.COLLISION_KEY] = IsCollisionOff,
             [RoomPropsKey.LOWER_CAR_CLASS_KEY] = CarClass?.Lower.ToString() ?? "",
             [RoomPropsKey.UPPER_CAR_CLASS_KEY] = CarClass?.Upper.ToString() ?? "",

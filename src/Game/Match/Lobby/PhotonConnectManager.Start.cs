@@ -14,7 +14,6 @@ public sealed partial class PhotonConnectManager
 {
     private const int LifetimeInMatch = 30_000;
     private const int PlayersWithoutLimit = 4;
-    private const int UsualPlayers = 6, ManyPlayers = 10;
     private const float SecondsToLeave = 2;
 
     private static double lastJoinTime = double.NegativeInfinity;
@@ -30,6 +29,7 @@ public sealed partial class PhotonConnectManager
     /// </summary>
     public double? StartsAt { get; private set; }
 
+    private static ModeCard Card => GameManager.Modes[Mode];
     private static GameType Mode => Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown;
 
     /// <summary>Goes to the map by way of the loading scene. What the others send meanwhile waits for the map.</summary>
@@ -48,7 +48,7 @@ public sealed partial class PhotonConnectManager
         lastJoinTime = Clock.RealTime;
         if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
         PlayerProperties.UpdatePlayerProps();
-        if (Mode == GameType.FreeRoam)
+        if (Card.IsEndless)
         {
             LearningController.OnRoomStarted();
             // The match runs: who is there already must not be told before the map can hear it.
@@ -56,7 +56,7 @@ public sealed partial class PhotonConnectManager
             StartRoutine(LoadLevel(0));
             return;
         }
-        if (Mode == GameType.Hunt && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
+        if (Card.MayHaveTeams && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
             Client.LocalPlayer.SetTeam(Client.LocalPlayer.Number % 2 == 0 ? RoomTeam.red : RoomTeam.blue);
         if (RoomListController.instance is { search: false }) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.Room);
         ReloadTimer();
@@ -145,7 +145,7 @@ public sealed partial class PhotonConnectManager
 
     private static void CapPlayers(Room room)
     {
-        var most = Mode is GameType.SkillsTest or GameType.RedLightGreenLight ? ManyPlayers : UsualPlayers;
-        if (Mode != GameType.FreeRoam && room.MaxPlayers > most) room.MaxPlayers = Math.Max(most, room.PlayerCount + 1);
+        var most = Card.MostSeats;
+        if (!Card.IsEndless && room.MaxPlayers > most) room.MaxPlayers = Math.Max(most, room.PlayerCount + 1);
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
@@ -15,7 +16,7 @@ public sealed partial class RoomListController
         if (instance is not { } screens) return;
         if (screens.search) Tell("cancelSearch");
         else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RoomAdmission.RefusalOf(room, OwnCar.Class, IsMember)) is { } reason) Refuse(reason);
-        else if (room.HasPassword) screens.AskPassword(room);
+        else if (room.HasPassword) screens.AskPassword(room).ByItself();
         else EnterFromList(room.GameType, screens.roomService.JoinRoom(room.Name));
     }
 
@@ -24,9 +25,8 @@ public sealed partial class RoomListController
     public static void CustomJoin(string? taskConfigId, string map)
     {
         if (instance is not { search: false } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
-        spawnConfig = taskConfigId;
         screens.SetGameType(GameType.FreeRoam);
-        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])));
+        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
     }
 
     /// <summary>Makes a room of the player's own, as he has set it up.</summary>
@@ -39,27 +39,22 @@ public sealed partial class RoomListController
 
     internal static bool IsMember => Passes.Now.Membership is { status: true };
 
-    private void AskPassword(RoomModel room)
+    private async Task AskPassword(RoomModel room)
     {
-        var dialog = ConfirmationController.instance!;
-        StartRoutine(dialog.Confrimator(null, (_, isGiven) =>
-        {
-            if (isGiven) EnterFromList(room.GameType, roomService.JoinRoom(room.Name, dialog.TypedText));
-        }, sell: true, message: TextOf("passwordInput"), inputFieldNeeded: true));
+        if (await Deal.Types(this, "passwordInput") is { } password) EnterFromList(room.GameType, roomService.JoinRoom(room.Name, password));
     }
 
     private static void EnterFromList(GameType mode, Task<JoinAnswer> way)
     {
-        ReportEvent(mode, "RoomScreen");
-        Enter(way);
+        GameManager.Modes[mode].Report("RoomScreen");
+        Enter(way).ByItself();
     }
 
     // Whoever is in goes on by himself; whoever is not hears why.
-    private static async void Enter(Task<JoinAnswer> way)
+    private static async Task Enter(Task<JoinAnswer> way, string? task = null)
     {
-        AnimationManager.instance?.ShowLoadingBar(true);
-        var answer = await way;
-        AnimationManager.instance?.ShowLoadingBar(false);
+        spawnConfig = task;
+        var answer = await way.WithSign();
         if (answer.IsIn) return;
         Log.Info($"No way into the room: {answer.Failure}, {answer.Text}");
         Refuse(answer.Failure switch

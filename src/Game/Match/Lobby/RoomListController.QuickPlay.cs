@@ -1,8 +1,6 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Shell.Promotion;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -45,7 +43,8 @@ public sealed partial class RoomListController
         }
         else
         {
-            if (fromGarage) ReportEvent(currentGameType, "Garage");
+            spawnConfig = null;
+            if (fromGarage) Card.Report("Garage");
             searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
         }
         SearchChanged.Raise();
@@ -59,12 +58,8 @@ public sealed partial class RoomListController
 
     public void OnCreateRoomClicked() => TryShowBanners(() => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.RoomCreation));
 
-    /// <summary>Whoever is about to try his skills may see an offer first.</summary>
-    internal static void TryShowBanners(Action completed)
-    {
-        if (currentGameType == GameType.SkillsTest) BannerService.Instance.TryShow(Banner.VelmoraBeforeStart, completed);
-        else completed();
-    }
+    /// <summary>Some kinds of match have something to show first.</summary>
+    internal static void TryShowBanners(Action completed) => Card.BeforeStart(completed);
 
     // A full room, a refusal, a broken line: the search goes on until there is a match, which ends the garage and with it this routine.
     private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps)
@@ -81,12 +76,6 @@ public sealed partial class RoomListController
             if (client.InRoom) client.LeaveRoom();
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
-    }
-
-    /// <summary>Tells from where players come into the event.</summary>
-    private static void ReportEvent(GameType mode, string from)
-    {
-        if (mode == GameType.Event) PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", from);
     }
 
     private RoomSearch SearchOf(bool asMember, IReadOnlyCollection<Maps>? maps) => new(currentGameType, OwnCar.Class)

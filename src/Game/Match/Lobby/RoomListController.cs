@@ -23,6 +23,9 @@ public sealed partial class RoomListController : Component
     /// <summary>The chosen mode: every way into a match leads there.</summary>
     public static GameType currentGameType { get; private set; } = GameType.FreeRoam;
 
+    /// <summary>What that mode tells of itself.</summary>
+    public static ModeCard Card => GameManager.Modes[currentGameType];
+
     /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
     public static string? spawnConfig { get; set; }
 
@@ -41,7 +44,7 @@ public sealed partial class RoomListController : Component
     public void SetGameType(GameType gameType)
     {
         if (search || gameType == currentGameType) return;
-        if (gameType == GameType.Drift && OwnCar.IsFrontDriven)
+        if (GameManager.Modes[gameType].IsForSliding && OwnCar.IsFrontDriven)
         {
             Refuse("noFWDcars");
             return;
@@ -60,8 +63,8 @@ public sealed partial class RoomListController : Component
     {
         known = this;
         var last = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
-        // The doll is chosen anew each time, but for a rematch.
-        var isOver = last == GameType.RedLightGreenLight && !Store.Main.GetBool(RematchKey);
+        // Some are chosen anew each time, but for a rematch.
+        var isOver = !GameManager.Modes[last].StaysChosen && !Store.Main.GetBool(RematchKey);
         currentGameType = !isOver && ModePlaces.Offered.Contains(last) ? last : GameType.FreeRoam;
     }
 

@@ -19,7 +19,7 @@ public sealed class RoomSettings
         if (Store.Main.Get<RoomSettings>(string.Format(Key, mode)) is { } kept) return kept;
         var (least, most) = ModePlaces.PlayersOf(mode);
         // Free roam waits for nobody, and whoever comes later finds a seat.
-        return new RoomSettings { playersCount = mode == GameType.FreeRoam ? most : least };
+        return new RoomSettings { playersCount = GameManager.Modes[mode].IsEndless ? most : least };
     }
 
     public void Keep(GameType mode) => Store.Main.Set(string.Format(Key, mode), this);

@@ -46,6 +46,14 @@ public sealed class Drift : GameMode
         endTimerValue = RouteSettings(Client.Room?.Properties.Get<int>(RoomPropsKey.PATH_KEY) ?? 0)?.endTimerValue ?? endTimerValue;
     }
 
+    public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
+    {
+        base.SpawnCars(spawner, startPlace);
+        spawner.SwitchTCS(false);
+    }
+
+    public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
+
     public override void SetLocalPlayerCar(LerpCar car)
     {
         base.SetLocalPlayerCar(car);
@@ -83,6 +91,8 @@ public sealed class Drift : GameMode
         if (gameState == GameState.Started && Clock.Time - scoredAt > SecondsBetweenScores) UpdateLocalPlayerScore();
         UIObject.instance?.finishChatTimer.SetText(TimeLeft);
     }
+
+    protected override string Fact => $"{Client.LocalPlayer.GetScore()}";
 
     protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => ScoreOf(b).CompareTo(ScoreOf(a)));
 

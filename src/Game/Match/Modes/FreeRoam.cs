@@ -49,6 +49,13 @@ public sealed partial class FreeRoam : GameMode
         Probes.Add("meet", () => CongregationList.Count);
     }
 
+    // Who has come for a task stands where it begins.
+    public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
+    {
+        if (MatchMap.Instance!.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
+        else base.SpawnCars(spawner, startPlace);
+    }
+
     public override void SetLocalPlayerCar(LerpCar car)
     {
         base.SetLocalPlayerCar(car);
@@ -135,7 +142,7 @@ public sealed partial class FreeRoam : GameMode
         _totalDriftPoints = 0;
         earnings.Add(Currency.SL, silver);
         foreach (var currency in (ReadOnlySpan<Currency>)[Currency.CP, Currency.SP, Currency.EP]) earnings.Add(currency, SaveCurrency(currency));
-        _ = earnings.Send();
+        earnings.Send().ByItself();
     }
 
     /// <summary>Notes how long the player is busy with tasks, over all his rides.</summary>

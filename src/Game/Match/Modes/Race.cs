@@ -2,6 +2,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
@@ -19,6 +20,8 @@ public sealed class Race : TimedMode
 
     protected override float SecondsToResults => 2;
     protected override string RecordKey => $"{Scenes.Active.Name}{Path.selectedConfigId}Besttime";
+
+    public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
 
     public override void StartGame()
     {

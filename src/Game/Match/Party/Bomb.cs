@@ -13,19 +13,24 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Party;
 
 /// <summary>One bomb: a touch passes it on, and who has carried it for the shortest time wins.</summary>
-public sealed partial class Bomb : TrophyMode
+public sealed class Bomb : TrophyMode
 {
-    /// <summary>What handing it to the leader takes off one's own time.</summary>
+    /// <summary>What handing it to the leader, or to anybody by the fist, takes off one's own time.</summary>
     private const float Gain = 10;
     private const string GainText = "-00:10";
     /// <summary>Metres a second that it throws its last carrier into the air.</summary>
     private const float Hop = 4;
+    private const float SecondsOfFire = 2;
+    private const string LossText = "+00:10";
+
+    private BombRain rain = null!;
 
     /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or the match's own.</summary>
     internal float Burnt => Holder is { } carrier ? Math.Clamp(Math.Max(carrier.Time / MostSeconds, gameTime / endTimerValue), 0, 1) : 0;
 
     protected override string Sign => "BombOnRoof";
     protected override string ChangesKey => "bombGets";
+    protected override string SlowedHolder => "slowDownBomber";
     protected override bool LongestWins => false;
     protected override (string Own, string Others) Warnings => ("bombAlmostMine", "bombAlmost");
 
@@ -35,6 +40,30 @@ public sealed partial class Bomb : TrophyMode
         { } => WayToLeader,
         _ => null,
     };
+
+    public override void Init()
+    {
+        base.Init();
+        rain = Object.Add<BombRain>(static rain => rain.Places = SpotsBelow(GetGameModeData().bombardmentSpawnsParent));
+    }
+
+    public override void StartBombardment() => rain.Begin();
+
+    /// <summary>A blast has caught the player's car: it carries the bomb now, or carries it for longer.</summary>
+    public override bool Blast(LerpCar car, Vector3 place)
+    {
+        if (gameState != GameState.Started || Holder is not null && car.UntouchableTime > 0) return false;
+        if (Holder == car)
+        {
+            car.Time += Settings.bombardmentTimeAdd;
+            Bonus(car, LossText, Settings.offlineСolor);
+            car.View.Call(To.Others, car.SyncTime, car.Time);
+        }
+        else View.Call(To.All, SetNewOwner, car.Owner, Client.ServerTime, true);
+        car.CarVFX?.EnableVFX<BombDamage>();
+        car.CarVFX?.DisableVFX<BombDamage>(SecondsOfFire);
+        return true;
+    }
 
     /// <summary>The bomb goes off on whoever carries it now.</summary>
     public override void EndGame()
@@ -46,6 +75,21 @@ public sealed partial class Bomb : TrophyMode
             if (unlucky.IsMine) unlucky.Rigidbody.Push(Hop * Vector3.UnitY, PushMode.SpeedChange);
         }
         base.EndGame();
+    }
+
+    /// <summary>The bomb goes on by a touch, and a fist hands it to anybody from afar.</summary>
+    internal static Passed By(in Touching touch) =>
+        touch is { IsOtherSafe: false } and ({ IHold: true } or { HasFist: true, OtherHolds: false }) ? Passed.Bomb : Passed.Nothing;
+
+    private protected override void Pass(LerpCar own, LerpCar other, in Touching touch)
+    {
+        if (By(touch) != Passed.Bomb) return;
+        GiveTo(other, SetNewOwner);
+        other.View.Call(To.Others, other.SyncTime, other.Time);
+        if (!touch.HasFist) return;
+        own.Tacom.DisableAllBoosters();
+        own.Time = Math.Clamp(own.Time - Gain, 0, MostSeconds);
+        own.View.Call(To.Others, own.SyncTime, own.Time);
     }
 
     /// <summary>Somebody carries the bomb from now on.</summary>

@@ -1,7 +1,3 @@
-using Orvo.Contract;
-using Orvo.Game.Data;
-using Orvo.Game.Match.Cars;
-
 namespace Orvo.Game.Match.Party;
 
 /// <summary>The blast of a bomb: it grows, and acts once on the player's own car when it gets there.</summary>
@@ -24,16 +20,7 @@ public sealed class Bombardment_detection : Component
         if (age >= expandTime) return;
         age += Clock.FrameTime;
         if (is_collided || MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
-        if (Vector3.Distance(car.Transform.Position, Transform.Position) < Radius + HalfCar) is_collided = Hit(car);
-    }
-
-    private bool Hit(LerpCar car)
-    {
-        var game = GameManager.Instance!;
-        if (game.currentGameMode is Bomb bomb) return bomb.Catch(car);
-        if (game.currentGameType != GameType.Event || car.UntouchableTime > 0.1f) return false;
-        var (place, settings) = (Transform.Position, OrvoSettings.Instance);
-        car.View.Call(car.Owner!, "ApplyExplosionForce", place.X, place.Y, place.Z, settings.forceBombKick, settings.forceBombRadius, settings.upWardsBomb);
-        return true;
+        if (Vector3.Distance(car.Transform.Position, Transform.Position) < Radius + HalfCar)
+            is_collided = GameManager.Instance!.currentGameMode.Blast(car, Transform.Position);
     }
 }

@@ -20,12 +20,6 @@ public sealed partial class Crown
         Probes.Add("crown", () => crown is { Active: true } ? $"{crown.Transform.Position.X:0} {crown.Transform.Position.Z:0}" : "none");
     }
 
-    /// <summary>A pickup knocks the crown off its wearer's car. Everybody finds it where this player has seen it fall.</summary>
-    public override void RemoveOwner()
-    {
-        if (Holder is { } owner) View.Call(To.All, RemoveOwner, Landing.Below(owner.Position), Client.ServerTime);
-    }
-
     [Remote]
     private void RemoveOwner(Vector3 place, double timestamp)
     {

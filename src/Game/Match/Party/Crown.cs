@@ -2,10 +2,13 @@ using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
@@ -32,6 +35,10 @@ public sealed partial class Crown : TrophyMode
         if (Holder is null) infoGameMode.TellCrownIsFree();
     }
 
+    public override LerpCar? Rival => Holder is { IsMine: false } king ? king : base.Rival;
+
+    public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new CrownRespawn(car);
+
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
@@ -39,6 +46,22 @@ public sealed partial class Crown : TrophyMode
         crown?.Active = false;
         base.EndGame();
     }
+
+    /// <summary>Whoever touches the wearer takes the crown, unless he has just lost it.</summary>
+    internal static Passed By(in Touching touch) =>
+        touch is { OtherHolds: true, IsOtherSafe: false, WaitsForCrown: false } ? Passed.Crown : Passed.Nothing;
+
+    private protected override void Pass(LerpCar own, LerpCar other, in Touching touch)
+    {
+        if (By(touch) == Passed.Crown) GiveTo(own, SetNewOwner);
+    }
+
+    protected override Action<LerpCar>? TrickOf(Booster.BoosterType kind) => kind switch
+    {
+        Booster.BoosterType.CrownSteal => Steal,
+        Booster.BoosterType.CrownDrop => _ => KnockOff(),
+        _ => base.TrickOf(kind),
+    };
 
     /// <summary>Somebody wears the crown from now on.</summary>
     /// <param name="isStealed">A pickup took it from afar.</param>
@@ -90,6 +113,19 @@ public sealed partial class Crown : TrophyMode
         PlayfabController.UpdatePlayerStatistics("totalcrownwins", 1);
         Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsCrown, 1);
         Count(1, "task_32");
+    }
+
+    private void Steal(LerpCar thief)
+    {
+        if (Holder is { UntouchableTime: > 0 }) Notify("untouchable", 3);
+        else View.Call(To.All, SetNewOwner, thief.Owner, Client.ServerTime, true);
+    }
+
+    // Everybody finds it where this player has seen it fall.
+    private void KnockOff()
+    {
+        if (Holder is { UntouchableTime: > 0 }) Notify("untouchable", 3);
+        else if (Holder is { } owner) View.Call(To.All, RemoveOwner, Landing.Below(owner.Position), Client.ServerTime);
     }
 
     // The last one to wear it gets some seconds without it, and the others hear from him how long he has worn it.

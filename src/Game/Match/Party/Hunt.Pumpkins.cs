@@ -17,7 +17,7 @@ public sealed partial class Hunt
     {
         pumpkin += points;
         Earnings.Now.Add(Currency.SP, points);
-        _ = Earnings.Now.Send();
+        Earnings.Now.Send().ByItself();
         UIObject.instance?.NotificationPanel.ShowCurrencyNotification(Currency.SP, points);
     }
 

@@ -23,6 +23,7 @@ public sealed partial class Hunt : PartyMode
     private bool commandGame;
 
     public override bool PlaysInTeams => commandGame;
+    public override string Emblem => "Hunt";
     protected override string Sign => Holder is { IsMine: true } ? "HunterOnOwnRoof" : "HunterOnRoof";
 
     protected override Goal? WayTo => Holder switch
@@ -66,6 +67,30 @@ public sealed partial class Hunt : PartyMode
             if (!car.IsDestroyed) GearHoard.Hide(car.Object);
     }
 
+    /// <summary>The hunter hands on the hunt; a fist knocks the gears out of all but him.</summary>
+    internal static Passed By(in Touching touch) => touch switch
+    {
+        { IsOtherSafe: true } => Passed.Nothing,
+        { IHold: true, IsTeammate: false } => Passed.Hunt,
+        { IHold: false, HasFist: true, OtherHolds: false, OtherHasGears: true } => Passed.Gears,
+        _ => Passed.Nothing,
+    };
+
+    private protected override void Pass(LerpCar own, LerpCar other, in Touching touch)
+    {
+        switch (By(touch))
+        {
+            case Passed.Hunt:
+                GiveTo(other, SetNewHunter);
+                other.View.Call(To.Others, other.SyncTime, other.Time);
+                break;
+            case Passed.Gears:
+                own.Tacom.DisableAllBoosters();
+                LooseSeeds(other, LooseBy.Fist);
+                break;
+        }
+    }
+
     /// <summary>Somebody hunts from now on.</summary>
     [Remote(SetNewHunter)]
     private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment)
@@ -83,6 +108,8 @@ public sealed partial class Hunt : PartyMode
         if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);
     }
+
+    public override bool Shows(Car.Panels.CarUIPanel panel) => panel is Car.Panels.HuntUIPanelRemotePlayer;
 
     protected override void PlayOn(float passed)
     {

@@ -12,10 +12,12 @@ namespace Orvo.Game.Match.Party;
 public abstract partial class PartyMode
 {
     private const float SecondsForOthers = 1, SecondsToResults = 2;
+    private const float SecondsForLatecomers = 3;
     private const int SilverStep = 100;
 
     // Rows of players who have not told their own yet.
     private readonly HashSet<EndPlayer> guessed = [];
+    private Routine? waitingForResults;
 
     /// <summary>Whoever sees first that it is over calls this for all.</summary>
     [Remote]
@@ -41,6 +43,13 @@ public abstract partial class PartyMode
         // His own word counts more than what others have seen of him.
         if (endPlayers.Find(row => row.player == info.Sender) is { } row && guessed.Remove(row)) endPlayers.Remove(row);
         base.SyncEndData(data, info);
+    }
+
+    // It ends for all at once, and who is late is not waited for.
+    protected override void OnReached()
+    {
+        if (endPlayers.Count >= Client.Room?.PlayerCount) Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        else waitingForResults ??= StartRoutine(WaitingForResults());
     }
 
     /// <summary>What counts in the end, as the car's player sends it and the others have seen it.</summary>
@@ -82,6 +91,12 @@ public abstract partial class PartyMode
         tacom.DisablePerk(DetailPerk.CrownSilverBoost);
         AddBonus(Currency.SL, (int)MathF.Round(tacom.silverBonusForBombCrown / SilverStep) * SilverStep);
         tacom.silverBonusForBombCrown = 0;
+    }
+
+    private IEnumerator WaitingForResults()
+    {
+        yield return Wait.Seconds(SecondsForLatecomers);
+        if (Current<ICareerRewards>.It is { IsShown: false } career) career.CountRewards(endPlayers);
     }
 
     private IEnumerator WaitOtherPlayersRoutine()

@@ -1,5 +1,5 @@
 using Orvo.Contract;
-using Orvo.Game.Car;
+using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -29,7 +29,8 @@ public abstract partial class PartyMode
     private SceneObject? sign;
 
     public override LerpCar? Holder => holder.Alive();
-    public IRoomCar? Bearer => Holder;
+    public virtual string Emblem => "Bomb";
+    public abstract bool Shows(CarUIPanel panel);
 
     /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>
     protected abstract string Sign { get; }

@@ -93,7 +93,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     }
 
     /// <summary>All places below one, in their order.</summary>
-    protected static Transform[] SpotsBelow(Transform? parent) =>
+    public static Transform[] SpotsBelow(Transform? parent) =>
         parent is null ? [] : [.. parent.Children.SelectMany(static spot => SpotsBelow(spot).Prepend(spot))];
 
     /// <summary>For statistics: no match is longer.</summary>

@@ -37,6 +37,8 @@ public abstract class TrophyMode : PartyMode
         if (localPlayerCar.Alive() is { } car) PanelOf(car).SetActive(false);
     }
 
+    public override bool Shows(CarUIPanel panel) => Holder is { } car && PanelOf(car) == panel;
+
     protected abstract CarUIPanel PanelOf(LerpCar car);
     protected abstract void ShowIcon(PlayerLabel label);
     protected abstract int MedalFor(float time, int changes);
@@ -86,6 +88,8 @@ public abstract class TrophyMode : PartyMode
         ShowIcon(label);
         if (PanelOf(car) is BombUIPanelLocalPlayer own) own.UpdatePanel(car.Time / MostSeconds);
     }
+
+    protected override string FactOf(LerpCar car) => UIObject.NiceTime(MathF.Round(car.Time), decimals: false);
 
     protected override string Standing(LerpCar car) => $"{PlayerLabel.NameOf(car)} {(int)car.Time}";
 

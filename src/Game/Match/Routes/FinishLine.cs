@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -16,10 +15,6 @@ public sealed class PathFinish : Component
     private float presence = 1;
 
     public event Action? OnFinished;
-    /// <summary>The training race counts everybody who comes in.</summary>
-    public static event Action<CarTag>? CarFinished;
-
-    static PathFinish() => Loop.Restarted += static () => CarFinished = null;
 
     public bool EndsGame { get; set; } = true;
 
@@ -39,10 +34,9 @@ public sealed class PathFinish : Component
     {
         // A car has several colliders and finishes once.
         if (!CarTag.IsCar(other, out var car) || crossed.Contains(car)) return;
-        if (GameManager.Instance!.currentGameType == GameType.TrainingRace)
+        if (GameManager.Instance!.currentGameMode.TakeFinish(car))
         {
             crossed.Add(car);
-            CarFinished?.Invoke(car);
             return;
         }
         if (!car.LerpCar.IsMine || PathManager.instance is not (null or { carOnPath: true, WrongDirection: false, TryingToCut: false })) return;

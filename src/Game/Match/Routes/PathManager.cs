@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -39,6 +38,9 @@ public sealed class PathManager : Component
     public int currentLap { get; private set; }
     /// <summary>Crossing the line ends the match.</summary>
     public bool endGameOnFinish { get; set; } = true;
+
+    /// <summary>The line is there before the player's car comes near.</summary>
+    public bool FinishStands { get; set; }
 
     /// <summary>0 to 1 within this lap.</summary>
     public float carOnPathValue => progress.Value;
@@ -107,8 +109,7 @@ public sealed class PathManager : Component
     private IEnumerator Begin(int route)
     {
         var room = RoomClient.Current.Room?.Properties;
-        var mode = room?.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Race) ?? GameType.Race;
-        if (!_pushTracking && mode is not (GameType.Race or GameType.Drift or GameType.TrainingRace) || pathConfigs.Count == 0) yield break;
+        if (!_pushTracking && GameManager.Instance is { Card.LeadsWay: false } || pathConfigs.Count == 0) yield break;
         Select(_pushTracking ? route : room?.Get(RoomPropsKey.PATH_KEY, route) ?? route);
         while ((_playerCar = MatchCarSpawner.Instance?.PlayerCarController.Alive()) is null) yield return null;
         if (selectedConfig!.isLooped) currentLap = 1;
@@ -181,7 +182,7 @@ public sealed class PathManager : Component
             }
             _lapCheckpoint.Alive()?.Object.Destroy();
         }
-        else if (path.hasNextPath || GameManager.Instance is not { currentGameType: GameType.TrainingRace } && carOnPathValue is <= 0.9f or >= 0.95f)
+        else if (path.hasNextPath || !FinishStands && carOnPathValue is <= 0.9f or >= 0.95f)
         {
             return;
         }

@@ -1,7 +1,5 @@
-using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Routes;
 
@@ -25,7 +23,7 @@ public sealed class RespawnSystem : Component
     {
         _carController = car;
         ResetRespawnTime();
-        Follow(GameManager.Instance is { } game ? RuleFor(game.currentGameType, car) : new FreeRoamRespawn(car));
+        Follow(GameManager.Instance is { } game ? game.currentGameMode.RespawnOf(car) : new FreeRoamRespawn(car));
     }
 
     public void SetRaceLogic() => Follow(new RaceRespawn(_carController));
@@ -41,15 +39,6 @@ public sealed class RespawnSystem : Component
         _carController.Respawn(_respawnLogic!.GetRespawnTransformation());
         _respawnLogic.OnRespawn();
     }
-
-    private static RespawnLogic? RuleFor(GameType game, Tarvo_CarControllerV3 car) => game switch
-    {
-        GameType.Race or GameType.Drift => new RaceRespawn(car),
-        GameType.TrainingRace when car.Object.Get<LerpCar>() is { botsId: 0 } => new RaceRespawn(car),
-        GameType.Crown => new CrownRespawn(car),
-        GameType.SkillsTest or GameType.RedLightGreenLight => null,
-        _ => new FreeRoamRespawn(car),
-    };
 
     private void Follow(RespawnLogic? rule)
     {

@@ -79,12 +79,12 @@ public sealed partial class SkillsTest
         var place = zone?.Transform ?? playerSpawns[Random.Shared.Next(Math.Max(playerSpawns.Count - 1, 1))];
         car.Respawn(new Transformation(place.Position, place.Rotation));
         if (zone is null or { fullNitro: true }) FillNitro(car);
-        DisableCollisionsOnSpawn(SecondsWithoutCollisions);
+        DisableCollisionsOnSpawn(SecondsWithoutCollisions, untilApart: true);
     }
 
     private void ChangeCar(Tarvo_CarControllerV3 car, string id)
     {
-        DisableCollisionsOnSpawn(SecondsWithoutCollisions);
+        DisableCollisionsOnSpawn(SecondsWithoutCollisions, untilApart: true);
         MatchCarSpawner.ChangingCarSkillTests(car, id);
         View.Call(To.Others, ChangingRemotePlayersCar, id);
     }

@@ -1,8 +1,11 @@
+using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
+using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Match.SkillsTests;
 
@@ -21,6 +24,11 @@ public sealed partial class SkillsTest : TimedMode
     /// <summary>The number of the course.</summary>
     public int mapOption { get; private set; }
 
+    public override bool HasStunts => true;
+    public override string? LentCar => terms?.IdCar.FirstOrDefault();
+    public override IReadOnlyList<ItemSettings> LentCards => PackCars.CardsOf(LentCar) ?? throw new InvalidOperationException("This skills test has no car.");
+    protected override int Route => mapOption;
+
     private static string Course(int number) => $"Skilltest_{number}";
 
     public override void Init()
@@ -28,7 +36,7 @@ public sealed partial class SkillsTest : TimedMode
         base.Init();
         SpawnAchievementZone();
         confetti = Object.Add<Confetti>();
-        terms = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(settings => settings.map == Map)?.pathConfigDatas.ElementAtOrDefault(mapOption);
+        terms = OrvoSettings.Instance.CourseOf(Map, mapOption);
         progress = [.. Enumerable.Range(0, totalZones + 1).Select(passed => $"{passed}/{totalZones}")];
         Probes.Add("test.zones", () => activTotalZones);
         Probes.Add("test.respawns", () => respawnsNumber);
@@ -37,6 +45,9 @@ public sealed partial class SkillsTest : TimedMode
 
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace) =>
         spawner.SpawnCar(playerSpawns[Math.Clamp(startPlace, 0, playerSpawns.Count - 1)]);
+
+    // The player is put back by his own wish.
+    public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => null;
 
     public override void StartGame()
     {

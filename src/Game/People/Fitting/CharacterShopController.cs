@@ -234,7 +234,7 @@ public sealed class CharacterShopController : Component
         Avatar.Transform.SetParent(Transform);
         moves = Avatar.Object.Get<CharacterAnimationController>()!;
         Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
-        _ = ResetSkin();
+        ResetSkin().ByItself();
     }
 
     private void Stand(int screen, int from = 0)
@@ -248,7 +248,7 @@ public sealed class CharacterShopController : Component
         else if (IsFitting && Avatar.Object.Active)
         {
             IsFitting = false;
-            _ = ResetSkin();
+            ResetSkin().ByItself();
         }
     }
 

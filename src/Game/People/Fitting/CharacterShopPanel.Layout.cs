@@ -28,9 +28,9 @@ public sealed partial class CharacterShopPanel
         sections = Column(6, across: Align.Start, name: "Sections").Pin(Place.TopLeft).OneOf(ShowSection).Holds(
             [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark()))]),
         Row(24, name: "Who").Pin(Place.TopLeft, WhoLeft).Holds(
-            bodies = Row(8, name: "Bodies").OneOf(static body => _ = Shop?.UpdateSkinType((SkinType)body)).Holds(
+            bodies = Row(8, name: "Bodies").OneOf(static body => Shop?.UpdateSkinType((SkinType)body).ByItself()).Holds(
                 Choice(" ", name: "Male").Says("bodyMale"), Choice(" ", name: "Female").Says("bodyFemale")),
-            looks = Row(8, name: "Looks").OneOf(static look => _ = Shop?.UpdateSkinConfig(look)).Holds(
+            looks = Row(8, name: "Looks").OneOf(static look => Shop?.UpdateSkinConfig(look).ByItself()).Holds(
                 [.. Enumerable.Range(1, OrvoDatabase.Instance.maxSamplesCount).Select(static number => Choice(number.ToString(), name: $"Look {number}"))])),
         Column(16, (28, 24), name: "Decision").OnPanel().Width(SheetWidth).Pin(Place.TopRight).Holds(
             what = Title(size: Theme.Caption, name: "What"),

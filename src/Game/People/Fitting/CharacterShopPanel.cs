@@ -98,7 +98,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         {
             var tile = ShelfTile.Make(offer.Id, offer.Name, offer.Number);
             tile.Pressed.Add(_ => Try(offer));
-            tile.Await(CarPictures.Get("WearPictures/" + offer.Id, tile));
+            tile.Await(CarPictures.Get("WearPictures/" + offer.Id, tile)).ByItself();
             tiles.Add((offer, tile));
             items.Holds(tile);
         }
@@ -165,7 +165,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
 
     private static Price SlotPrice => new(OrvoDatabase.Instance.increaseSamplesCountPrice.currency, OrvoDatabase.Instance.increaseSamplesCountPrice.amount);
 
-    private async void ApplyCustomization()
+    private async Task ApplyCustomization()
     {
         if (isBuying || Shop is not { } shop) return;
         if (!shop.NeedBuySample && current.Lock is { } locked)
@@ -192,7 +192,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         return CustomizationBehaviorBase.Buy([SlotPrice], () => ServerApi.Character.IncreaseSamplesCount(place), _ =>
         {
             // What was only tried in it is not.
-            shop.UpdateSkinConfig(place);
+            shop.UpdateSkinConfig(place).ByItself();
             // The place comes with everything that its look wears.
             foreach (var part in shop.SelectedConfig.SkinParts)
                 if (!shop.Owns(part.Group, part.PartId)) shop.CurrentSkinPartDatas.Add(new SkinPartData(part.Group, part.PartId));

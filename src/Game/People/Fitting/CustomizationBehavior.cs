@@ -76,23 +76,16 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     public abstract Task<bool> ApplyCustomization();
 
     /// <summary>The player goes to another section: what he only tried is taken off.</summary>
-    public virtual void Deselect() => _ = shop.ResetCurrentSkin();
+    public virtual void Deselect() => shop.ResetCurrentSkin().ByItself();
 
-    /// <summary>Asks the server first; money and wardrobe change when it has agreed.</summary>
+    /// <summary>Asks the server first; the wardrobe changes when it has agreed.</summary>
     internal static async Task<bool> Buy<T>(IReadOnlyList<Price> prices, Func<Task<Reply<T>>> ask, Action<T> keep)
     {
         if (UiController.ShowDonateOffer(prices)) return false;
-        AnimationManager.instance?.ShowLoadingBar(true);
-        var reply = await ask();
-        AnimationManager.instance?.ShowLoadingBar(false);
-        if (!reply.Success)
-        {
-            AnimationManager.ShowRefusal(reply.Message);
-            return false;
-        }
-        foreach (var price in prices) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+        var bought = await ask().Told();
+        if (!bought) return false;
         if (SoundManager.instance is { } sounds) sounds.PlayQueued(OrvoSettings.Instance.confrimClickClip);
-        keep(reply.Data);
+        keep(bought.Data);
         return true;
     }
 

@@ -49,7 +49,7 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
         SkinPartData[] missing =
             [.. preset.CharacterParts.Where(part => !Shop.Owns(part.group, part.id)).Select(static part => new SkinPartData(part.group, part.id))];
         return new WearOffer(IdOf(preset), Texts.GetTextByKey(IdOf(preset)), (preset.Id + 1).ToString(), PricesOf(missing), LockOf(preset, missing),
-            preset.newItem ? $"preset_{Shop.CurrentSkinType}_{preset.Id}" : null, () => Shop.SetCustomizationPresets(preset));
+            preset.newItem ? $"preset_{Shop.CurrentSkinType}_{preset.Id}" : null, () => Shop.SetCustomizationPresets(preset).ByItself());
     }
 
     // A whole look may be somebody's prize, too.

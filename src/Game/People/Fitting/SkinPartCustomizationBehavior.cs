@@ -93,5 +93,5 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         item is null || Shop.Owns(group, id) ? [] : [new Price(item.price.currency, item.price.amount)],
         item is null || Shop.Owns(group, id) ? null : LockOf(Shop.IdOf(group, id), item.receivingType),
         item is { newItem: true } ? "skinPart_" + Shop.IdOf(group, id) : null,
-        () => _ = Shop.SetPartSkin(place, group, id));
+        () => Shop.SetPartSkin(place, group, id).ByItself());
 }

@@ -39,7 +39,7 @@ public static class VororuvCansProgress
         var count = SceneCanIds.Count(collected.Contains);
         if (SceneCanIds.Count > 0 && count == SceneCanIds.Count)
         {
-            _ = UnlockSet();
+            UnlockSet().ByItself();
             Tell("cansComplete", Config.completeNotificationDuration, withFlash: true);
         }
         else if (count < 2)
@@ -64,7 +64,9 @@ public static class VororuvCansProgress
     {
         Store.Main.Set(UnlockedKey, true);
         Store.Main.Save();
-        if (Preset is not { } preset || await ServerApi.EventPass.GrantRazaruSet() is not { Success: true, Data: var granted }) return;
+        // Whoever is not signed in gets it at his next visit.
+        if (Preset is not { } preset || Current<IBackendSession>.It is not { IsSignedIn: true }) return;
+        if (await ServerApi.EventPass.GrantRazaruSet() is not { Success: true, Data: var granted }) return;
         foreach (var item in granted) Wardrobe.Now.Add(item);
         Wardrobe.Now.SetCharacterPreset(Config.unlockSkinType, preset);
     }

@@ -1,7 +1,6 @@
-using Orvo.Contract;
 using Orvo.Engine.Animation;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Movement;
@@ -22,7 +21,7 @@ public sealed class IdleController : StateBehaviour
     public override void OnWake(Animator animator)
     {
         if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) place = IdleAnimationType.Garage;
-        else if (Current<IMatch>.It is { GameType: GameType.FreeRoam }) place = IdleAnimationType.Roam;
+        else if (GameManager.Instance is { Card.IsEndless: true }) place = IdleAnimationType.Roam;
         if (place is not { } known || !OrvoSettings.Instance.idleRandomizeSettings.TryGetValue(known, out var found)) return;
         settings = found;
         animator.SetFloat(IdleType, (int)known);

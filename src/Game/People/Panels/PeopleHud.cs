@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
@@ -22,7 +21,7 @@ public sealed class PeopleHud : Component
     public static PeopleHud? Instance { get; private set; }
 
     /// <summary>In a race everybody stays at his wheel.</summary>
-    public static bool MayWalk => GameManager.Instance is { currentGameType: GameType.FreeRoam, currentGameMode.gameState: GameState.Started };
+    public static bool MayWalk => GameManager.Instance is { Card.IsEndless: true, currentGameMode.gameState: GameState.Started };
 
     public static PeopleHud Create(UIObject hud)
     {

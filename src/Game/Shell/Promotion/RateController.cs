@@ -99,18 +99,15 @@ public sealed partial class RateController : Component
     {
         Report(answer);
         if (detail.Length > 0) PlayfabController.WriteEvent($"review_{rate}", App.Version, detail);
-        CheckOnServer();
+        CheckOnServer().ByItself();
     }
 
-    private async void CheckOnServer()
+    private async Task CheckOnServer()
     {
         Object.Active = false;
         if (AlreadyReview) return;
         var bonuses = Bonuses.Now;
-        AnimationManager.instance?.ShowLoadingBar(true);
-        var reply = await ServerApi.User.SetSubscriptions(Review);
-        AnimationManager.instance?.ShowLoadingBar(false);
-        if (!reply.Success) return;
+        if (!await ServerApi.User.SetSubscriptions(Review).WithSign()) return;
         bonuses.Subscriptions[Review] = true;
         if (bonuses != Bonuses.Now) return;
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("awardClaimed"));

@@ -89,7 +89,7 @@ public sealed partial class SettingsManager : SettingsScreen
         Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
         Hint("linkHint"));
 
-    private async void Link()
+    private async Task Link()
     {
         if (PlayfabController.instance is not { } client) return;
         await client.LinkGooglePlayOrGameCenter();

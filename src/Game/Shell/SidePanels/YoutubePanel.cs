@@ -26,9 +26,9 @@ public sealed class YoutubePanel : Component
             made.nothing = Text(color: Theme.Muted, align: Align.Middle).Says("noVideos").Pin(Place.Middle).Hidden());
     }
 
-    protected override void OnEnabled() => Show();
+    protected override void OnEnabled() => Show().ByItself();
 
-    private async void Show()
+    private async Task Show()
     {
         content.Object.DestroyChildren();
         nothing.Object.Active = !VideoList.IsOffered;
@@ -58,7 +58,7 @@ public sealed class YoutubePanel : Component
     private Button Card(YoutubeVideo video)
     {
         var picture = Picture(null, CardWidth - 24, 268, "videoThumb").With(static picture => (picture.Color, picture.Radius) = (Theme.Ink, 5));
-        LoadThumbnail(video, picture);
+        LoadThumbnail(video, picture).ByItself();
         return CardButton(() => App.OpenPage($"{OrvoSettings.Instance.videoWatchAddress}?v={Uri.EscapeDataString(video.Id)}"), "buttonYoutube", padding: 12)
             .Holds(picture, Caption(video.Title, Theme.Text, "nameVideo"), Caption(video.Channel, Theme.Muted, "authorVideo"));
 
@@ -66,7 +66,7 @@ public sealed class YoutubePanel : Component
             Text(text.ToUpperInvariant(), Theme.Small, color, name: name).With(static line => (line.Plain, line.Overflow) = (true, Overflow.Dots));
     }
 
-    private async void LoadThumbnail(YoutubeVideo video, Image place)
+    private async Task LoadThumbnail(YoutubeVideo video, Image place)
     {
         try
         {

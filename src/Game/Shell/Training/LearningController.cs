@@ -91,6 +91,8 @@ public sealed partial class LearningController : Component
         known = this;
         Identity.Loaded.Add(this, OnAllUserDataLoaded);
         CarPark.ExtensionsLoaded.Add(this, OnExtensionsLoaded);
+        // Whoever plays by script need not be taught first.
+        PlayCommands.Add("learned", _ => SetStep(LearningStep.None));
     }
 
     protected override void OnStart()

@@ -24,9 +24,7 @@ public sealed class TrainingTuning : Component
     public static TrainingTuning Make()
     {
         var made = New<TrainingTuning>("Tuning hint").Fill();
-        made.finger = Column(8, across: Align.Middle, name: "finger").Pin(Place.Middle, -320, 30).Holds(
-            Sign(Icon.Tap, 120, Theme.Accent).Shadowed(),
-            Row(0, (24, 12)).On(Theme.Ink.WithAlpha(0.7f), Theme.CardRadius).Holds(Text(size: Theme.Normal).Says(CountKey))).Hidden();
+        made.finger = Sign(Icon.Tap, 120, Theme.Accent).Shadowed().Pin(Place.Middle, -150, 40).Hidden();
         (made.place, made.look) = (made.finger.RectOf(), made.finger.Object.Add<Group>());
         made.look.CatchesTouches = false;
         made.home = made.place.Position;

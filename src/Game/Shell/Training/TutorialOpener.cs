@@ -42,9 +42,9 @@ public sealed class TutorialOpener : Component
     protected override void OnStart()
     {
         if (RoomClient.Current.Room is not { } room) return;
-        var mode = room.Properties.Get("mode", GameType.Unknown);
-        if (mode is GameType.Hunt or GameType.Bomb or GameType.Crown) Show(mode.ToString());
-        else if (mode == GameType.Event && OrvoSettings.Instance.MiniGameCards.TryGetValue(room.Properties.Get("miniGame", ""), out var name)) Show(name);
+        // A game is explained once somebody has written how it is played.
+        var name = OrvoSettings.Instance.MiniGameCards.GetValueOrDefault(room.Properties.Get("miniGame", ""), $"{room.Properties.Get("mode", GameType.Unknown)}");
+        if (LocalizationService.Instance.HasKey(name + "Info_1")) Show(name);
     }
 
     private static Component Explained(string sign, Label text) => Row(24, across: Align.Start).Holds(Sign(sign, Theme.Title, Theme.Accent), text.Grow());

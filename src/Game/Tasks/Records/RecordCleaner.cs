@@ -12,7 +12,7 @@ public sealed class RecordCleaner : Component, IMatchRecords
         if (RoomClient.Current.Room is not { } room) return;
         foreach (var (key, value) in room.Properties.ToArray())
             if (value is RecordData[] table && table.Any(HasLeft))
-                _ = room.Change<RecordData[]>(key, now => RecordsManager.Fill((now ?? []).Where(row => !HasLeft(row))));
+                room.Change<RecordData[]>(key, now => RecordsManager.Fill((now ?? []).Where(row => !HasLeft(row)))).ByItself();
 
         bool HasLeft(RecordData row) => row.IsOf(player.Name);
     }

@@ -11,10 +11,10 @@ public readonly record struct RecordData(float RecordValue, string PlayerNick)
     private const byte Code = (byte)'R';
     private const int HeadLength = sizeof(short) + sizeof(float);
 
-    /// <summary>A place in a table that nobody has taken.</summary>
-    public static readonly RecordData Empty = new(0, "");
+    // A row that nobody has taken has no name, nor has one that came damaged from the room.
+    public string PlayerNick { get => field ?? ""; init; } = PlayerNick;
 
-    public bool IsOf(string nick) => string.Equals(PlayerNick, nick, StringComparison.OrdinalIgnoreCase);
+    public bool IsOf(string nick) => PlayerNick.Equals(nick, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Lets results travel in the tables of rooms.</summary>
     public static void Register() => Values.Register(Code, static (RecordData record) => record.Pack(), Unpack);

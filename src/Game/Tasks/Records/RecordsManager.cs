@@ -54,5 +54,5 @@ public static class RecordsManager
 
     /// <summary>A whole table of the given rows. Others may have sent anything.</summary>
     internal static RecordData[] Fill(IEnumerable<RecordData> records) =>
-        [.. records.Where(static row => row.RecordValue > 0).Concat(Enumerable.Repeat(RecordData.Empty, SavedRecordsCount)).Take(SavedRecordsCount)];
+        [.. records.Where(static row => row.RecordValue > 0).Concat(new RecordData[SavedRecordsCount]).Take(SavedRecordsCount)];
 }

@@ -14,6 +14,6 @@ public static class BankLoader
 
     public static void LoadBank(string bankPath)
     {
-        if (Sound.Banks.TryGetValue(bankPath, out var bank) && !bank.IsLoaded) bank.Load();
+        if (Sound.Banks.TryGetValue(bankPath, out var bank) && !bank.IsLoaded) bank.Load().ByItself();
     }
 }

@@ -74,7 +74,7 @@ public class SoundManager : Component
         source = Object.GetOrAdd<SoundSource>();
         source.Group = "Master/Interface";
         // Ready before the first press.
-        foreach (var clip in new[] { buttonClick, backButtonClick, cancelClick }) _ = Assets.LoadAsync<SoundClip>(Sound.ClipFolder + clip);
+        foreach (var clip in new[] { buttonClick, backButtonClick, cancelClick }) Assets.LoadAsync<SoundClip>(Sound.ClipFolder + clip).ByItself();
     }
 
     private static SoundClip? Load(string clip) => Sound.Clip(clip);

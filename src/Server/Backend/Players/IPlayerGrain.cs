@@ -20,7 +20,8 @@ internal sealed record Answer(
     [property: Id(1)] string? Note = null,
     [property: Id(2)] BackendErrorCode Error = BackendErrorCode.None,
     [property: Id(3)] ErrorCode Social = ErrorCode.UNKNOWN,
-    [property: Id(4)] string? Field = null)
+    [property: Id(4)] string? Field = null,
+    [property: Id(5)] Dictionary<Currency, int>? Paid = null)
 {
     public static Answer Failed(Refusal refusal) => new(null, refusal.Message, refusal.Code, refusal.Social, refusal.Field);
 

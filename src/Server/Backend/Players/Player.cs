@@ -32,6 +32,9 @@ internal sealed partial class Player(
 
     public HashSet<string> ChangedStatistics { get; } = [];
 
+    /// <summary>What this request has cost him.</summary>
+    public Dictionary<Currency, int> Paid { get; } = [];
+
     public static string NewId() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
 
     public int Balance(Currency currency) => State.Money.GetValueOrDefault(currency);
@@ -43,7 +46,9 @@ internal sealed partial class Player(
         if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
         if (amount > Balance(currency))
             throw new Refusal(ErrorCode.ENOUGH_CURRENCY, $"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
-        if (amount > 0) State.Money[currency] = Balance(currency) - amount;
+        if (amount == 0) return;
+        State.Money[currency] = Balance(currency) - amount;
+        Paid[currency] = Paid.GetValueOrDefault(currency) + amount;
     }
 
     public void Pay(CurrencyAmount price) => Pay(price.currency, price.amount);

@@ -71,7 +71,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     {
         var player = new Player(Id, before.State, tables, store, GrainFactory, clock, log) { Request = request };
         var reply = await method.Run(player, argument);
-        var answer = new Answer(reply.Data, reply.Note);
+        var answer = new Answer(reply.Data, reply.Note, Paid: player.Paid.Count > 0 ? player.Paid : null);
         if (!method.Changes && !player.Changed) return answer;
 
         await store.Save(player, before.Revision, NewsHandler.Owns(method.Path) ? newsLife : requestLife, answer);

@@ -48,17 +48,17 @@ internal sealed partial class CreateMenu
         LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = ModePlaces.PictureOf(map)),
         Title(size: Theme.Caption).Says(map.ToString()));
 
-    private static Component RouteCard(Maps map, int route)
+    private Component RouteCard(Maps map, int route)
     {
         var laps = ModePlaces.LapsOf(map, route);
         return ChoiceCard(padding: 8, gap: 0, name: $"Route {route + 1}").Holds(
-            LatePicture.Make(RouteSide, RouteSide, 5).With(picture => picture.Path = ModePlaces.PictureOf(GameType.Race, map, route)),
-            Text(RoomTexts.RouteOf(route)),
+            LatePicture.Make(RouteSide, RouteSide, 5).With(picture => picture.Path = mode.PictureOf(map, route)),
+            Text($"{RoomTexts.Of("route")} {route + 1}"),
             Text(laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : RoomTexts.Of("oneWay"), Theme.Small, Theme.Muted));
     }
 
-    private static Component CourseCard(Maps map, int course) => ChoiceCard(padding: 8, gap: 0, name: $"Route {course + 1}").Holds(
-        LatePicture.Make(CourseWidth, CourseWidth * 9 / 16, 5).With(picture => picture.Path = ModePlaces.PictureOf(GameType.SkillsTest, map, course)),
-        Title(RoomTexts.PlaceOf(GameType.SkillsTest, map, course), Theme.Normal),
-        Text(RoomTexts.RecordOf(map, course), Theme.Small, Theme.Muted));
+    private Component CourseCard(Maps map, int course) => ChoiceCard(padding: 8, gap: 0, name: $"Route {course + 1}").Holds(
+        LatePicture.Make(CourseWidth, CourseWidth * 9 / 16, 5).With(picture => picture.Path = mode.PictureOf(map, course)),
+        Title(mode.PlaceOf(map, course), Theme.Normal),
+        Text(mode.RecordOf(map, course), Theme.Small, Theme.Muted));
 }

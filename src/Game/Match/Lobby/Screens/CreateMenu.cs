@@ -13,7 +13,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 internal sealed partial class CreateMenu : Component
 {
     private RoomSettings settings = new();
-    private GameType mode = GameType.Unknown;
+    private ModeCard mode = null!;
     private IReadOnlyList<Maps> maps = [];
     private IReadOnlyList<int> routes = [];
     private TrainingBlocking hints = null!;
@@ -26,25 +26,25 @@ internal sealed partial class CreateMenu : Component
 
     protected override void OnEnabled()
     {
-        mode = RoomListController.currentGameType;
-        modeText.Text = RoomTexts.Of(mode.ToString());
+        mode = RoomListController.Card;
+        modeText.Text = RoomTexts.Of(mode.Type.ToString());
         LoadRoomSettingsFromPrefs();
         ShowMapsInCreateMenu();
     }
 
     private void LoadRoomSettingsFromPrefs()
     {
-        settings = RoomSettings.Of(mode);
+        settings = RoomSettings.Of(mode.Type);
         var isMember = RoomListController.IsMember;
-        premiumToggle.Object.Active = mode == GameType.FreeRoam && isMember;
+        premiumToggle.Object.Active = mode.IsEndless && isMember;
         premiumToggle.SetSilently(isMember && settings.isPremium);
         // Where cars never touch or always do, the same switch makes teams.
-        collisionToggle.Object.Active = mode is GameType.FreeRoam or GameType.Hunt;
-        collisionToggle.Says(mode == GameType.Hunt ? "twoTeams" : "collisionsOff");
+        collisionToggle.Object.Active = mode.IsEndless || mode.MayHaveTeams;
+        collisionToggle.Says(mode.MayHaveTeams ? "twoTeams" : "collisionsOff");
         collisionToggle.SetSilently(settings.isCollisionOff);
-        classRow.Object.Active = mode != GameType.SkillsTest;
+        classRow.Object.Active = !mode.LendsCars;
         SetClasses((settings.lowClass, settings.highClass));
-        (seats.Range, seats.Value) = (ModePlaces.PlayersOf(mode), settings.playersCount);
+        (seats.Range, seats.Value) = (ModePlaces.PlayersOf(mode.Type), settings.playersCount);
     }
 
     // The player's own car must fit into his room.
@@ -62,7 +62,7 @@ internal sealed partial class CreateMenu : Component
     private void ShowMapsInCreateMenu()
     {
         mapCards.Object.DestroyChildren();
-        maps = ModePlaces.MapsOf(mode);
+        maps = ModePlaces.MapsOf(mode.Type);
         mapCards.Holds([.. maps.Select(MapCard)]);
         mapCards.SetSilently(0);
         ChangeMapInCreateMenu(0);
@@ -71,8 +71,8 @@ internal sealed partial class CreateMenu : Component
     private void ChangeMapInCreateMenu(int place)
     {
         routeCards.Object.DestroyChildren();
-        routes = ModePlaces.RoutesOf(maps[place], mode);
-        routeCards.Holds([.. routes.Select(route => mode == GameType.SkillsTest ? CourseCard(maps[place], route) : RouteCard(maps[place], route))]);
+        routes = mode.RoutesOf(maps[place]);
+        routeCards.Holds([.. routes.Select(route => mode.HasCourses ? CourseCard(maps[place], route) : RouteCard(maps[place], route))]);
         routeCards.SetSilently(0);
         routeSection.Object.Active = routes.Count > 0;
     }
@@ -87,7 +87,7 @@ internal sealed partial class CreateMenu : Component
 
     private void ExplainCollisions(bool isOff)
     {
-        if (mode == GameType.FreeRoam) hints.ShowTrainingNotification(1);
+        if (mode.IsEndless) hints.ShowTrainingNotification(1);
     }
 
     private void CreateRoom()
@@ -95,20 +95,20 @@ internal sealed partial class CreateMenu : Component
         settings.isCollisionOff = collisionToggle.Value;
         settings.isPremium = premiumToggle.Value;
         settings.playersCount = seats.Value;
-        settings.Keep(mode);
+        settings.Keep(mode.Type);
         RoomListController.instance!.CreateRoom(new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
         {
             RoomName = nameInput.Text,
-            GameType = mode,
+            GameType = mode.Type,
             Map = maps[mapCards.Value],
             PathId = routes.ElementAtOrDefault(routeCards.Value),
-            MiniGame = mode == GameType.Event ? MiniGameChoice.GetRandomMiniGame(maps[mapCards.Value]) : null,
+            MiniGame = mode.GameOn(maps[mapCards.Value]),
             MaxPlayers = settings.playersCount,
             Password = passwordToggle.Value ? passwordInput.Text : "",
             IsPremium = settings.isPremium,
-            IsCollisionOff = mode == GameType.FreeRoam && settings.isCollisionOff,
+            IsCollisionOff = mode.IsEndless && settings.isCollisionOff,
             IsCommandGame = settings.isCollisionOff,
-            CarClass = IsForAll || mode == GameType.SkillsTest ? null : ((CarClass)settings.lowClass, (CarClass)settings.highClass),
+            CarClass = IsForAll || mode.LendsCars ? null : ((CarClass)settings.lowClass, (CarClass)settings.highClass),
         });
     }
 }

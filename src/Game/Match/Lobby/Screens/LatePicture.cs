@@ -22,7 +22,7 @@ internal sealed class LatePicture : Component
         {
             if (path == value) return;
             path = value;
-            Load();
+            Load().ByItself();
         }
     }
 
@@ -33,7 +33,7 @@ internal sealed class LatePicture : Component
         return view.Holds(sign).Object.Add<LatePicture>(made => (made.view, made.sign, made.aspect) = (view, sign, width / height));
     }
 
-    private async void Load()
+    private async Task Load()
     {
         var wanted = path;
         (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);

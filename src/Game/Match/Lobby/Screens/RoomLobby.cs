@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -80,20 +79,20 @@ internal sealed class RoomLobby : Component
 
     private void Show(RoomModel room)
     {
-        var mode = room.GameType;
+        var card = GameManager.Modes[room.GameType];
         roomNameText.Text = RoomTexts.NameOf(room);
         passwordIcon.Object.Active = room.HasPassword;
-        roomGameTypeText.Text = RoomTexts.Of(mode.ToString());
+        roomGameTypeText.Text = RoomTexts.Of(room.GameType.ToString());
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
         previewInRoom.Path = ModePlaces.PictureOf(room.Map);
-        pathConfigInRoom.Object.Active = ModePlaces.FollowsRoute(mode);
-        if (ModePlaces.FollowsRoute(mode)) pathConfigInRoom.Path = ModePlaces.PictureOf(mode, room.Map, Math.Max(0, room.PathId));
-        var laps = ModePlaces.FollowsRoute(mode) ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;
+        pathConfigInRoom.Object.Active = card.HasRoutes;
+        if (card.HasRoutes) pathConfigInRoom.Path = card.PictureOf(room.Map, Math.Max(0, room.PathId));
+        var laps = card.HasRoutes ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;
         lapsText.Text = laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : "";
         lapsText.Object.Active = laps > 1;
         rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of("onlyForClass")} {classes}" : "";
         rulesText.Object.Active = rulesText.Text.Length > 0;
-        record.Text = mode == GameType.SkillsTest ? RoomTexts.RecordOf(room.Map, room.PathId) : "";
+        record.Text = card.RecordOf(room.Map, room.PathId);
         record.Object.Active = record.Text.Length > 0;
     }
 

@@ -1,8 +1,5 @@
-using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Match.Hud;
-using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
@@ -12,26 +9,7 @@ internal static class RoomTexts
     public static string Of(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     /// <summary>The map, and the route where there are several.</summary>
-    public static string PlaceOf(RoomModel room) => PlaceOf(room.GameType, room.Map, room.PathId);
-
-    public static string PlaceOf(GameType mode, Maps map, int route) => mode switch
-    {
-        GameType.SkillsTest => Of($"SkillsTest_{route}"),
-        GameType.Event => Of(nameof(GameType.Event)),
-        _ => ModePlaces.RoutesOf(map, mode).Count > 1 ? $"{Of(map.ToString())} · {RouteOf(route)}" : Of(map.ToString()),
-    };
-
-    /// <summary>The player's best time on a course, and how many of those who try it pass.</summary>
-    public static string RecordOf(Maps map, int course)
-    {
-        var best = Store.Main.GetFloat(SkillsTest.BestTimeKey(map.ToString(), course));
-        var own = best > 0 ? $"{Of("myRecord")}: {UIObject.NiceTime(best, true)}" : Of("didNotPlay");
-        return ServerRules.Now.SkillTestWinRates is { } rates && course >= 0 && course < rates.Length
-            ? $"{own}\n{Of("SkillTestWinRate")}: {rates[course]:P0}"
-            : own;
-    }
-
-    public static string RouteOf(int route) => $"{Of("route")} {route + 1}";
+    public static string PlaceOf(RoomModel room) => GameManager.Modes[room.GameType].PlaceOf(room.Map, room.PathId);
 
     /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
     public static string NameOf(RoomModel room) =>

@@ -39,23 +39,11 @@ internal sealed class RoomTypeButton : Component
             Shape(Theme.Ink.WithAlpha(0), Theme.CardRadius - 2).Fill(4, Height * 0.35f, 4, 4)
                 .With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
             Row(14).Width(Width - 36).Pin(Place.BottomLeft, 18, 8).Holds(
-                Sign(SignOf(mode), 34, Theme.Accent).Shadowed(),
+                Sign(GameManager.Modes[mode].Sign, 34, Theme.Accent).Shadowed(),
                 Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow(),
                 made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Hidden()),
             made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14)
                 .Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
         return made;
     }
-
-    private static string SignOf(GameType mode) => mode switch
-    {
-        GameType.Race => Icon.Flag,
-        GameType.Drift => Icon.Turn,
-        GameType.Crown => Icon.Star,
-        GameType.Bomb => Icon.Fire,
-        GameType.Hunt => Icon.Settings,
-        GameType.SkillsTest => Icon.Timer,
-        GameType.RedLightGreenLight => Icon.Show,
-        _ => Icon.Road,
-    };
 }

@@ -1,6 +1,4 @@
-using Orvo.Contract;
-
-namespace Orvo.Game.Match.Cars;
+namespace Orvo.Game.Match.Party;
 
 /// <summary>What goes from one car to the other when the player's touches it.</summary>
 internal enum Passed
@@ -22,7 +20,7 @@ internal enum Passed
 
 /// <summary>The player's car touches another one.</summary>
 /// <param name="IHold">The player wears the crown, carries the bomb or hunts.</param>
-internal readonly record struct Touching(GameType Mode, bool IHold, bool OtherHolds)
+internal readonly record struct Touching(bool IHold, bool OtherHolds)
 {
     public bool IsOtherSafe { get; init; }
 
@@ -33,14 +31,4 @@ internal readonly record struct Touching(GameType Mode, bool IHold, bool OtherHo
     public bool WaitsForCrown { get; init; }
     public bool IsTeammate { get; init; }
     public bool OtherHasGears { get; init; }
-
-    public Passed Result => IsOtherSafe ? Passed.Nothing : Mode switch
-    {
-        GameType.Crown when OtherHolds && !WaitsForCrown => Passed.Crown,
-        // The bomb goes on by a touch, and a fist hands it to anybody from afar.
-        GameType.Bomb when IHold || (HasFist && !OtherHolds) => Passed.Bomb,
-        GameType.Hunt when IHold && !IsTeammate => Passed.Hunt,
-        GameType.Hunt when !IHold && HasFist && !OtherHolds && OtherHasGears => Passed.Gears,
-        _ => Passed.Nothing,
-    };
 }

@@ -1,0 +1,59 @@
+using Orvo.Contract.Tasks;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Task = System.Threading.Tasks.Task;
+
+namespace Orvo.Game.Account;
+
+// The tasks of the day: how far the player is, and what he gets for them.
+public partial class PlayfabController
+{
+    private const float SecondsBetweenUpdates = 2;
+
+    /// <summary>Takes the reward of a task that is done. A refusal is told.</summary>
+    public static async Task<bool> ClaimTask(TaskDifficulty difficulty)
+    {
+        var (journal, task) = (Journal.Now, userTasks[difficulty]);
+        if (!await ServerApi.Tasks.ClaimReward(difficulty).Told()) return false;
+        task.Claimed = true;
+        // Somebody else may play by now.
+        if (journal != Journal.Now) return true;
+        foreach (var reward in task.Rewards) AddUserCurrency(reward.currency, reward.amount);
+        ReportAppMetricaEvent("DailyTask", "claimedTaskId", task.Id);
+        return true;
+    }
+
+    /// <summary>Counts towards those of the given tasks that the player has and has not finished. It is sent in its turn.</summary>
+    /// <param name="needOverride">The value replaces the progress; otherwise it is added.</param>
+    public void SetTaskProgress(float value, bool needOverride, params ReadOnlySpan<string> ids)
+    {
+        foreach (var (difficulty, task) in userTasks)
+            if (ids.Contains(task.Id) && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal)
+                taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, value, needOverride));
+    }
+
+    /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>
+    private IEnumerator TaskProgressUpdater()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenUpdates);
+            while (taskUpdateRequestsQueue.Count == 0 || !IsSignedIn) yield return null;
+            yield return SendTaskProgress(Journal.Now);
+        }
+    }
+
+    /// <summary>An update that did not arrive stays first in the queue; one that the server declines is dropped.</summary>
+    private static async Task SendTaskProgress(Journal journal)
+    {
+        var update = journal.TaskUpdates.Peek();
+        if (journal.Tasks.TryGetValue(update.difficulty, out var task))
+        {
+            var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
+            var reply = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);
+            if (reply.Success) task.Progress = reply.Data.Progress;
+            else if (!reply.Declined) return;
+        }
+        journal.TaskUpdates.Dequeue();
+    }
+}

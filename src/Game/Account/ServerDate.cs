@@ -1,0 +1,32 @@
+using Orvo.Online;
+
+namespace Orvo.Game.Account;
+
+/// <summary>The one way to wait for what the server changes at a date: the end of an event, the next task, the day's reward.</summary>
+public static class ServerDate
+{
+    private const float FirstPause = 5, LongestPause = 300;
+
+    /// <summary>
+    /// Asks once the date has come, on the server's clock, and again after ever longer pauses until the answer knows a later date or none. A question that
+    /// fails changes nothing.
+    /// </summary>
+    /// <param name="due">The date as it is known now; with none there is nothing more to wait for.</param>
+    public static IEnumerator Follow(Func<DateTime?> due, Func<Task> ask)
+    {
+        var (asked, pause, next) = ((DateTime?)null, FirstPause, 0.0);
+        while (due() is { } date)
+        {
+            if (date != asked) (asked, pause, next) = (date, FirstPause, 0);
+            if (OnlineServices.Now > date && Clock.RealTime >= next && PlayfabController.instance is { } client)
+            {
+                yield return client.Refresh(ask);
+                (pause, next) = (Math.Min(pause * 2, LongestPause), Clock.RealTime + pause);
+            }
+            else
+            {
+                yield return Wait.RealSeconds(1);
+            }
+        }
+    }
+}

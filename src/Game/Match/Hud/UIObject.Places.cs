@@ -1,0 +1,49 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// Places for what modes, street tasks and activities have to show while one drives. Everything there stands below what is there already, in the
+// order of its place, and takes no room while it is hidden.
+public sealed partial class UIObject
+{
+    private Button cancelTaskButton = null!;
+    private Action? cancel;
+
+    /// <summary>Below the players: what a task lets press and read while it runs.</summary>
+    public Flow leftList { get; private set; } = null!;
+
+    /// <summary>Below the buttons: counts of the season and of the event.</summary>
+    public Flow rightTopLabels { get; private set; } = null!;
+
+    /// <summary>Below them: the panels of the mode, and those of tasks and activities.</summary>
+    public Flow modeUI { get; private set; } = null!;
+    public Flow activityUI { get; private set; } = null!;
+
+    /// <summary>Offers a way out of what the player has begun; null takes it back.</summary>
+    public void OfferCancel(Action? ended)
+    {
+        cancel = ended;
+        cancelTaskButton.Object.Active = ended is not null;
+    }
+
+    /// <summary>Some games have a list of their own in place of the players.</summary>
+    public void SetLeaderBoardActive(bool active) => leftTopPlayersLabelsParent.Active = active;
+
+    private void Cancel()
+    {
+        var ended = cancel;
+        OfferCancel(null);
+        ended?.Invoke();
+    }
+
+    private Component LeftList() => leftList = Column(10, across: Align.Start, name: "Left list").Holds(
+        cancelTaskButton = Button("", Cancel, "Cancel the task").Says("cancel").Hidden());
+
+    private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, -136).Holds(
+        Helps(),
+        rightTopLabels = Column(8, across: Align.End, name: "Counts"),
+        modeUI = Column(12, across: Align.End, name: "Panels of the mode"),
+        activityUI = Column(12, across: Align.End, name: "Panels of activities"));
+}

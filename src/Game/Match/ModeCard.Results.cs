@@ -1,0 +1,40 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+
+namespace Orvo.Game.Match;
+
+// What a match has come to.
+public partial class ModeCard
+{
+    /// <summary>How its results are written down.</summary>
+    public virtual EndTexts EndTexts { get; } = new();
+
+    /// <summary>What a medal has asked for, in words; empty where there is nothing to tell.</summary>
+    /// <param name="room">Names the map and the way.</param>
+    /// <param name="medal">0 gold, 1 silver, 2 bronze.</param>
+    public virtual string Cup(PropertyTable room, int medal) => "";
+
+    /// <summary>What the places are worth.</summary>
+    public virtual PlaceAwards AwardsIn(OrvoSettings settings) =>
+        new(settings.awardsForRace, settings.awardsCPForRace, settings.awardsEPForRace, settings.awardsSPForRace);
+
+    /// <summary>How much more a way is worth than others; 1 where the settings say nothing.</summary>
+    public virtual float WorthOf(Maps map, int route, OrvoSettings settings) =>
+        OnRoute && settings.RoutesOf(map).ElementAtOrDefault(route) is { } known ? known.awardCoef : 1;
+
+    protected static Maps MapOf(PropertyTable room) => room.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
+
+    /// <summary>What is asked on the route that was driven.</summary>
+    protected static PathConfigData? RouteIn(PropertyTable room) =>
+        OrvoSettings.Instance.RoutesOf(MapOf(room)).ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
+
+    /// <summary>The time that a medal has asked for.</summary>
+    // The key's first letter is a Cyrillic one.
+    protected static string TimeFor(int medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal], decimals: false)}";
+}
+
+/// <summary>Tables of four currencies, the winner's amount first.</summary>
+public readonly record struct PlaceAwards(int[] Silver, int[] CasePoints, int[] PassPoints, int[] SpecialPoints);

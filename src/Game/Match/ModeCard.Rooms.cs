@@ -1,0 +1,83 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Lobby;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// What the garage and the rooms ask before there is a match.
+public partial class ModeCard
+{
+    /// <summary>Players may choose it now.</summary>
+    public virtual bool IsOffered => IsPlayed;
+
+    /// <summary>Whoever has chosen it finds it chosen again the next time.</summary>
+    public virtual bool StaysChosen => true;
+
+    /// <summary>Cars that pull in front cannot take part.</summary>
+    public virtual bool IsForSliding => false;
+
+    /// <summary>Whoever opens a room may make two teams.</summary>
+    public virtual bool MayHaveTeams => false;
+
+    /// <summary>More do not fit into a room; a place is worth the more, the nearer its match comes to this.</summary>
+    public virtual int MostSeats => 6;
+
+    /// <summary>Seconds that the loading picture stays at least.</summary>
+    public virtual float SecondsOfLoading => 0;
+
+    /// <summary>Its ways are courses of their own, with names and records, and not the map's routes.</summary>
+    public virtual bool HasCourses => false;
+
+    /// <summary>A new room names the way that it is for.</summary>
+    public bool HasRoutes => OnRoute || HasCourses;
+
+    /// <summary>The seats of a room that quick play makes.</summary>
+    /// <param name="online">Players who are about: the more there are, the sooner a large room fills.</param>
+    public virtual int QuickSeats(int online) => 4;
+
+    /// <summary>Where quick play drives when the player does not mind.</summary>
+    public virtual Maps QuickMap(IReadOnlyList<Maps> maps) => Draw.Of(maps);
+
+    /// <summary>The ways on which quick play drives.</summary>
+    public virtual IReadOnlyList<int> QuickRoutes(Maps map) => RoutesOf(map);
+
+    /// <summary>The open room that suits a player best.</summary>
+    public virtual RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) =>
+        RoomSearch.Fullest(open.Where(room => room.UpperClass == wish.CarClass));
+
+    /// <summary>What a new room on this map will play, where the kind of match alone does not say it.</summary>
+    public virtual string? GameOn(Maps map) => null;
+
+    /// <summary>The player has asked for a match, and goes on when nothing holds him up.</summary>
+    public virtual void BeforeStart(Action goOn) => goOn();
+
+    /// <summary>The player goes into a match.</summary>
+    /// <param name="from">The screen that has led him there.</param>
+    public virtual void Report(string from) { }
+
+    /// <summary>The cars that are built while the match loads.</summary>
+    internal virtual IEnumerable<CarOrder> CarsOf(Room room) => room.Players.Select(CarOrder.Own);
+
+    /// <summary>The ways of a map, by their place in the map's whole list.</summary>
+    public virtual IReadOnlyList<int> RoutesOf(Maps map)
+    {
+        if (!OnRoute) return [];
+        var routes = OrvoSettings.Instance.RoutesOf(map);
+        return [.. Enumerable.Range(0, routes.Count).Where(route => routes[route].availableModes.Contains(Type))];
+    }
+
+    /// <summary>The name of a way's picture.</summary>
+    public virtual string PictureOf(Maps map, int route) => $"RoutePictures/{map}/{route}";
+
+    /// <summary>The map in words, and the way where there are several.</summary>
+    public virtual string PlaceOf(Maps map, int route) =>
+        RoutesOf(map).Count > 1 ? $"{Say(map.ToString())} · {Say("route")} {route + 1}" : Say(map.ToString());
+
+    /// <summary>What the player has reached there.</summary>
+    public virtual string RecordOf(Maps map, int route) => "";
+
+    protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

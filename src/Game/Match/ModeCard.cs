@@ -1,0 +1,80 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Match;
+
+/// <summary>
+/// A kind of match describes itself: all that the rest of the game asks of it stands on one card beside its rules, and
+/// <see cref="GameManager.Modes"/> finds it on whichever floor that is. What a card does not say is as it is for most.
+/// </summary>
+public partial class ModeCard(GameType type)
+{
+    public GameType Type { get; } = type;
+
+    /// <summary>Its rules are written.</summary>
+    public virtual bool IsPlayed => false;
+
+    /// <summary>Its letter in the font of icons.</summary>
+    public virtual string Sign => Icon.Road;
+
+    /// <summary>It has neither start nor end: one comes and goes, and what one earns is one's own at once.</summary>
+    public virtual bool IsEndless => false;
+
+    /// <summary>Nobody drives a car of his own.</summary>
+    public virtual bool LendsCars => false;
+
+    /// <summary>It is driven along the map's routes: from their grids, between their barriers, for the pickups beside them.</summary>
+    public virtual bool OnRoute => false;
+
+    /// <summary>The way is shown, and whoever leaves it is brought back.</summary>
+    public virtual bool LeadsWay => false;
+
+    /// <summary>Every car tells how far it is along its way.</summary>
+    public virtual bool TellsWay => LeadsWay;
+
+    /// <summary>Drifts are scored.</summary>
+    public virtual bool ScoresDrifts => false;
+
+    /// <summary>The player may switch traction control while he drives.</summary>
+    public virtual bool SwitchesTraction => false;
+
+    /// <summary>It counts among the player's races.</summary>
+    public virtual bool CountsAsRace => true;
+
+    /// <summary>Daily tasks that count the seconds in the air.</summary>
+    public virtual string[] TasksOfFlights => [];
+
+    /// <summary>Begins the keys of what newcomers read at each turn of the match: with "Bomb" they are "BombTrue" and "BombFalse".</summary>
+    public virtual string Hint => "";
+
+    /// <summary>What newcomers are reminded of once a match: where it is counted how often they were, and the key of the text.</summary>
+    public virtual (string Counter, string Text)? Reminder => null;
+
+    /// <summary>The bag from which the pickups of a match are drawn.</summary>
+    public virtual Booster.BoosterType[] Pickups =>
+    [
+        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Untouchable,
+        Booster.BoosterType.AntiOverheat,
+        Booster.BoosterType.NitroCooldown, Booster.BoosterType.UntouchableTires, Booster.BoosterType.OilChange,
+    ];
+
+    /// <summary>How likely a pickup lies on its place beside a route, 0 to 1.</summary>
+    public virtual float PickupChance => 0.8f;
+
+    /// <summary>Puts the rules onto the object of the game manager.</summary>
+    public virtual GameMode Begin(SceneObject game) => throw new InvalidOperationException($"No mode set by {Type}");
+
+    /// <summary>Where a car starts.</summary>
+    /// <param name="place">As the room's master has told its player.</param>
+    public virtual Transform StartPlace(MatchMap map, int place) => At(map.RespawnPositionArena, place).Transform;
+
+    protected static T At<T>(IReadOnlyList<T> places, int place) => places[Math.Clamp(place, 0, places.Count - 1)];
+}
+
+/// <summary>The card of a kind of match whose rules are <typeparamref name="T"/>.</summary>
+public class ModeCard<T>(GameType type) : ModeCard(type) where T : GameMode, new()
+{
+    public override bool IsPlayed => true;
+    public override GameMode Begin(SceneObject game) => game.Add<T>();
+}

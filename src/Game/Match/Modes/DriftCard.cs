@@ -1,0 +1,30 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match.Modes;
+
+internal sealed class DriftCard() : ModeCard<Drift>(GameType.Drift)
+{
+    public override string Sign => Icon.Turn;
+    public override bool OnRoute => true;
+    public override bool LeadsWay => true;
+    public override bool ScoresDrifts => true;
+    public override bool IsForSliding => true;
+
+    // Points to drift through lie there as well.
+    public override float PickupChance => 0.35f;
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Record = "personalRecord",
+        Value = "score",
+        Write = static points => RollingNumber.Grouped((long)points),
+        Reached = static row => RollingNumber.Grouped(row.player.GetScore()),
+    };
+
+    public override string Cup(PropertyTable room, int medal) => RouteIn(room) is { } route
+        ? $"{Say("cupPoints")} {RollingNumber.Grouped(medal switch { 0 => route.goldMedalPoints, 1 => route.silverMedalPoints, _ => route.bronzeMedalPoints })}"
+        : "";
+}

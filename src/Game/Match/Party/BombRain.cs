@@ -1,0 +1,57 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>
+/// Lets bombs rain on a row of places. It sits beside the mode that wants it and hears the same view. Everybody drops his own bombs, at the same
+/// moments, and feels them only for his own car; what they do to it is the mode's <see cref="GameMode.Blast"/>.
+/// </summary>
+public sealed class BombRain : NetworkComponent
+{
+    private const float Height = 50;
+    private const float SecondsOfWarning = 4;
+
+    /// <summary>Where bombs fall, in their order.</summary>
+    public IReadOnlyList<Transform> Places { get; set; } = [];
+
+    private static OrvoSettings Settings => OrvoSettings.Instance;
+
+    /// <summary>It begins for everybody.</summary>
+    public void Begin()
+    {
+        if (Places.Count > 0) View.Call(To.All, StartBombardment, Draw.Int(0, Places.Count), Draw.Of(StepsAround(Places.Count)));
+    }
+
+    /// <summary>From place to place: a step that shares a divisor with their number would leave most of them out.</summary>
+    internal static int[] StepsAround(int places) =>
+        [.. Enumerable.Range(2, 6).Where(step => BigInteger.GreatestCommonDivisor(step, places) == 1).DefaultIfEmpty(1)];
+
+    protected override void OnWake() => PartyTemplates.Register();
+
+    [Remote]
+    private void StartBombardment(int startSpawn, int incSpawn, CallInfo info)
+    {
+        if (GameManager.Instance!.currentGameMode.gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || Places.Count == 0) return;
+        var transit = (float)(View.Client.ServerTime - info.SentAt);
+        Log.Info($"Bombardment starts from {startSpawn} every {incSpawn}, delay {transit}");
+        UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("bombardment"), SecondsOfWarning);
+        StartRoutine(Rain(startSpawn % Places.Count, incSpawn % Places.Count, transit));
+    }
+
+    /// <param name="transit">Seconds that the call was under way: the first bomb falls that much sooner, and so at the same moment for all.</param>
+    private IEnumerator Rain(int spot, int step, float transit)
+    {
+        var pause = Settings.bombardmentEveryTime;
+        var wait = Math.Clamp(pause - transit, 0, 1);
+        for (var left = Settings.bombardmentTime - wait; ; left -= pause)
+        {
+            yield return Wait.Seconds(wait);
+            Template.Create("Game/Bombardment")!.Transform.Position = Places[spot].Position + Vector3.UnitY * Height;
+            if (left < pause) yield break;
+            (spot, wait) = ((spot + step) % Places.Count, pause);
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match.Party;
+
+internal sealed class CrownCard() : ModeCard<Crown>(GameType.Crown)
+{
+    public override string Sign => Icon.Star;
+    public override string Hint => "Crown";
+    public override string[] TasksOfFlights => ["task_12", "task_37"];
+
+    public override Booster.BoosterType[] Pickups =>
+        [.. base.Pickups, Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing];
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Write = EndTexts.Whole,
+        Reached = EndTexts.WholeTime,
+        Second = "gaveCrown",
+        More = static row => EndTexts.Count(row, "crownLoses"),
+    };
+
+    public override string Cup(PropertyTable room, int medal) => Say(medal == 0 ? "neverCrown" : $"cupCrown_{medal}");
+}

@@ -1,0 +1,29 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match.Party;
+
+internal sealed class HuntCard() : ModeCard<Hunt>(GameType.Hunt)
+{
+    private static readonly int[] KnockedGears = [20, 15, 10];
+
+    public override string Sign => Icon.Settings;
+    public override bool MayHaveTeams => true;
+    public override string Hint => "Hunt";
+    public override (string Counter, string Text)? Reminder => ("trainingHunting", "trainingHunting");
+    public override Booster.BoosterType[] Pickups => [.. base.Pickups, Booster.BoosterType.Fist, Booster.BoosterType.Fist];
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "pickedGears",
+        Write = null,
+        Reached = static row => EndTexts.Count(row, "gears"),
+        Second = "embossed",
+        More = static row => EndTexts.Count(row, "knockedGears"),
+    };
+
+    public override string Cup(PropertyTable room, int medal) => $"{Say("knockOut")} {KnockedGears[medal]}";
+}

@@ -1,0 +1,56 @@
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+// What all are after goes from car to car by touch, and some pickups do the same from afar.
+public abstract partial class PartyMode
+{
+    public override void Touch(LerpCar own, LerpCar other)
+    {
+        if (Holder is not { } holder) return;
+        Pass(own, other, new Touching(IHold: holder == own, OtherHolds: holder == other)
+        {
+            IsOtherSafe = other.UntouchableTime > 0,
+            HasFist = own.Tacom.fistBooster,
+            WaitsForCrown = own.TimeWaitCrown > 0,
+            IsTeammate = PlaysInTeams && other.Owner!.GetTeam() == own.Owner!.GetTeam(),
+            OtherHasGears = other.Gears.Count > 0,
+        });
+    }
+
+    public override bool TakePickup(LerpCar car, Booster.BoosterType kind)
+    {
+        if (TrickOf(kind) is not { } trick) return false;
+        if (!car.IsMine) return true;
+        LerpCar.TellPickup(kind);
+        trick(car);
+        return true;
+    }
+
+    /// <summary>What a pickup does that only makes sense here; none for all others.</summary>
+    protected virtual Action<LerpCar>? TrickOf(Booster.BoosterType kind) => kind == Booster.BoosterType.SlowdownKing ? SlowDownHolder : null;
+
+    /// <summary>The text for a player who has slowed down whoever has it.</summary>
+    protected virtual string SlowedHolder => "slowDownKing";
+
+    /// <summary>Passes on what this touch lets pass.</summary>
+    private protected abstract void Pass(LerpCar own, LerpCar other, in Touching touch);
+
+    /// <summary>Tells everybody whose it is from now on.</summary>
+    protected void GiveTo(LerpCar car, string role) => View.Call(To.All, role, car.Owner, Client.ServerTime, false);
+
+    // He himself slows down all others.
+    private void SlowDownHolder(LerpCar car)
+    {
+        if (Holder is not { } holder) return;
+        if (holder == car)
+        {
+            car.SlowDownOthers();
+            return;
+        }
+        Notify(SlowedHolder, 3);
+        holder.SlowDown();
+    }
+}

@@ -1,0 +1,167 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+
+namespace Orvo.Tests.Game.Account;
+
+/// <summary>Asking the player and the server, as every purchase does.</summary>
+public sealed class DealTests : SignInWorld
+{
+    private readonly Asker asker;
+    private readonly Price price = new(Currency.SL, 30);
+
+    public DealTests()
+    {
+        ConfirmationController.Create();
+        AnimationManager.Create();
+        asker = new SceneObject("asker").Add<Asker>();
+        Purse.Now.Silver = 100;
+        Play();
+    }
+
+    private static bool Waits => Scenes.Find("LoadingBar", hidden: true)!.ActiveInTree;
+    private static string Told => Scenes.Find("popUpText", hidden: true)!.Get<Label>()!.Text;
+
+    [Fact]
+    public void Every_question_has_one_answer_whatever_becomes_of_it()
+    {
+        Assert.True(Agrees(static () => Press("yesButton")));
+        Assert.False(Agrees(static () => Press("noButton")));
+        Assert.False(Agrees(() => asker.Object.Active = false));
+        // Whoever is gone can't ask.
+        Assert.False(Answered(Deal.Agrees(asker, "buyExtQuest", price)));
+        asker.Object.Active = true;
+
+        // Of two questions the player sees the second, and means that one.
+        var first = Deal.Agrees(asker, "buyExtQuest", price);
+        var second = Deal.Chooses(asker, "fixOilResponse", [price, new Price(Currency.GL, 1)]);
+        Play();
+        Press("yesButton");
+        Assert.Equal((false, 30), (Answered(first), Answered(second)!.amount));
+
+        var typed = Deal.Types(asker, "passwordInput");
+        Play();
+        Scenes.Find("inputField", hidden: true)!.Get<TextInput>()!.SetSilently("secret");
+        Press("yesButton");
+        Assert.Equal("secret", Answered(typed));
+
+        bool Agrees(Action answer)
+        {
+            var asked = Deal.Agrees(asker, "buyExtQuest", price);
+            Play();
+            answer();
+            return Answered(asked);
+        }
+    }
+
+    [Fact]
+    public void Who_cannot_pay_is_offered_what_he_lacks_and_not_asked()
+    {
+        Price[] prices = [new(Currency.SL, 120), new(Currency.SL, 40)];
+        Assert.False(Answered(Deal.Agrees(asker, "buyExtQuest", prices)));
+        Assert.StartsWith("You still need", Told);
+        var offers = new Offers();
+        Current<IDonateOffers>.It = offers;
+        Assert.False(Answered(Deal.Agrees(asker, "buyExtQuest", prices)));
+        Assert.Null(Answered(Deal.Chooses(asker, "fixOilResponse", [prices[0]])));
+        Assert.Equal([120, 40, 120], offers.Wanted);
+        Assert.Null(Scenes.Find("yesButton", hidden: false));
+
+        var sold = Deal.Sells(asker, "sellCarResponse", prices[0]);
+        Play();
+        Press("yesButton");
+        Assert.True(Answered(sold));
+    }
+
+    [Theory]
+    [InlineData(BackendErrorCode.ServiceUnavailable, "The server does not answer. Please try again.")]
+    [InlineData(BackendErrorCode.StorageFull, "There is no room to keep anything new.")]
+    [InlineData(BackendErrorCode.Refused, "Refused")]
+    public void A_purchase_that_fails_is_told_in_words_costs_nothing_and_leaves_no_sign(BackendErrorCode code, string words)
+    {
+        backend.Slowness = TimeSpan.FromMilliseconds(50);
+        backend.Answer = _ => Line.Failure(code);
+        var (one, other) = (ServerApi.Garage.ExtendGarageCapacity().Told(), OnlineServices.Backend.GetInventory().Told());
+        Assert.True(Waits);
+        Assert.Equal((false, false), (Answered(one).Success, Answered(other)));
+        Assert.StartsWith(words, Told);
+        Assert.Equal((false, 100), (Waits, Purse.Now.Silver));
+    }
+
+    [Fact]
+    public void The_sign_stays_for_the_last_who_waits_and_goes_with_a_fault()
+    {
+        var (one, other) = (new TaskCompletionSource<Reply>(), new TaskCompletionSource<Reply>());
+        var (first, second) = (one.Task.Told(), other.Task.Told());
+        one.SetException(new InvalidOperationException("It broke."));
+        // Whoever shows and hides it by hand does not take it from those who wait.
+        AnimationManager.instance!.ShowLoadingBar(false);
+        Play();
+        Assert.True(first.IsFaulted && Waits);
+        other.SetResult(new Reply(null, null));
+        Play();
+        Assert.True(Answered(second).Success && !Waits);
+    }
+
+    [Fact]
+    public void What_the_server_charges_leaves_the_purse_once_also_when_its_first_answer_is_lost()
+    {
+        SignIn();
+        var (silver, lost) = (Purse.Now.Silver, 0);
+        backend.Loses = name => name.StartsWith("car/buy") && lost++ == 0;
+        Assert.True(Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)));
+        Assert.Equal((2, true), (lost, Purse.Now.Silver < silver));
+        Assert.Equal(Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0], Purse.Now.Silver);
+    }
+
+    /// <summary>The player's clock is an hour ahead: for him the date has passed, and for the server it has not.</summary>
+    [Fact]
+    public void The_servers_clock_says_when_to_ask_and_a_late_answer_is_asked_for_more_and_more_rarely()
+    {
+        (backend.Ahead, backend.Answer) = (TimeSpan.FromHours(-1), static _ => Line.Done);
+        Assert.True(Answered(ServerApi.Tasks.ClaimReward(default)));
+        DateTime? due = DateTime.UtcNow - TimeSpan.FromMinutes(30);
+        var asked = 0;
+        var waiting = asker.StartRoutine(ServerDate.Follow(() => due, () =>
+        {
+            asked++;
+            return Task.CompletedTask;
+        }));
+        PlaySeconds(30);
+        Assert.Equal(0, asked);
+
+        backend.Ahead = default;
+        Assert.True(Answered(ServerApi.Tasks.ClaimReward(default)));
+        PlaySeconds(2);
+        Assert.Equal(1, asked);
+        PlaySeconds(80);
+        Assert.Equal(5, asked);
+        due = null;
+        PlaySeconds(2);
+        Assert.True(waiting.IsDone);
+    }
+
+    private static void Press(string button)
+    {
+        Scenes.Find(button, hidden: false)!.Get<Button>()!.Click();
+        Play(2);
+    }
+
+    private sealed class Asker : Component;
+
+    private sealed class Offers : IDonateOffers
+    {
+        public List<int> Wanted { get; } = [];
+
+        public bool ShowDonateOffer(IEnumerable<Price> prices)
+        {
+            Wanted.AddRange(prices.Select(static price => price.amount));
+            return true;
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Orvo.Game.Match;
+
+namespace Orvo.Tests.Game.Match;
+
+public sealed class MapClockTests : World
+{
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(-0.9)]
+    [InlineData(4)]
+    public void Whoever_is_late_or_early_meets_the_others_without_a_leap(double late)
+    {
+        var (time, others) = (100.0, 100 + late);
+        for (var second = 0.0; second < 30; second += Clock.PhysicsStep)
+        {
+            var next = MapClock.Lead(time, others += Clock.PhysicsStep);
+            Assert.InRange(next - time, Clock.PhysicsStep * 0.49, Clock.PhysicsStep * 1.51);
+            time = next;
+        }
+        Assert.Equal(others, time, 0.02);
+    }
+
+    [Fact]
+    public void What_moves_by_it_moves_evenly_however_frames_and_physics_steps_fall()
+    {
+        const double Frame = 1 / 72.0;
+        Loop.Advance(1);
+        for (var i = 0; i < 200; i++)
+        {
+            var before = MapClock.Now;
+            Loop.Advance(Frame);
+            Assert.Equal(Frame, MapClock.Now - before, 1e-4);
+        }
+        Assert.Equal((float)(MapClock.Now % 7 / 7), MapClock.Share(7), 1e-6f);
+    }
+}

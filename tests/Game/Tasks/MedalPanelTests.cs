@@ -1,0 +1,30 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Panels;
+
+namespace Orvo.Tests.Game.Tasks;
+
+public class MedalPanelTests : World
+{
+    [Fact]
+    public void A_medal_names_what_it_brings_to_this_player()
+    {
+        Passes.Now.Vip = new VIP { status = true };
+        Passes.Now.VipLevels = [new VIPLevel { currencyCoef = 1.5f }];
+        var row = new RewardTableElement { rewards = [new(Currency.SL, 1000), new(Currency.SP, 100), new(Currency.GL, 0), new(null, 50)] };
+        var medal = MedalElement.Make(TypeMedal.Silver);
+        Canvas.Create("canvas").Holds(medal);
+
+        medal.UpdateElement(row, count: 2, passPoints: 10);
+        Assert.Equal(["1 500", "100", "75 XP", "10", "×2"], Shown());
+        medal.UpdateElement(row, count: 0, isCompleteMedal: false);
+        Assert.Equal(["0", "0", "0 XP"], Shown());
+
+        IEnumerable<string> Shown() => new[] { "Rewards", "Counter" }.Select(static name => Scenes.Find(name, hidden: false)?.FirstInChildren<Label>()?.Text)
+            .OfType<string>().SelectMany(static text => text.Split('\n'))
+            .Select(static line => System.Text.RegularExpressions.Regex.Replace(line, "<[^>]*>", "").Trim());
+    }
+}
