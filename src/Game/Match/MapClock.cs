@@ -4,19 +4,22 @@ namespace Orvo.Game.Match;
 
 /// <summary>
 /// The time by which everything on a map moves and blinks, the same for all players of a room. It runs with the game's own time, and in a shared room it is
-/// led gently to the service's: nothing leaps when the master changes, when somebody comes back or after a hang.
+/// led gently to the service's: nothing leaps when the master changes, when somebody comes back or after a long frame.
 /// What carries cars asks for it in each physics step and goes there with its body's MoveTo, so that they travel along.
 /// </summary>
 public static class MapClock
 {
     /// <summary>In so many seconds a small gap shrinks to a third.</summary>
-    private const double Calm = 4;
+    private const double Calm = 1;
 
     /// <summary>To close a gap, things move quicker or slower by no more than this share.</summary>
     private const double MostHaste = 0.5;
 
-    /// <summary>After so many seconds nobody remembers where things stood.</summary>
-    private const double Forgotten = 60;
+    /// <summary>After a hang of so many seconds nobody remembers where things stood.</summary>
+    private const double Forgotten = 5;
+
+    /// <summary>Longer than any frame.</summary>
+    private const double Unseen = 1;
 
     private static double time, before;
     private static long steps;
@@ -28,8 +31,10 @@ public static class MapClock
     {
         get
         {
-            // Whoever asks first in a physics step moves it on.
-            for (; steps < Clock.PhysicsSteps; steps++) Step(RoomClient.Current);
+            // Whoever asks first in a physics step moves it on. On a new map nobody has seen anything move yet.
+            var goal = RoomClient.Current is { InRoom: true, Offline: false } client ? client.ServerTime : (double?)null;
+            if ((Clock.PhysicsSteps - steps) * Clock.PhysicsStep > Unseen && goal is { } present) (before, time, steps) = (present, present, Clock.PhysicsSteps);
+            for (; steps < Clock.PhysicsSteps; steps++) (before, time) = (time, Lead(time, goal));
             return Clock.InPhysicsStep ? time : before + (time - before) * Clock.PhysicsBlend;
         }
     }
@@ -48,12 +53,5 @@ public static class MapClock
         var next = time + Clock.PhysicsStep;
         var gap = (goal ?? next) - next;
         return Math.Abs(gap) > Forgotten ? next + gap : next + Clock.PhysicsStep * Math.Clamp(gap / Calm, -MostHaste, MostHaste);
-    }
-
-    private static void Step(RoomClient client)
-    {
-        before = time;
-        time = Lead(time, client is { InRoom: true, Offline: false } ? client.ServerTime : null);
-        if (Math.Abs(time - before) > Forgotten) before = time;
     }
 }

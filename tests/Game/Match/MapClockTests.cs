@@ -7,7 +7,7 @@ public sealed class MapClockTests : World
     [Theory]
     [InlineData(0.1)]
     [InlineData(-0.9)]
-    [InlineData(5)]
+    [InlineData(4)]
     public void Whoever_is_late_or_early_meets_the_others_without_a_leap(double late)
     {
         var (time, others) = (100.0, 100 + late);

@@ -5,6 +5,9 @@ namespace Orvo.Game.Match.SkillsTests;
 /// <summary>A part of a course that moves by itself. It goes by the time of the match, so everybody meets it in the same place.</summary>
 public sealed class CourseRide : Component
 {
+    /// <summary>Metres that nothing travels in one step: it would catapult whatever is in the way.</summary>
+    private const float Leap = 5;
+
     private Body body = null!;
 
     /// <summary>Where it is at a time in seconds.</summary>
@@ -24,6 +27,7 @@ public sealed class CourseRide : Component
         var mode = GameManager.Instance?.currentGameMode;
         Time = mode is { gameTime: 0 } ? 0 : MapClock.Lead(Time, mode?.gameTime);
         var (place, turn) = Way(Time);
-        body.MoveTo(place, turn);
+        if (Vector3.Distance(body.Position, place) > Leap) body.Place(place, turn);
+        else body.MoveTo(place, turn);
     }
 }
