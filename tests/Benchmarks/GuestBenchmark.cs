@@ -28,6 +28,9 @@ internal abstract class GuestBenchmark : Benchmark
     protected abstract GameType Mode { get; }
     protected abstract Maps Map { get; }
 
+    /// <summary>None for a perfect one.</summary>
+    protected virtual LineQuality? Line => null;
+
     public sealed override void Run(Action<string, double> print)
     {
         var number = int.Parse(Console.ReadLine()!, CultureInfo.InvariantCulture);
@@ -81,6 +84,7 @@ internal abstract class GuestBenchmark : Benchmark
             return pass.Split(' ', 2) is [var port, var word] ? new RoomPass("127.0.0.1", int.Parse(port, CultureInfo.InvariantCulture), word)
                 : throw new IOException("No pass.");
         };
+        client.Line = Line;
         client.Connect("eu", "orvo", "1", $"GUEST {number}");
         Until(() => client.InLobby);
         // What the others have done waits for the map.

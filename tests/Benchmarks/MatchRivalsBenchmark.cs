@@ -62,7 +62,7 @@ internal sealed class MatchRivalsBenchmark : Benchmark
         view.Id = rival.ReserveViewId();
         var game = new SceneObject("Game").Add<NetworkView>();
         game.Object.Add<RivalGame>();
-        game.Id = MatchMap.ViewId;
+        game.Id = SceneViews.Match;
         game.Call(To.Master, "SpawnOnNetwork", Vector3.Zero, Quaternion.Identity, new object?[] { "", model }, view.Id, rival.ReserveViewId(), false);
     }
 

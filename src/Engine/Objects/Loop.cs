@@ -47,6 +47,26 @@ public static class Loop
     /// <summary>Runs something on the main loop at the start of the next frame; may be called from any thread.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
+    /// <summary>Has the main loop do what takes its time, for whoever waits for the answer in another thread.</summary>
+    public static Task<T> Ask<T>(Func<Task<T>> deed)
+    {
+        var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Post(() => Answer().ByItself());
+        return answer.Task;
+
+        async Task Answer()
+        {
+            try
+            {
+                answer.SetResult(await deed());
+            }
+            catch (Exception fault)
+            {
+                answer.SetException(fault);
+            }
+        }
+    }
+
     /// <summary>Calls something later in game time, unless its owner has ended by then.</summary>
     public static IDisposable Delay(float seconds, Action action, IMortal? owner = null)
     {

@@ -16,6 +16,9 @@ public sealed partial class Rect
     private static readonly List<Rect> Waiting = [];
 
     private bool stale;
+
+    /// <summary>What is below has not been given its width yet.</summary>
+    private bool owesWidths;
     private float naturalWidth;
     private float naturalHeight;
     private bool knowsWidth;
@@ -56,6 +59,7 @@ public sealed partial class Rect
         for (var at = this; ;)
         {
             at.knowsWidth = at.knowsHeight = false;
+            at.owesWidths = true;
             if (at.stale) return;
             at.stale = true;
             var parent = at.Above;
@@ -131,6 +135,7 @@ public sealed partial class Rect
         {
             return;
         }
+        owesWidths = false;
         Flow?.GiveWidths(this);
         var all = Children;
         for (var i = 0; i < all.Count; i++)
@@ -152,6 +157,8 @@ public sealed partial class Rect
         {
             var child = all[i];
             if (Flow is not null && !child.free) continue;
+            // One that waits for its own turn may be reached from above before.
+            if (child.owesWidths) child.GiveWidth(child.OwnWidth());
             child.GiveHeight(child.OwnHeight());
             child.Settle();
         }

@@ -1,9 +1,11 @@
+using Orvo.Online;
+
 namespace Orvo.Game.Base;
 
 public static class DateTimeExtensions
 {
-    /// <summary>The time left until a moment.</summary>
-    public static string ToTimerText(this DateTime dateTime) => (dateTime - DateTime.UtcNow).ToTimerText(useOnlyHour: false);
+    /// <summary>The time left until a date of the server.</summary>
+    public static string ToTimerText(this DateTime dateTime) => (dateTime - OnlineServices.Now).ToTimerText(useOnlyHour: false);
 
     /// <summary>Days, or hours and minutes, or minutes and seconds.</summary>
     public static string ToTimerText(this TimeSpan timeSpan, bool useOnlyHour)

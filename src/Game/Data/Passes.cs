@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Online;
 
 namespace Orvo.Game.Data;
 
@@ -25,14 +26,14 @@ public sealed class Passes : PlayerState<Passes>
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
     /// <summary>The season that runs now.</summary>
     public BattlePassSeason? RacePassSeason => RacePassSeasons.Find(static season =>
-        IsoDate.Read(season.startDate) <= DateTime.UtcNow && DateTime.UtcNow < IsoDate.Read(season.endDate));
+        IsoDate.Read(season.startDate) <= OnlineServices.Now && OnlineServices.Now < IsoDate.Read(season.endDate));
     public ClubMembershipStatus? Membership { get; set; }
     public ClubMembershipAward? MembershipAward { get; set; }
     /// <summary>The passes of all events, and how far the player is in the running one.</summary>
     public EventPassTable? EventPasses { get; set; }
     public UserEventDetail? EventPass { get; set; }
     /// <summary>The pass of the seasonal event that runs now.</summary>
-    public EventDetail? RunningEvent => EventPasses?.EventPass.Find(static pass => pass.IsActive(DateTime.UtcNow, out _));
+    public EventDetail? RunningEvent => EventPasses?.EventPass.Find(static pass => pass.IsActive(OnlineServices.Now, out _));
     public List<VIPLevel>? VipLevels { get; set; }
 
     public VIP? Vip

@@ -1,5 +1,6 @@
 using System.Collections.Frozen;
 using System.Globalization;
+using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
@@ -16,7 +17,7 @@ public static class TuningIds
     private static readonly Lazy<FrozenDictionary<string, string>> Pictures = new(static () => OrvoDatabase.Instance.generalTuning
         .Where(static tuning => tuning.tunningType is TunningType.vnl or TunningType.tex)
         .SelectMany(static tuning => tuning.groups.SelectMany((group, place) => group.items.Select((picture, number) =>
-            KeyValuePair.Create(Path(tuning.tunningType, group, picture), $"Any_{tuning.tunningType}_{place}_{number}"))))
+            KeyValuePair.Create(Path(tuning.tunningType, group, picture), ItemOf(tuning.tunningType, place, number)))))
         .ToFrozenDictionary());
 
     /// <summary>The item of an instance that the player owns.</summary>
@@ -56,6 +57,9 @@ public static class TuningIds
 
     /// <summary>Whether a path that somebody else names leads to a vinyl or a body texture.</summary>
     public static bool IsPicture(string path) => Pictures.Value.ContainsKey(path);
+
+    /// <summary>A part that fits every car, by its place in the lists.</summary>
+    public static string ItemOf(TunningType kind, int group, int number) => $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_{number}";
 
     /// <summary>The vinyl or body texture that shows a picture.</summary>
     public static string? ItemOf(string picture) => Pictures.Value.GetValueOrDefault(picture);

@@ -36,7 +36,8 @@ public sealed partial class UiController
     {
         if (currentCar is not { } car) return;
         if (kind == TunningType.acsry) ShowAccessoriesWithCheck(car);
-        else if (car.SelectedBodyKit != 0 && kind != TunningType.bKit && PartPlace.Of(kind) is not null) Remove(TunningType.bKit, "bodyCheck1", kind);
+        else if (car.SelectedBodyKit != 0 && kind != TunningType.bKit && PartPlace.Of(kind) is not null)
+            AskToRemove(TunningType.bKit, "bodyCheck1", kind).ByItself();
         else ShowTuningGroups(kind);
     }
 
@@ -48,18 +49,16 @@ public sealed partial class UiController
         var config = car.CarConfig;
         if (car.SelectedBodyKit != 0 && !config.bodyKitConfigs[car.SelectedBodyKit].tuningPartConfigs[0].allowAccessory)
         {
-            Remove(TunningType.bKit, "bodyCheck1", TunningType.acsry);
+            AskToRemove(TunningType.bKit, "bodyCheck1", TunningType.acsry).ByItself();
             return;
         }
         var roofs = config.tuningPointConfigs[RoofPoint];
         if (car.SelectedBodyKit != 0 || Allows(car.SelectedRoof)) ShowTuningGroups(TunningType.acsry);
-        else if (car.SelectedRoof != 0 && Allows(0)) Remove(TunningType.roof, "accessoryInstallFail", TunningType.acsry);
+        else if (car.SelectedRoof != 0 && Allows(0)) AskToRemove(TunningType.roof, "accessoryInstallFail", TunningType.acsry).ByItself();
         else Refuse("bodyCheck2");
 
         bool Allows(int roof) => roofs.GetPartConfig(ref roof, static () => { }).allowAccessory;
     }
-
-    private void Remove(TunningType inTheWay, string question, TunningType wanted) => AskToRemove(inTheWay, question, wanted).ByItself();
 
     /// <summary>Asks, and takes off a part that stands in the way of the kind that the player wants to see.</summary>
     private async Task AskToRemove(TunningType inTheWay, string question, TunningType wanted)

@@ -97,6 +97,7 @@ public sealed partial class GameManager : IDrivingMatch
         Probes.Add("position.y", () => car.Position.Y);
         Probes.Add("position.z", () => car.Position.Z);
         Probes.Add("upright", () => car.Transform.Up.Y);
+        Probes.Add("broken", () => car.Controller.DestructedObjectsCount);
         Probes.Add("spin.front", () => Spin(0));
         Probes.Add("spin.rear", () => Spin(2));
         // Onto its roof.

@@ -49,7 +49,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         if (!Client.InRoom) return false;
         MatchTemplates.Register();
-        map.Object.Add<NetworkView>().Id = MatchMap.ViewId;
+        map.Object.Add<NetworkView>().Id = SceneViews.Match;
         map.Object.Add<PathManager>();
         UIObject.Create();
         map.Object.Add<ModeController>();

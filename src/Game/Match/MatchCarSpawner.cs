@@ -5,6 +5,7 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 
@@ -26,6 +27,9 @@ public sealed class MatchCarSpawner : Component
     public Transform? PlayerCarTransform => PlayerCarLerpCar?.Transform;
     public Tarvo_CarControllerV3? PlayerCarController => PlayerCarLerpCar?.Controller;
     public Tacom? PlayerCarTacom => PlayerCarLerpCar?.Tacom;
+
+    /// <summary>The task for whose sake the player has come to this match, if any.</summary>
+    public string? Task { get; private set; }
 
     /// <summary>The car was asked for.</summary>
     public bool Spawned { get; private set; }
@@ -96,6 +100,7 @@ public sealed class MatchCarSpawner : Component
     {
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
+        (Task, RoomListController.spawnConfig) = (RoomListController.spawnConfig, null);
         GameManager.Instance!.currentGameMode.SpawnCars(this, Store.Main.GetInt(StartPlaceKey));
     }
 

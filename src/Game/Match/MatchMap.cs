@@ -5,9 +5,6 @@ namespace Orvo.Game.Match;
 /// <summary>Everything that a match finds on its map. It sits on the object of the game manager, whose network view has the same number everywhere.</summary>
 public sealed class MatchMap : Component
 {
-    /// <summary>The number of the game manager's network view.</summary>
-    public const int ViewId = 1;
-
     private const float Cell = 3, Step = 0.9f;
 
     private NavSurface? surface;
@@ -23,6 +20,9 @@ public sealed class MatchMap : Component
     /// <summary>By number of the route, as in the settings.</summary>
     public List<PathConfig> pathConfigs = [];
     public TrainingPlaces? training;
+
+    /// <summary>By the name of a task or an activity: where a driver starts who comes for its sake.</summary>
+    public Dictionary<string, Transform> TaskStarts { get; } = [];
 
     /// <summary>Where bots can drive: roads and what lies beside them.</summary>
     public NavSurface Surface => surface ??= SurfaceFile is { } file ? NavSurface.Open(file, Ground, Cell, Step) ?? Measure(file) : Measure();

@@ -68,6 +68,9 @@ public interface IMatchPeople
     /// <summary>The car in which the player rides along.</summary>
     LerpCar? Ride { get; }
 
+    /// <summary>Where a player is: the car that he drives, or himself. None before he is there.</summary>
+    Transform? GetFollowed(RoomPlayer player);
+
     /// <summary>How clearly the names over people are seen, 0 to 1.</summary>
     void SetNameVisibility(float alpha);
 

@@ -9,7 +9,7 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Places.Roads;
 
 /// <summary>Looks at a map that stands in a scene and names everything that a match would miss.</summary>
-public static class MapChecker
+public static partial class MapChecker
 {
     private static readonly int KindsOfMatches = Enum.GetValues<GameType>().Length - 1;
 
@@ -29,7 +29,7 @@ public static class MapChecker
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
         return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map, name), .. Bots(map), .. Training(map, name), .. Cameras(),
             .. Grounds(), .. GroundSurvey.Survey(map.Ground, map.IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
-            .. Views(name), .. Shapeless(name)];
+            .. Views(name), .. Shapeless(name), .. World(map, name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>

@@ -27,7 +27,9 @@ internal static class MapDrive
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
+        var roads = System.Threading.Tasks.Task.Run(() => MapWorld.RoadsOf(name));
         yield return parts;
+        yield return roads;
         yield return car;
         yield return 0.7f;
         var map = MapScene.Build(parts.Result);
@@ -55,6 +57,7 @@ internal static class MapDrive
             {
                 Start(map);
             }
+            if (roads.Result is { } net) new MapWorld(name, net).SetUp(map, GameManager.Instance?.currentGameType ?? GameType.Unknown);
         });
     }
 
@@ -82,7 +85,7 @@ internal static class MapDrive
         GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
-    /// <summary>A match alone, without a server. Who has come with others is in their room already.</summary>
+    /// <summary>A match alone, without a server; --game NAME is what it plays. Who has come with others is in their room already.</summary>
     private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;
@@ -90,12 +93,15 @@ internal static class MapDrive
         client.Offline = true;
         CarPark.Now.Lend(LastCar.Model);
         if (App.Options.TryGetValue("place", out var place)) Store.Main.Set(MatchCarSpawner.StartPlaceKey, int.Parse(place));
-        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        var about = new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
-        }).ByItself($"A room on {map}");
+        };
+        if ((App.Options.GetValueOrDefault("game") ?? GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map))) is { } game)
+            about[RoomPropsKey.MINI_GAME_KEY] = game;
+        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about).ByItself($"A room on {map}");
         // Also alone his car is built from what he tells of it.
         PlayerProperties.UpdatePlayerProps();
     }

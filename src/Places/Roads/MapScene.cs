@@ -62,6 +62,7 @@ internal static class MapScene
         foreach (var area in design.Land.Areas)
             if (area.Kind == "puddle") Wet(root, area);
         foreach (var stand in map.Props) Loosen(root, stand);
+        Probes.Add("knocked", () => root.GetInChildren<CollisionHandler>().Count(static thing => thing.IsReturning));
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
         if (shining.Length > 0) root.Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Color) = (shining, look.LampColor));
@@ -145,6 +146,7 @@ internal static class MapScene
         thing.Add<Body>(body => (body.Mass, body.CenterOfMass) = (prop.Weight, new Vector3(0, size.Y * 0.25f, 0)));
         // A car is heard anyway, whatever it runs into.
         thing.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
+        thing.Add<Tumbler>();
     }
 
     /// <summary>Tyres that roll through it stay wet for a while.</summary>

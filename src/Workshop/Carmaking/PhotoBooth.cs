@@ -42,19 +42,8 @@ internal static class PhotoBooth
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null || CarSpawner.ReadCarConfig(model) is null) return null;
-        var taken = new TaskCompletionSource<Texture>(TaskCreationOptions.RunContinuationsAsynchronously);
-        Loop.Post(async () =>
-        {
-            try
-            {
-                taken.SetResult(await Take(model, tuning, occasion, size, pose));
-            }
-            catch (Exception fault)
-            {
-                taken.SetException(fault);
-            }
-        });
-        return new Sprite(KeptPictures.Keep(file, taken.Task.GetAwaiter().GetResult()));
+        var taken = Loop.Ask(() => Take(model, tuning, occasion, size, pose));
+        return new Sprite(KeptPictures.Keep(file, taken.GetAwaiter().GetResult()));
     }
 
     private static async Task<Texture> Take(string model, CarInstanceTuning tuning, string occasion, (int Width, int Height) size, Action<CarSkin, Camera> pose)

@@ -23,19 +23,7 @@ public static class MovePictures
         var file = MadeThings.PathOf("pictures", move, PeopleFile.TextOf("moves") + PeopleFile.TextOf("bodies"), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
-        var taken = new TaskCompletionSource<Texture?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        Loop.Post(async () =>
-        {
-            try
-            {
-                taken.SetResult(await Take(move));
-            }
-            catch (Exception fault)
-            {
-                taken.SetException(fault);
-            }
-        });
-        return taken.Task.GetAwaiter().GetResult() is { } picture ? new Sprite(KeptPictures.Keep(file, picture)) : null;
+        return Loop.Ask(() => Take(move)).GetAwaiter().GetResult() is { } picture ? new Sprite(KeptPictures.Keep(file, picture)) : null;
     }
 
     private static async Task<Texture?> Take(string move)

@@ -102,7 +102,7 @@ public static class PeopleWorkshop
             item = Finisher.Finish(make(design), anatomy, key);
             item.Write(file);
         }
-        _ = Task.Run(() => MadeThings.Use(file));
+        Task.Run(() => MadeThings.Use(file)).ByItself();
         return new CharacterCustomizationPart
         {
             Name = key.Split('/')[1],

@@ -29,24 +29,19 @@ internal static class WearPictures
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
-        var taken = new TaskCompletionSource<Texture>(TaskCreationOptions.RunContinuationsAsynchronously);
-        Loop.Post(async () =>
+        var taken = Loop.Ask(async () =>
         {
             await Turn.WaitAsync();
             try
             {
-                taken.SetResult(await Take(type, group, group == "Preset" ? $"preset-{type}_{number}" : id));
-            }
-            catch (Exception fault)
-            {
-                taken.SetException(fault);
+                return await Take(type, group, group == "Preset" ? $"preset-{type}_{number}" : id);
             }
             finally
             {
                 Turn.Release();
             }
         });
-        return new Sprite(KeptPictures.Keep(file, taken.Task.GetAwaiter().GetResult()));
+        return new Sprite(KeptPictures.Keep(file, taken.GetAwaiter().GetResult()));
     }
 
     private static async Task<Texture> Take(SkinType type, string group, string id)

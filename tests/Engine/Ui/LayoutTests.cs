@@ -36,6 +36,19 @@ public class LayoutTests : Interface
         Assert.Equal(("5 5 100 80", "115 20 100 50"), (PlaceOf(b), PlaceOf(a)));
     }
 
+    /// <summary>The header of a screen comes and goes with what is below it.</summary>
+    [Fact]
+    public void What_is_new_has_its_whole_place_also_when_its_surroundings_move_in_the_same_frame()
+    {
+        Component header, page;
+        Rect part;
+        Show(Column(0).Fill().Holds(header = Box(100, 80).Hidden(), Area().Grow().Holds(page = Area().Fill())));
+        header.Object.Active = true;
+        page.Holds(part = Area().Fill());
+        Play();
+        Assert.Equal("0 0 1920 1000", PlaceOf(part));
+    }
+
     [Theory]
     [InlineData("column", "0 0 300 50", "0 60 120 50", "0 120 300 480")]
     [InlineData("row", "0 275 0 50", "10 275 120 50", "140 275 160 50")]

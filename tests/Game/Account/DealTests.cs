@@ -109,12 +109,14 @@ public sealed class DealTests : SignInWorld
     }
 
     [Fact]
-    public void The_purse_loses_what_the_server_says_it_has_charged()
+    public void What_the_server_charges_leaves_the_purse_once_also_when_its_first_answer_is_lost()
     {
-        backend.Answer = static _ => new ScriptResult { Response = new ServerResponse { s = true, paid = new() { [Currency.SL] = 70, [Currency.GL] = 5 } } };
-        Purse.Now.Gold = 3;
-        Assert.True(Answered(ServerApi.Garage.ExtendGarageCapacity()));
-        Assert.Equal((30, 0), (Purse.Now.Silver, Purse.Now.Gold));
+        SignIn();
+        var (silver, lost) = (Purse.Now.Silver, 0);
+        backend.Loses = name => name.StartsWith("car/buy") && lost++ == 0;
+        Assert.True(Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)));
+        Assert.Equal((2, true), (lost, Purse.Now.Silver < silver));
+        Assert.Equal(Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0], Purse.Now.Silver);
     }
 
     /// <summary>The player's clock is an hour ahead: for him the date has passed, and for the server it has not.</summary>

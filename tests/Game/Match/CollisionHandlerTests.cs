@@ -19,8 +19,15 @@ public sealed class CollisionHandlerTests : TestTrack
         var cone = Cone(Vector3.Zero);
         var car = Car(at: new Vector3(0, 0, -12));
         car.RigidBody.Velocity = new Vector3(0, 0, 60 / 3.6f);
-        PlaySeconds(2);
+        var (highest, steepest) = (0f, 1f);
+        for (var time = 0f; time < 2; time += Frame)
+        {
+            Play();
+            car.brakeInput = car.DestructedObjectsCount;
+            (highest, steepest) = (Math.Max(highest, cone.Position.Y), Math.Min(steepest, cone.Transform.Up.Y));
+        }
         Assert.True(cone.Position.Z > 10, $"It only got to {cone.Position}.");
+        Assert.True(highest > 0.5f && steepest < 0, $"It rose by {highest:0.0} m and leant by {MathF.Acos(steepest):0.0}.");
         Assert.Equal(1, car.DestructedObjectsCount);
         PlaySeconds(8);
         Assert.True(cone.Position.Z > 10);
@@ -121,6 +128,7 @@ public sealed class CollisionHandlerTests : TestTrack
         cone.Add<BoxCollider>(static box => (box.Size, box.Center) = (new Vector3(0.4f, 0.7f, 0.4f), new Vector3(0, 0.36f, 0)));
         var body = cone.Add<Body>(static body => (body.Mass, body.CenterOfMass) = (3, new Vector3(0, 0.2f, 0)));
         cone.Add<CollisionHandler>(static hit => hit.ResetOnLowVelocity = true);
+        cone.Add<Tumbler>();
         return body;
     }
 

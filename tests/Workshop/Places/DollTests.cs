@@ -28,7 +28,7 @@ public sealed class DollTests : RoomGame
         });
         Until(() => leader.InRoom);
         NetworkView game = null!;
-        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = MatchMap.ViewId);
+        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match);
 
         var player = Enter("player", RoomClient.Current);
         player.JoinRoom(Room);

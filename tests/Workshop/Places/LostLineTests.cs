@@ -28,7 +28,7 @@ public sealed class LostLineTests : RoomGame
         });
         Until(() => leader.InRoom);
         NetworkView game = null!;
-        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = MatchMap.ViewId);
+        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match);
         CarPark.Now.Lend(CarList.All[0].Id);
 
         var player = Enter("player", RoomClient.Current);

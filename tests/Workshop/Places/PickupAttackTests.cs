@@ -40,7 +40,7 @@ public sealed class PickupAttackTests : RoomGame
         Until(() => Own is { IsInitialized: true });
         rival.Run(() =>
         {
-            (game = new SceneObject("Game").Add<NetworkView>()).Id = MatchMap.ViewId;
+            (game = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match;
             rivalCar = new SceneObject("Rival").Add<NetworkView>().Object.Add<RivalCar>();
             rivalCar.World = new WorldRanges(SettingMapBorders.Instance!.bounds);
             rivalCar.View.Id = rival.ReserveViewId();

@@ -122,7 +122,7 @@ public sealed class RideAlongTests : RoomGame
             Client = client;
             client.Run(() =>
             {
-                var (game, car) = (View("Game", MatchMap.ViewId), View("Car", client.ReserveViewId()));
+                var (game, car) = (View("Game", SceneViews.Match), View("Car", client.ReserveViewId()));
                 Avatar = View("Avatar", client.ReserveViewId());
                 Avatar.Object.Add<Gait>();
                 Steps = Avatar.Object.Add<Steps>();
@@ -150,7 +150,7 @@ public sealed class RideAlongTests : RoomGame
     {
         public Listener(RoomClient client) => client.Run(() =>
         {
-            var game = View("Game", MatchMap.ViewId);
+            var game = View("Game", SceneViews.Match);
             game.Object.Add<Arrivals>().Heard = Heard;
         });
 

@@ -27,7 +27,7 @@ public sealed class SharedThingTests : RoomGame
         gardener.Run(() =>
         {
             var game = new SceneObject("Game").Add<NetworkView>();
-            game.Id = MatchMap.ViewId;
+            game.Id = SceneViews.Match;
             foreach (var path in (string[])["Tree", "../Secret", "Secret"])
                 game.Call(To.AllKept, "SpawnCustomOnNetwork", path, gardener.ReserveViewId(), new object?[] { "oak" }, 1, new Vector3(0, 0, 9));
         });

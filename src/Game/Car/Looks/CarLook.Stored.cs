@@ -58,20 +58,22 @@ public sealed partial record CarLook
 
         static Paintable Rims(AxleWheels axle) => new()
         {
-            id = axle.Rim == default ? null : Shared(TunningType.discs, axle.Rim.Group, axle.Rim.Id),
+            id = axle.Rim == default ? null : Instance(TuningIds.ItemOf(TunningType.discs, axle.Rim.Group, axle.Rim.Id)),
             paint = new Paint { type = axle.Paint.Kind, color = axle.Paint.Color.ToHex() },
         };
 
         TireInfo Tyres(AxleWheels axle) => new()
         {
-            id = axle.Tyres == Config.stockTires ? null : Shared(TunningType.tires, 0, axle.Tyres),
+            id = axle.Tyres == Config.stockTires ? null : Instance(TuningIds.ItemOf(TunningType.tires, 0, axle.Tyres)),
             height = axle.Height,
             width = axle.Width,
             radius = axle.Radius,
-            label = new Colorable { id = axle.Label == 0 ? null : Shared(TunningType.labels, 0, axle.Label), color = axle.LabelColor.ToHex() },
+            label = new Colorable
+            {
+                id = axle.Label == 0 ? null : Instance(TuningIds.ItemOf(TunningType.labels, 0, axle.Label)),
+                color = axle.LabelColor.ToHex(),
+            },
         };
-
-        static string? Shared(TunningType kind, int group, int number) => Instance($"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_{number}");
 
         static string? Instance(string? item) => item is null ? null : Inventory.Now.Parts.GetValueOrDefault(item) ?? (IsTest ? item : null);
     }
@@ -95,12 +97,10 @@ public sealed partial record CarLook
             Glass = new Coat(ColorOf(from.glass?.color), Known(from.glass?.alpha, GlassKinds)),
             Neon = new Coat(ColorOf(from.neon?.color), Known(from.neon?.type, LightKinds)),
             Smoke = new Coat(ColorOf(from.cloud?.color), Known(from.cloud?.type, SmokeKinds)),
-            Front = Axle(rims.front, tyres.front, own is null ? new Stance(from.frontWheelsOffset, from.frontWheelsDist, from.frontWheelsCamber) : new Stance(
-                Kept(WheelFitment.FrontOffset, stock.Front.Stance.Offset), Kept(WheelFitment.FrontHeight, stock.Front.Stance.Height),
-                Kept(WheelFitment.FrontCamber, stock.Front.Stance.Camber))),
-            Rear = Axle(rims.rear, tyres.rear, own is null ? new Stance(from.rearWheelsOffset, from.rearWheelsDist, from.rearWheelsCamber) : new Stance(
-                Kept(WheelFitment.RearOffset, stock.Rear.Stance.Offset), Kept(WheelFitment.RearHeight, stock.Rear.Stance.Height),
-                Kept(WheelFitment.RearCamber, stock.Rear.Stance.Camber))),
+            Front = Axle(rims.front, tyres.front, own is null ? new Stance(from.frontWheelsOffset, from.frontWheelsDist, from.frontWheelsCamber)
+                : KeptStance(WheelFitment.FrontOffset, WheelFitment.FrontHeight, WheelFitment.FrontCamber, stock.Front.Stance)),
+            Rear = Axle(rims.rear, tyres.rear, own is null ? new Stance(from.rearWheelsOffset, from.rearWheelsDist, from.rearWheelsCamber)
+                : KeptStance(WheelFitment.RearOffset, WheelFitment.RearHeight, WheelFitment.RearCamber, stock.Rear.Stance)),
             Castor = own is null ? from.castorAngles : Kept(WheelFitment.Castor, stock.Castor),
             Stiffness = own is null ? 0 : Kept(WheelFitment.Stiffness, 0),
             Drive = from.WheelType is WheelType.FWD or WheelType.RWD or WheelType.AWD ? from.WheelType : stock.Drive,
@@ -124,6 +124,9 @@ public sealed partial record CarLook
                 Stance = stance,
             };
         }
+
+        Stance KeptStance(string offset, string height, string camber, Stance usual) =>
+            new(Kept(offset, usual.Offset), Kept(height, usual.Height), Kept(camber, usual.Camber));
 
         float Kept(string mark, float usual) => WheelFitment.Get(own, mark, usual);
 

@@ -228,7 +228,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         else
         {
             var price = ShopPrice.Of(offer);
-            Offer("", "", "buy", () => (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself());
+            Offer("", "", "buy", () =>
+                (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself($"Buying {offer.Id}"));
             (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
         }
     }

@@ -25,8 +25,7 @@ public static class ShopParts
     {
         var shared = GroupsOf(kind)[group];
         var item = shared.items[index];
-        return new ShopPart(kind, group, index, item, $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_{index}",
-            $"{kind}_{shared.groupName}_{item.itemName}");
+        return new ShopPart(kind, group, index, item, TuningIds.ItemOf(kind, group, index), $"{kind}_{shared.groupName}_{item.itemName}");
     }
 
     /// <summary>The groups of parts that fit every car.</summary>

@@ -26,7 +26,7 @@ public sealed class CarCourse
         (last, sentAt, IsKnown) = (state, sent, true);
     }
 
-    public CarMotion At(double time)
+    public BodyMotion At(double time)
     {
         var age = (float)Math.Clamp(time - sentAt, 0, Trust + Fading);
         var fade = Math.Max(age - Trust, 0);
@@ -37,13 +37,10 @@ public sealed class CarCourse
         var braking = Vector3.Dot(last.Velocity, change);
         if (braking < 0 && last.Velocity.LengthSquared() < -braking * driven) (driven, pace) = (last.Velocity.LengthSquared() / -braking, 0);
         var turn = last.Spin.Length() * driven;
-        return new CarMotion(
+        return new BodyMotion(
             last.Position + (last.Velocity + change * (driven / 2)) * driven,
             turn < 1e-4f ? last.Rotation : Quaternion.CreateFromAxisAngle(Vector3.Normalize(last.Spin), turn) * last.Rotation,
             (last.Velocity + change * driven) * pace,
             last.Spin * pace);
     }
 }
-
-/// <param name="Spin">Radians a second around the world's axes.</param>
-public readonly record struct CarMotion(Vector3 Position, Quaternion Rotation, Vector3 Velocity, Vector3 Spin);

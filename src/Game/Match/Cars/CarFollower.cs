@@ -14,15 +14,12 @@ public sealed class CarFollower
     private const float Leap = 12;
     /// <summary>What a car can push another with, in metres per second squared.</summary>
     private const float Shove = 5;
-    /// <summary>The part of the way to the right time that each step makes good. Frames are uneven, and the car must not be.</summary>
-    private const double ClockPull = 0.02;
-    private const double ClockLeap = 0.25;
 
     private static readonly float Kept = MathF.Exp(-Clock.PhysicsStep / Patience);
 
     private readonly Tarvo_CarControllerV3 car;
     private readonly CarCourse course = new();
-    private double clock;
+    private StepClock clock;
     private bool isPlaced;
 
     public CarFollower(Tarvo_CarControllerV3 car)
@@ -39,9 +36,7 @@ public sealed class CarFollower
     public void Step(double time, bool touches)
     {
         if (!course.IsKnown) return;
-        clock += Clock.PhysicsStep;
-        clock = Math.Abs(time - clock) > ClockLeap ? time : clock + (time - clock) * ClockPull;
-        var (body, now) = (car.RigidBody, course.At(clock));
+        var (body, now) = (car.RigidBody, course.At(clock.Step(time)));
         var off = body.Position - now.Position;
         if (!isPlaced || off.Length() > Leap)
         {
@@ -49,7 +44,7 @@ public sealed class CarFollower
             return;
         }
 
-        var next = course.At(clock + Clock.PhysicsStep);
+        var next = course.At(clock.Now + Clock.PhysicsStep);
         var way = next.Position + Settle(off, body.Velocity - now.Velocity) - body.Position;
         var speed = way / Clock.PhysicsStep;
         if (touches) speed = Maths.MoveTowards(body.Velocity, speed, Shove * Clock.PhysicsStep);
@@ -57,12 +52,12 @@ public sealed class CarFollower
         if (car.IsAnyWheelGrounded && body.UsesGravity) speed.Y = Math.Max(speed.Y, body.Velocity.Y);
         body.Velocity = speed;
 
-        var turned = Turn(now.Rotation, body.Rotation);
-        var goal = Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin);
+        var turned = BodyMotion.Turn(now.Rotation, body.Rotation);
+        var goal = BodyMotion.Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin);
         if (!touches) body.AngularVelocity = goal / Clock.PhysicsStep;
     }
 
-    private void PutAt(in CarMotion place)
+    private void PutAt(in BodyMotion place)
     {
         isPlaced = true;
         car.RigidBody.Place(place.Position, place.Rotation);
@@ -71,14 +66,4 @@ public sealed class CarFollower
 
     /// <summary>What is left of a deviation a step later, when it dies away as quickly as it can without swinging back.</summary>
     private static Vector3 Settle(Vector3 off, Vector3 speed) => (off + (speed + off / Patience) * Clock.PhysicsStep) * Kept;
-
-    /// <summary>The turn from one attitude to another: its axis, as long as its angle in radians.</summary>
-    private static Vector3 Turn(Quaternion from, Quaternion to)
-    {
-        var turn = to * Quaternion.Inverse(from);
-        if (turn.W < 0) turn = -turn;
-        var axis = new Vector3(turn.X, turn.Y, turn.Z);
-        var sine = axis.Length();
-        return sine < 1e-6f ? Vector3.Zero : axis * (2 * MathF.Atan2(sine, turn.W) / sine);
-    }
 }

@@ -10,9 +10,6 @@ namespace Orvo.Game.Match.Lobby;
 /// <summary>Keeps the player connected to the room service while he is in the garage, and takes him from there into matches.</summary>
 public sealed partial class PhotonConnectManager : NetworkComponent
 {
-    /// <summary>The number of its view, the same in every garage.</summary>
-    public const int ViewId = 2;
-
     private const float SecondsBetweenTries = 1;
     private const float MessageSeconds = 2;
     private const int FailuresToReport = 5;
@@ -29,7 +26,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     {
         CarsPool.Open();
         var thing = new SceneObject("Rooms");
-        thing.Add<NetworkView>().Id = ViewId;
+        thing.Add<NetworkView>().Id = SceneViews.Garage;
         return thing.Add<PhotonConnectManager>();
     }
 

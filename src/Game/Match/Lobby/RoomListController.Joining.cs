@@ -25,9 +25,8 @@ public sealed partial class RoomListController
     public static void CustomJoin(string? taskConfigId, string map)
     {
         if (instance is not { search: false } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
-        spawnConfig = taskConfigId;
         screens.SetGameType(GameType.FreeRoam);
-        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted]))).ByItself();
+        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
     }
 
     /// <summary>Makes a room of the player's own, as he has set it up.</summary>
@@ -52,8 +51,9 @@ public sealed partial class RoomListController
     }
 
     // Whoever is in goes on by himself; whoever is not hears why.
-    private static async Task Enter(Task<JoinAnswer> way)
+    private static async Task Enter(Task<JoinAnswer> way, string? task = null)
     {
+        spawnConfig = task;
         var answer = await way.WithSign();
         if (answer.IsIn) return;
         Log.Info($"No way into the room: {answer.Failure}, {answer.Text}");

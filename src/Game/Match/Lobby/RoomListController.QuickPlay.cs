@@ -43,6 +43,7 @@ public sealed partial class RoomListController
         }
         else
         {
+            spawnConfig = null;
             if (fromGarage) Card.Report("Garage");
             searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
         }

@@ -49,6 +49,13 @@ public sealed partial class FreeRoam : GameMode
         Probes.Add("meet", () => CongregationList.Count);
     }
 
+    // Who has come for a task stands where it begins.
+    public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
+    {
+        if (MatchMap.Instance!.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
+        else base.SpawnCars(spawner, startPlace);
+    }
+
     public override void SetLocalPlayerCar(LerpCar car)
     {
         base.SetLocalPlayerCar(car);

@@ -64,9 +64,8 @@ public sealed partial class CollisionHandler : Component
 
     protected override void OnContact(in Contact contact)
     {
-        // The ground hits nobody who only stands on it.
-        if (contact.Other.Body is null && contact.RelativeSpeed.LengthSquared() <= CollisionVelocitySqr) return;
-        Take(new Blow(contact.Other, contact.Point, contact.RelativeSpeed, contact.Normal));
+        // The ground hits nobody: one stands on it, or falls.
+        if (contact.Other.Body is not null) Take(new Blow(contact.Other, contact.Point, contact.RelativeSpeed, contact.Normal));
     }
 
     protected override void OnTriggerEnter(Collider other)

@@ -1,0 +1,51 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Match;
+
+/// <summary>
+/// Gives a class of <see cref="MapThing"/> the name by which files in content/world ask for it. It stands in the named kinds of matches only, or in all.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class OnMapsAttribute(string kind, params GameType[] matches) : Attribute
+{
+    public string Kind => kind;
+
+    public bool StandsIn(GameType match) => matches.Length == 0 || matches.Contains(match);
+}
+
+/// <summary>
+/// What a designer puts onto a map. Each kind is a class with <see cref="OnMapsAttribute"/> anywhere in the game. Its public fields are the settings of
+/// that kind; places among them (<see cref="TRS"/>, <see cref="Vector3"/>, lists of them), routes (<see cref="Routes.CurvePath"/>) and other things are read
+/// for it.
+/// </summary>
+public abstract class MapThing
+{
+    /// <summary>As in <see cref="OnMapsAttribute"/>.</summary>
+    public string Kind = "";
+
+    /// <summary>It tells this one from all others, such as "Detroit_SpeedCamera_00"; records and collections know it by that.</summary>
+    public string Name = "";
+
+    /// <summary>Where it stands.</summary>
+    public TRS At = new();
+
+    /// <summary>Where a car starts whose driver was sent here, if he can be.</summary>
+    public TRS? Start;
+
+    /// <summary>For the network view of this thing, if it wants one: the same for all players of a room.</summary>
+    [JsonIgnore] public int ViewId;
+
+    /// <summary>Puts it into the scene, below the thing that holds it, if any.</summary>
+    public SceneObject Stand(SceneObject? parent = null)
+    {
+        var thing = new SceneObject(Name.Length > 0 ? Name : Kind, parent);
+        (thing.Transform.Position, thing.Transform.Rotation) = (At.position, At.rotation);
+        Build(thing);
+        return thing;
+    }
+
+    /// <summary>Adds its components, and what belongs to it, to an object that stands at its place.</summary>
+    protected abstract void Build(SceneObject thing);
+}

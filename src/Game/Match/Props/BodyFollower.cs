@@ -1,0 +1,115 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Match.Props;
+
+/// <summary>
+/// Leads the copy of a body that another player's game moves. The copy falls, rolls and bounces by the same laws, so only the difference is made good: what is
+/// told is compared with where the copy was at that time. Speeds change at once, places within a moment and never by a jump.
+/// </summary>
+public sealed class BodyFollower(Body body)
+{
+    /// <summary>Seconds within which the copy gets over most of a difference.</summary>
+    private const float Patience = 0.15f;
+    /// <summary>Metres from which the body was put somewhere else and did not go there.</summary>
+    private const float Leap = 12;
+    /// <summary>Metres that are too much for several words in a row: something stands in its way that was not in the other's.</summary>
+    private const float Lost = 1;
+    private const int MostLost = 3;
+    /// <summary>Metres and radians that are not worth a push.</summary>
+    private const float Slight = 0.002f;
+
+    // The last second and a bit, as it should have been.
+    private readonly (double Time, BodyMotion Motion)[] past = new (double, BodyMotion)[64];
+    private int next, lostFor;
+
+    // What is left to make good, and the speed that does so.
+    private Vector3 way, turn, pull, twist;
+    private Vector3 expected;
+
+    private BodyMotion Right => new(body.Position + way, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);
+
+    /// <summary>One physics step.</summary>
+    public void Step(double time)
+    {
+        // A wall or a car was in the way: the pull has spent itself, and taken back it would throw the body off.
+        if (Vector3.Dot(expected - body.Velocity, pull) > pull.LengthSquared() / 2) way = pull = Vector3.Zero;
+        past[next++ % past.Length] = (time, Right);
+        if (way == Vector3.Zero && turn == Vector3.Zero && pull == Vector3.Zero && twist == Vector3.Zero) return;
+        if (way.Length() + turn.Length() < Slight) way = turn = Vector3.Zero;
+        // It falls by itself.
+        var (toPlace, toAttitude) = (way with { Y = Math.Max(way.Y, 0) } / Patience, turn / Patience);
+        body.Velocity += toPlace - pull;
+        body.AngularVelocity += toAttitude - twist;
+        (pull, twist, expected) = (toPlace, toAttitude, body.Velocity);
+        way -= way * (Clock.PhysicsStep / Patience);
+        turn -= twist * Clock.PhysicsStep;
+    }
+
+    /// <param name="then">The time at which the body moved so.</param>
+    public void Hear(in BodyMotion told, double then, double now)
+    {
+        var (seen, age) = (At(then), (float)Math.Max(now - then, 0));
+        var (off, speed, spin) = (Worth(told.Position - seen.Position), Worth(told.Velocity - seen.Velocity), told.Spin - seen.Spin);
+        var away = (off + speed * age).Length();
+        lostFor = away > Lost ? lostFor + 1 : 0;
+        if (away > Leap || lostFor > MostLost)
+        {
+            lostFor = 0;
+            Put(told with { Position = told.Position + told.Velocity * age }, now);
+            return;
+        }
+        var askew = BodyMotion.Turn(seen.Rotation, told.Rotation);
+        for (var i = 0; i < past.Length; i++)
+        {
+            ref var one = ref past[i];
+            if (one.Time < then) continue;
+            var since = (float)(one.Time - then);
+            one.Motion = new BodyMotion(one.Motion.Position + off + speed * since, BodyMotion.Turned(one.Motion.Rotation, askew + spin * since),
+                one.Motion.Velocity + speed, one.Motion.Spin + spin);
+        }
+        way += off + speed * age;
+        turn += askew + spin * age;
+        body.Velocity += speed;
+        body.AngularVelocity += spin;
+        body.Wake();
+    }
+
+    /// <summary>At once, as if it had always been on the way there.</summary>
+    public void Put(in BodyMotion place, double now)
+    {
+        Forget();
+        body.Place(place.Position, place.Rotation);
+        (body.Velocity, body.AngularVelocity) = (place.Velocity, place.Spin);
+        foreach (ref var one in past.AsSpan()) one.Motion = place with { Position = place.Position + place.Velocity * (float)(one.Time - now) };
+    }
+
+    /// <summary>From now on the body goes its own way.</summary>
+    public void Forget()
+    {
+        body.Velocity -= pull;
+        body.AngularVelocity -= twist;
+        way = turn = pull = twist = Vector3.Zero;
+    }
+
+    /// <summary>What is told in steps cannot be more exact than they are.</summary>
+    private static Vector3 Worth(Vector3 off) => new(Worth(off.X), Worth(off.Y), Worth(off.Z));
+
+    private static float Worth(float off) => MathF.Abs(off) < StepRange.Precision ? 0 : off;
+
+    private BodyMotion At(double time)
+    {
+        var (before, after) = (default((double Time, BodyMotion Motion)), (Time: double.MaxValue, Motion: Right));
+        foreach (var one in past)
+        {
+            if (one.Time <= time && one.Time > before.Time) before = one;
+            if (one.Time > time && one.Time < after.Time) after = one;
+        }
+        // Nothing is known from then, or it is newer than the last step.
+        if (before.Time == 0 || after.Time == double.MaxValue) return after.Motion;
+        var part = (float)((time - before.Time) / (after.Time - before.Time));
+        return new BodyMotion(Vector3.Lerp(before.Motion.Position, after.Motion.Position, part),
+            Quaternion.Slerp(before.Motion.Rotation, after.Motion.Rotation, part), Vector3.Lerp(before.Motion.Velocity, after.Motion.Velocity, part),
+            Vector3.Lerp(before.Motion.Spin, after.Motion.Spin, part));
+    }
+}

@@ -1,0 +1,227 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Props;
+
+/// <summary>
+/// Makes a ball or any other loose thing the same for everybody in the room. One player's game moves it and tells the others, and whoever pushes it with his
+/// car or on foot is given it at once. It sits beside the thing's body and a network view that has the same number everywhere.
+/// </summary>
+public sealed class SharedBody : NetworkComponent, IObserved
+{
+    /// <summary>Metres at which nobody pushes anything, however old the word of him is.</summary>
+    private const float Reach = 15;
+    /// <summary>Seconds for which a push is believed in before the answer is there.</summary>
+    private const float Trust = 1;
+    /// <summary>Seconds after which a thing must have been told of that another's car has pushed here.</summary>
+    private const float Doubt = 0.6f;
+    /// <summary>Metres a second that nothing reaches.</summary>
+    private const float Wildest = 120;
+    /// <summary>A ball on the road turns faster than most things do, in radians a second.</summary>
+    private const float Fastest = 80;
+    /// <summary>Metres and metres a second from which it is laid where it should be, and the part of the way in each step.</summary>
+    private const float Near = 0.15f, Slow = 0.3f, Gentle = 0.1f;
+    /// <summary>Metres that are not seen.</summary>
+    private const float Exact = 0.003f;
+    /// <summary>Seconds between two words of a push until the body is given.</summary>
+    private const double Pace = 1.0 / RoomLimits.Ticks;
+
+    private readonly PacketWriter message = new();
+    private readonly List<Collider> pushers = [];
+    private Body body = null!;
+    private BodyFollower follower = null!;
+    private WorldRanges? world;
+    private Bounds borders;
+    private StepClock clock;
+    private BodyMotion? rest;
+    private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful;
+    private bool wasMine, isTold, isRefused;
+
+    /// <summary>The player's own car or avatar leans against it.</summary>
+    private bool IsPushed => pushers.Count > 0;
+
+    /// <summary>He has asked for it, and for him it moves already as he pushes it.</summary>
+    private bool IsExpected => !isRefused && clock.Now - pushedAt < Trust;
+
+    /// <summary>Puts it somewhere, at rest. Its owner may do so, and the master at any time.</summary>
+    public void Put(Vector3 position, Quaternion rotation)
+    {
+        if (!IsMine)
+        {
+            if (!View.Client.LocalPlayer.IsMaster) return;
+            View.HandOver(View.Client.LocalPlayer);
+        }
+        follower.Put(new BodyMotion(position, rotation, Vector3.Zero, Vector3.Zero), clock.Now);
+        TellRest(To.Others);
+    }
+
+    protected override void OnWake()
+    {
+        body = Object.Get<Body>()!;
+        body.MaxAngularSpeed = Fastest;
+        follower = new BodyFollower(body);
+        View.Client.RoomJoined += Ask;
+    }
+
+    protected override void OnStart()
+    {
+        if (SettingMapBorders.Instance is { } map) (borders, world) = (map.bounds, new WorldRanges(map.bounds));
+        else Log.Error($"The map has no borders, so {Object} cannot be told to others.");
+        Ask();
+    }
+
+    protected override void OnDestroyed() => View.Client.RoomJoined -= Ask;
+    protected override void OnDisabled() => pushers.Clear();
+
+    protected override void OnPhysicsStep()
+    {
+        var now = clock.Step(View.Client.ServerTime);
+        // The room keeps the seat of one whose line is cut, but the ball must not wait for him.
+        if (Owner is { IsInactive: true } && View.Client.LocalPlayer.IsMaster) View.HandOver(View.Client.LocalPlayer);
+        if (IsMine != wasMine)
+        {
+            (wasMine, rest, isTold) = (!wasMine, null, false);
+            follower.Forget();
+        }
+        if (!body.IsAsleep) follower.Step(now);
+        if (wasMine)
+        {
+            if (!body.IsAsleep) isTold = false;
+            else if (!isTold) TellRest(To.Others);
+            return;
+        }
+        if (IsPushed) pushedAt = now;
+        if (IsExpected && now - saidAt > Pace) Claim();
+        if (body.IsAsleep) doubtful = 0;
+        else if (!IsExpected && rest is { } place) Return(place, now);
+    }
+
+    protected override void OnContact(in Contact contact)
+    {
+        if (CarTag.IsLocalPlayerCar(contact.Other)) Push(contact.Other);
+    }
+
+    protected override void OnContactEnd(Collider own, Collider other) => pushers.Remove(other);
+
+    // An avatar has no solid body; he shoves what he walks into.
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Object.Get<IMatchAvatar>() is { IsLocal: true, IsWalking: true }) Push(other);
+    }
+
+    protected override void OnTriggerExit(Collider other) => pushers.Remove(other);
+
+    ReadOnlySpan<byte> IObserved.WriteState()
+    {
+        if (world is not { } ranges || body.IsAsleep) return [];
+        // The last step was a little before now.
+        message.Clear().Int((int)Math.Round((View.Client.ServerTime - clock.Now) * 1000));
+        new BodyMotion(body.Position, body.Rotation, body.Velocity, body.AngularVelocity).Write(message, ranges);
+        return message.Written;
+    }
+
+    void IObserved.ReadState(ReadOnlySpan<byte> state, double sentAt)
+    {
+        if (world is not { } ranges || sentAt <= toldAt || IsExpected) return;
+        try
+        {
+            var packet = new PacketReader(state);
+            var age = Math.Clamp(packet.Int(), -100, 100) / 1000.0;
+            var told = BodyMotion.Read(ref packet, ranges);
+            (rest, doubtful) = (null, 0);
+            follower.Hear(told, sentAt - age, clock.Now);
+        }
+        catch (BadPacketException)
+        {
+            // The next one is an eighth of a second away.
+        }
+    }
+
+    private void Push(Collider pusher)
+    {
+        if (!IsPushed) isRefused = false;
+        pushers.Add(pusher);
+        if (IsMine) return;
+        if (!IsExpected) follower.Forget();
+        // Its new speed is known with the next step.
+        (pushedAt, saidAt) = (clock.Now, clock.Now - Pace + Clock.PhysicsStep);
+    }
+
+    private void Claim()
+    {
+        saidAt = clock.Now;
+        View.Call(To.Others, Give, body.Position, body.Rotation, body.Velocity, body.AngularVelocity, clock.Now);
+    }
+
+    /// <summary>Somebody pushes it. All believe him at once, and its owner gives it to him.</summary>
+    [Remote]
+    private void Give(Vector3 position, Quaternion rotation, Vector3 velocity, Vector3 spin, double time, CallInfo info)
+    {
+        // Whoever pushes it himself keeps it; he feels the other's car.
+        if (IsPushed || !IsNear(info.Sender) || !IsPlace(position, rotation) || !(velocity.Length() + spin.Length() / Fastest < Wildest))
+        {
+            if (IsMine) View.Call(info.Sender, Refuse);
+            return;
+        }
+        if (IsMine) View.HandOver(info.Sender);
+        if (!(Math.Abs(time - info.SentAt) < Pace)) time = info.SentAt;
+        // What the owner before him has said meanwhile is of no use.
+        (rest, doubtful, toldAt) = (null, 0, time + Pace);
+        follower.Hear(new BodyMotion(position, Quaternion.Normalize(rotation), velocity, spin), time, clock.Now);
+    }
+
+    [Remote(From = Caller.Owner)]
+    private void Refuse() => isRefused = true;
+
+    private bool IsNear(RoomPlayer player) =>
+        (Current<IMatchPeople>.It?.GetFollowed(player) ?? GameManager.Instance?.GetPlayerCar(player)?.Transform) is { } place
+        && Vector3.Distance(place.Position, body.Position) < Reach;
+
+    /// <summary>Whoever comes, or comes back, hears where it lies; while it moves he is told anyway.</summary>
+    private void Ask()
+    {
+        if (View.Client.InRoom && !IsMine) View.Call(To.Others, TellMe);
+    }
+
+    [Remote]
+    private void TellMe(CallInfo info)
+    {
+        if (IsMine && body.IsAsleep) TellRest(info.Sender);
+    }
+
+    private void TellRest(Receivers to)
+    {
+        isTold = true;
+        View.Call(to, Lie, body.Position, body.Rotation);
+    }
+
+    [Remote(From = Caller.Owner)]
+    private void Lie(Vector3 position, Quaternion rotation, CallInfo info)
+    {
+        if (!IsPlace(position, rotation)) return;
+        (rest, toldAt, doubtful) = (new BodyMotion(position, Quaternion.Normalize(rotation), Vector3.Zero, Vector3.Zero), info.SentAt, Doubt);
+        if (Vector3.Distance(body.Position, position) > Exact) body.Wake();
+    }
+
+    private bool IsPlace(Vector3 position, Quaternion rotation) => borders.Contains(position) && rotation.Length() is > 0.9f and < 1.1f;
+
+    /// <summary>Its owner says that it lies there, and has heard of no push.</summary>
+    private void Return(in BodyMotion place, double now)
+    {
+        var way = place.Position - body.Position;
+        if (way.Length() < Near && body.Velocity.Length() < Slow)
+        {
+            var isThere = way.Length() < Exact;
+            follower.Put(isThere ? place : place with { Position = place.Position - way * (1 - Gentle), Rotation = Quaternion.Slerp(body.Rotation, place.Rotation, Gentle) }, now);
+            if (isThere) body.Sleep();
+            return;
+        }
+        doubtful += Clock.PhysicsStep;
+        if (doubtful < Doubt) return;
+        doubtful = Doubt - 0.1;
+        follower.Hear(place, now, now);
+    }
+}

@@ -1,0 +1,38 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.Match.Props;
+
+/// <summary>A bumper would push a cone along like a broom. Hit hard, it is to be seen flying ahead and turning over.</summary>
+public sealed class Tumbler : Component
+{
+    /// <summary>Metres per second from which it leaves the ground.</summary>
+    private const float Hard = 10;
+
+    /// <summary>How much faster than the car it flies, away from the side that hit it, and how much of its speed goes up.</summary>
+    private const float Ahead = 0.25f, Lift = 0.25f;
+
+    /// <summary>Radians that it turns on each metre, and a second at most.</summary>
+    private const float Turn = 0.6f, Fastest = 14;
+
+    /// <summary>Kilograms; heavier things stay lower.</summary>
+    private const float Light = 8;
+
+    private Body body = null!;
+
+    protected override void OnWake()
+    {
+        body = Object.Get<Body>()!;
+        body.MaxAngularSpeed = Fastest;
+    }
+
+    protected override void OnContact(in Contact contact)
+    {
+        var blow = contact.RelativeSpeed with { Y = 0 };
+        var speed = blow.Length();
+        if (speed < Hard || contact.Other.Body is not { } other || other.Mass < body.Mass) return;
+        var ease = Math.Min(1, Light / body.Mass);
+        var off = Vector3.Normalize(contact.Normal with { Y = 0 } + blow * 0.01f);
+        body.Velocity += blow + (off * Ahead + Vector3.UnitY * Lift) * (speed * ease);
+        body.AngularVelocity = Vector3.Cross(Vector3.UnitY, blow + off * (speed * Ahead)) * (Turn * ease);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Reflection;
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>
+/// What designers put onto a map that stands in the scene: each file of content/world/MAP holds the things of one bundle. Whatever is wrong with one of
+/// them is told by its name, and it alone is missing.
+/// </summary>
+internal sealed partial class MapWorld
+{
+    private const string NamesFile = "places.json";
+
+    private static readonly Lazy<Dictionary<string, Type>> Kinds = new(static () => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(static assembly => assembly.GetName().Name?.StartsWith("Orvo.", StringComparison.Ordinal) == true)
+        .SelectMany(static assembly => assembly.GetTypes()).Where(static type => type.IsDefined(typeof(OnMapsAttribute), inherit: false))
+        .ToDictionary(static type => type.GetCustomAttribute<OnMapsAttribute>()!.Kind));
+
+    private readonly RoadNet net;
+    private readonly Dictionary<string, string> names;
+    private readonly PlaceFinder finder;
+    private readonly JsonSerializerOptions format;
+    private string reading = "";
+    private int count;
+
+    public MapWorld(string map, RoadNet net)
+    {
+        this.net = net;
+        names = NamesOf(map);
+        finder = new PlaceFinder(MapWorkshop.Design(map), net, names);
+        format = PlaceWords.Format(this);
+        foreach (var file in BundlesOf(map)) ReadBundle(file);
+    }
+
+    /// <summary>Holds a folder for each map.</summary>
+    public static string Folder { get; set; } = Path.Combine(ContentFolder.Path, "world");
+
+    public List<MapThing> Things { get; } = [];
+    public List<string> Problems { get; } = [];
+
+    /// <summary>The roads of a map, to be laid out beside a running scene; none where nobody has put anything yet.</summary>
+    public static RoadNet? RoadsOf(string map) => BundlesOf(map).Any() ? new RoadNet(MapWorkshop.Design(map).Roads) : null;
+
+    private static IEnumerable<string> BundlesOf(string map) => Path.Combine(Folder, map) is var folder && Directory.Exists(folder)
+        ? Directory.EnumerateFiles(folder, "*.json").Where(static file => Path.GetFileName(file) != NamesFile).Order(StringComparer.Ordinal)
+        : [];
+
+    /// <summary>Puts into the scene what stands in this kind of match.</summary>
+    public void SetUp(MatchMap map, GameType match)
+    {
+        foreach (var problem in Problems) Log.Error(problem);
+        foreach (var thing in Things)
+        {
+            if (!thing.GetType().GetCustomAttribute<OnMapsAttribute>()!.StandsIn(match)) continue;
+            try
+            {
+                thing.Stand();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, thing.Name);
+            }
+            if (thing.Start is not { } start) continue;
+            map.TaskStarts[thing.Name] = new SceneObject("Start of " + thing.Name).Transform;
+            map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
+        }
+    }
+
+    /// <summary>Reads a thing as its kind wants it.</summary>
+    internal MapThing Read(JsonElement design)
+    {
+        var kind = design.TryGetProperty("kind", out var word) ? word.GetString()! : "";
+        if (!Kinds.Value.TryGetValue(kind, out var type)) throw new JsonException($"there is no kind \"{kind}\"");
+        foreach (var setting in design.EnumerateObject())
+            if (type.GetMember(setting.Name, BindingFlags.Public | BindingFlags.Instance | BindingFlags.IgnoreCase).Length == 0)
+                throw new JsonException($"a {kind} has no \"{setting.Name}\"");
+        var viewId = SceneViews.OfDesign(count++);
+        var thing = (MapThing)design.Deserialize(type, format)!;
+        thing.ViewId = viewId;
+        return thing;
+    }
+
+    private static Dictionary<string, string> NamesOf(string map)
+    {
+        var file = Path.Combine(Folder, map, NamesFile);
+        return new Dictionary<string, string>(File.Exists(file) ? (Dictionary<string, string>)DataFile.Read(file, typeof(Dictionary<string, string>))! : [],
+            StringComparer.OrdinalIgnoreCase);
+    }
+
+    private void ReadBundle(string file)
+    {
+        var bundle = reading = Path.GetFileNameWithoutExtension(file);
+        foreach (var design in Try(() => (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!) ?? [])
+        {
+            reading = $"{bundle}: {(design.TryGetProperty("name", out var name) ? name : $"number {count}")}";
+            var problems = Problems.Count;
+            try
+            {
+                var thing = Read(design);
+                if (thing.Name.Length > 0 && Things.Exists(other => other.Name == thing.Name)) Note("there are two of that name");
+                if (Problems.Count == problems) Things.Add(thing);
+            }
+            catch (JsonException fault)
+            {
+                Note(fault.Message);
+            }
+        }
+    }
+
+    private void Note(string problem) => Problems.Add($"{reading}: {problem}");
+}

@@ -1,0 +1,175 @@
+using System.Diagnostics;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Props;
+using Orvo.Online.Rooms;
+using Orvo.Server.Rooms;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>One ball for all players of a real room, whose copies share this world without touching each other.</summary>
+public sealed class SharedBodyTests : World
+{
+    private const int View = 30, FirstLayer = 2;
+    private const float Radius = 0.5f;
+
+    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    private readonly People people = new();
+    private readonly List<Seat> seats = [];
+    private readonly Stopwatch watch = Stopwatch.StartNew();
+    private double shown;
+
+    public SharedBodyTests()
+    {
+        service.Start(0, IPAddress.Loopback);
+        Current<IMatchPeople>.It = people;
+        new SceneObject("Ground").Add<BoxCollider>(static box => (box.Size, box.Center) = (new Vector3(200, 1, 200), new Vector3(0, -0.5f, 0)));
+        new SceneObject("Borders").Add<SettingMapBorders>(static map => map.bounds = new Bounds(new Vector3(-130), new Vector3(130)));
+    }
+
+    public override void Dispose()
+    {
+        foreach (var seat in seats) seat.Client.Dispose();
+        base.Dispose();
+        service.Dispose();
+    }
+
+    [Fact]
+    public void Whoever_pushes_it_is_given_it_and_all_find_it_where_it_comes_to_rest_also_those_who_come_later()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
+        var foot = people.Stand(bob, new Vector3(-0.6f, 0, 0));
+        Until(() => bob.View.IsMine);
+        bob.Ball.Velocity = new Vector3(6, 0, 0);
+        foot.Destroy();
+        Until(() => ann.Ball.Position.X > 1);
+        Assert.False(ann.View.IsMine);
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep, seconds: 20);
+        Same(ann, bob);
+
+        var cid = Enter("cid");
+        Until(() => Vector3.Distance(cid.Ball.Position, bob.Ball.Position) < 0.02f);
+        bob.Client.LeaveRoom();
+        Until(() => ann.View.IsMine);
+        ann.Ball.Velocity = new Vector3(0, 0, 4);
+        Until(() => cid.Ball.Position.Z > 1);
+    }
+
+    [Fact]
+    public void Nobody_gets_it_from_afar_and_what_makes_no_sense_moves_nothing()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
+        var (before, here, straight, still) = (ann.Ball.Position, new Vector3(3, Radius, 0), Quaternion.Identity, Vector3.Zero);
+
+        var foot = people.Stand(bob, new Vector3(90, 0, 0));
+        Push(here, straight, still);
+        foot.Transform.Position = new Vector3(-3, 0, 0);
+        Push(new Vector3(float.NaN, 0, 0), straight, still);
+        Push(new Vector3(0, 900, 0), straight, still);
+        Push(here, default, still);
+        Push(here, straight, new Vector3(0, float.PositiveInfinity, 0));
+        Push(here, straight, new Vector3(0, 5000, 0));
+        foreach (var (place, turn) in new[] { (new Vector3(0, float.NaN, 0), straight), (new Vector3(900, 0, 0), straight), (here, default) })
+            ann.View.Call(To.Others, "Lie", place, turn);
+        // He does not own it.
+        bob.View.Call(To.Others, "Lie", here, straight);
+        Play(1.5);
+        Assert.True(ann.View.IsMine && !bob.View.IsMine);
+        Assert.True(Vector3.Distance(ann.Ball.Position, before) < 0.01f && Vector3.Distance(bob.Ball.Position, before) < 0.01f);
+
+        void Push(Vector3 place, Quaternion turn, Vector3 speed)
+        {
+            bob.View.Call(To.Others, "Give", place, turn, speed, Vector3.Zero, bob.Client.ServerTime);
+            Play(0.1);
+        }
+    }
+
+    private Seat Enter(string name)
+    {
+        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
+        client.Connect("eu", "orvo", "1", name);
+        Until(() => client.InLobby);
+        if (seats.Count == 0) client.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 4 }, []);
+        else client.JoinRoom("ROOM");
+        Until(() => client.InRoom);
+        var layer = FirstLayer + seats.Count;
+        for (var other = FirstLayer; other < layer; other++) PhysicsWorld.LetCollide(other, layer, false);
+        var ball = new SceneObject("Ball of " + name) { Layer = layer };
+        ball.Transform.Position = new Vector3(0, Radius, 0);
+        ball.Add<SphereCollider>(static round => round.Radius = Radius);
+        ball.Add<Body>(static body => (body.Mass, body.LinearDamping, body.AngularDamping) = (5, 2, 2));
+        client.Run(() => ball.Add<NetworkView>(static view => view.Id = View));
+        ball.Add<SharedBody>();
+        seats.Add(new Seat(client, ball.Get<Body>()!, ball.Get<NetworkView>()!));
+        return seats[^1];
+    }
+
+    private static void Same(Seat one, Seat other)
+    {
+        Assert.True(one.Ball.Position.X > 1);
+        Assert.True(Vector3.Distance(one.Ball.Position, other.Ball.Position) < 0.02f, $"{one.Ball.Position} is not {other.Ball.Position}.");
+    }
+
+    private void Until(Func<bool> condition, double seconds = 8)
+    {
+        for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
+            if (watch.Elapsed.TotalSeconds > end) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => $"{seat.Ball.Position} {seat.View.OwnerNumber}")));
+    }
+
+    private void Play(double seconds)
+    {
+        for (var end = watch.Elapsed.TotalSeconds + seconds; watch.Elapsed.TotalSeconds < end;) Advance();
+    }
+
+    // The room's time is that of the wall.
+    private void Advance()
+    {
+        Thread.Sleep(10);
+        (var before, shown) = (shown, watch.Elapsed.TotalSeconds);
+        Loop.Advance(shown - before);
+    }
+
+    private sealed record Seat(RoomClient Client, Body Ball, NetworkView View);
+
+    /// <summary>Players without cars.</summary>
+    private sealed class People : IMatchPeople
+    {
+        private readonly Dictionary<string, SceneObject> all = [];
+
+        public Transform? Walker => null;
+        public IEnumerable<Collider?> Walkers => [];
+        public bool IsDriving => false;
+        public LerpCar? Ride => null;
+
+        public SceneObject Stand(Seat seat, Vector3 place)
+        {
+            var one = all[seat.Client.LocalPlayer.UserId] = new SceneObject("Avatar") { Layer = seat.Ball.Object.Layer };
+            one.Transform.Position = place;
+            one.Add<Avatar>();
+            one.Add<CapsuleCollider>(static capsule => capsule.IsTrigger = true);
+            one.Add<Body>(static body => body.Kinematic = true);
+            return one;
+        }
+
+        public Transform? GetFollowed(RoomPlayer player) => all.GetValueOrDefault(player.UserId)?.Transform;
+        public void SetNameVisibility(float alpha) { }
+        public void AddSeats(SceneObject car) { }
+        public void SeatDriver(LerpCar car) { }
+        public SceneObject BringGuest(Vector3 place, Quaternion rotation, int number) => throw new NotSupportedException();
+        public void Bring(LerpCar car, int viewId) { }
+    }
+
+    private sealed class Avatar : Component, IMatchAvatar
+    {
+        public bool IsLocal => true;
+        public bool IsWalking => true;
+        public Vector3 Velocity => Vector3.Zero;
+    }
+}
