@@ -57,21 +57,35 @@ internal sealed class Screens : Benchmark
 
         print("list.20.ms", Scrolling(20));
         print("list.10000.ms", Scrolling(10_000));
+        print("chat.100.ms", Reading(100));
+        print("chat.10000.ms", Reading(10_000));
         print("cards.300.ms", Cards());
     }
 
     private static double Scrolling(int rows)
     {
-        var canvas = Canvas.Create("List");
         var list = List(() => ListButton(""), (row, index) => row.Text = Words[index % Words.Length], rows);
+        return Scrolling(list, list.View);
+    }
+
+    /// <summary>A chat with lines of one to six rows.</summary>
+    private static double Reading(int lines)
+    {
+        var list = UnevenList(static () => Text("").Wrapped(), (row, index) => row.Text = Lines[index % Lines.Length], lines);
+        return Scrolling(list, list.View);
+    }
+
+    private static double Scrolling(Component list, Scroll view)
+    {
+        var canvas = Canvas.Create("List");
         canvas.Holds(list.Size(800, 1000));
         Play(50);
         var way = 1;
         var spent = Play(Frames, () =>
         {
-            if (list.View.Offset.Y >= list.View.Range.Y) way = -1;
-            if (list.View.Offset.Y <= 0) way = 1;
-            list.View.Offset += new System.Numerics.Vector2(0, way * 9);
+            if (view.Offset.Y >= view.Range.Y) way = -1;
+            if (view.Offset.Y <= 0) way = 1;
+            view.Offset += new System.Numerics.Vector2(0, way * 9);
         });
         canvas.Object.Destroy();
         Play(2);
@@ -97,6 +111,9 @@ internal sealed class Screens : Benchmark
         Play(2);
         return spent;
     }
+
+    private static readonly string[] Lines =
+        [.. Enumerable.Range(0, 1000).Select(static i => string.Concat(Enumerable.Repeat($"Who drives with me to the canyon, {i}? ", 1 + i * 7 % 11)))];
 
     private static readonly string[] Words = [.. Enumerable.Range(1, 1000).Select(i => $"Entry {i}")];
 

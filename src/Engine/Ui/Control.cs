@@ -33,6 +33,9 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     }
 
     public bool IsUsable => Usable && groupUsable;
+
+    /// <summary>No group above hides it.</summary>
+    public bool IsInSight { get; private set; } = true;
     public bool IsHovered { get; private set; }
     public bool IsHeld => holds > 0;
 
@@ -120,7 +123,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
 
     Shade IShades.Apply(in Shade above)
     {
-        groupUsable = above.Usable;
+        (groupUsable, IsInSight) = (above.Usable, above.Alpha > 0);
         if (holds > 0 && !IsUsable) LetGo();
         if (!ShowsState) return above;
         var step = Clock.RealFrameTime / Theme.Quick;

@@ -228,6 +228,17 @@ public static partial class Kit
         return list;
     }
 
+    /// <summary>The same for rows that are as tall as what they say. It begins at its end.</summary>
+    public static UnevenList<TRow> UnevenList<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, string name = "List") where TRow : Component
+    {
+        var view = Scroll(Area(name: "Rows"), name: name);
+        view.Content.HugsHeight = false;
+        var list = view.Object.Add<UnevenList<TRow>>();
+        (list.View, list.Make, list.Fill) = (view, make, fill);
+        list.Insert(0, count);
+        return list;
+    }
+
     public static Pages Pages(Action<int>? paged = null, params ReadOnlySpan<Component> pages)
     {
         var view = New<Pages>("Pages");

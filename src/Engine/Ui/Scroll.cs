@@ -90,6 +90,14 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         Velocity = Vector2.Zero;
     }
 
+    /// <summary>The content has grown above what is in sight: that stays where it is, and keeps its motion.</summary>
+    internal void Shift(float down)
+    {
+        if (down == 0) return;
+        goal.Y += down;
+        Put(offset + new Vector2(0, down));
+    }
+
     bool IDraggable.Wants(Pointer pointer, Vector2 way)
     {
         var (x, y) = (MathF.Abs(way.X), MathF.Abs(way.Y));

@@ -1,6 +1,7 @@
 // To build a screen, write a component that lays itself out in OnWake and mark it [OnScreens(ScreenId.CarShop)]; nothing here changes.
 // It is made when one of its screens first opens, fills the space below the header, and is hidden on all other screens (OnDisabled).
 // If it does something each time a screen opens, it is an IScreenPart: Open tells the screen, the one before and what came with it.
+// What is only looked at in passing, such as a profile, lies over the screen before, which goes on below: see GarageScreen.LiesOver.
 
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
@@ -88,14 +89,13 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         if (screenID == ScreenId.Main) uiStack.Clear();
         if (liesOver && pushToStack) Cover();
         else if (!liesOver || depth == 0) LeaveGround(pushToStack);
-        var isGround = depth == 0;
+        var (isGround, groundBefore) = (depth == 0, layers[0].Screen);
         (currentScreenID, isOpen) = (screenID, true);
         Focus.Enter(FocusPlace);
         Show(new ScreenVisit(screenID, from, payload));
         // A part may have led on to another screen, which has told of itself.
-        if (currentScreenID != screenID) return;
-        if (isGround) GroundSwitched.Raise(screenID, Front.Screen);
-        Announce(from);
+        if (isGround && screenID == (depth == 0 ? currentScreenID : layers[0].Screen)) GroundSwitched.Raise(screenID, groundBefore);
+        if (currentScreenID == screenID) Announce(from);
     }
 
     /// <summary>Hides the header and everything below it.</summary>

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
@@ -65,11 +66,13 @@ public partial class ModeCard(GameType type)
     /// <summary>Puts the rules onto the object of the game manager.</summary>
     public virtual GameMode Begin(SceneObject game) => throw new InvalidOperationException($"No mode set by {Type}");
 
-    /// <summary>Where a car starts.</summary>
+    /// <summary>Where a car starts: on the grid of the room's route, or in the arena.</summary>
     /// <param name="place">As the room's master has told its player.</param>
-    public virtual Transform StartPlace(MatchMap map, int place) => At(map.RespawnPositionArena, place).Transform;
+    public virtual Transform StartPlace(MatchMap map, int place) => OnRoute
+        ? At(At(map.pathConfigs, RoomClient.Current.Room!.Properties.Get<int>(RoomPropsKey.PATH_KEY)).spawnPointsParent.Children, place)
+        : At(map.RespawnPositionArena, place).Transform;
 
-    protected static T At<T>(IReadOnlyList<T> places, int place) => places[Math.Clamp(place, 0, places.Count - 1)];
+    private static T At<T>(IReadOnlyList<T> places, int place) => places[Math.Clamp(place, 0, places.Count - 1)];
 }
 
 /// <summary>The card of a kind of match whose rules are <typeparamref name="T"/>.</summary>

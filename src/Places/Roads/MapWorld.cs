@@ -12,7 +12,7 @@ namespace Orvo.Places.Roads;
 /// What designers put onto a map that stands in the scene: each file of content/world/MAP holds the things of one bundle. Whatever is wrong with one of
 /// them is told by its name, and it alone is missing.
 /// </summary>
-internal sealed class MapWorld
+internal sealed partial class MapWorld
 {
     private const string NamesFile = "places.json";
 
@@ -43,9 +43,6 @@ internal sealed class MapWorld
     public List<MapThing> Things { get; } = [];
     public List<string> Problems { get; } = [];
 
-    /// <summary>All places that things have asked for, and who did.</summary>
-    public List<(string By, TRS Place)> Places { get; } = [];
-
     /// <summary>The roads of a map, to be laid out beside a running scene; none where nobody has put anything yet.</summary>
     public static RoadNet? RoadsOf(string map) => BundlesOf(map).Any() ? new RoadNet(MapWorkshop.Design(map).Roads) : null;
 
@@ -60,55 +57,17 @@ internal sealed class MapWorld
         foreach (var thing in Things)
         {
             if (!thing.GetType().GetCustomAttribute<OnMapsAttribute>()!.StandsIn(match)) continue;
-            thing.Stand();
+            try
+            {
+                thing.Stand();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, thing.Name);
+            }
             if (thing.Start is not { } start) continue;
             map.TaskStarts[thing.Name] = new SceneObject("Start of " + thing.Name).Transform;
             map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
-        }
-    }
-
-    /// <summary>All places that have a name.</summary>
-    public IReadOnlyList<(string Name, TRS Place)> FindNamed() => [.. names.Select(entry =>
-    {
-        reading = $"place \"{entry.Key}\"";
-        return (entry.Key, FindOne(entry.Key));
-    })];
-
-    public IReadOnlyList<TRS> Find(string words)
-    {
-        try
-        {
-            var places = finder.Find(words);
-            Places.AddRange(places.Select(place => (reading, place)));
-            return places;
-        }
-        catch (InvalidDataException fault)
-        {
-            Note(fault.Message);
-            return [new TRS()];
-        }
-    }
-
-    public TRS FindOne(string words)
-    {
-        var places = Find(words);
-        if (places.Count != 1) Note($"\"{words}\" are {places.Count} places where one is wanted");
-        return places[0];
-    }
-
-    internal CurvePath Lay(PathDesign design)
-    {
-        try
-        {
-            var path = design.Through.Count > 0 ? PathLayer.AlongRoads(net, design.Through, design.Looped) : PathLayer.OverGround(design.Over, design.Looped);
-            path.pathWidth = design.Width ?? path.pathWidth;
-            if (design.Over.Count > 0) Places.AddRange(path.curvePoints.Select(point => (reading + ", on its way", new TRS(point, Quaternion.Identity))));
-            return path;
-        }
-        catch (InvalidDataException fault)
-        {
-            Note(fault.Message);
-            return new CurvePath();
         }
     }
 
@@ -135,11 +94,10 @@ internal sealed class MapWorld
 
     private void ReadBundle(string file)
     {
-        var bundle = Path.GetFileNameWithoutExtension(file);
-        foreach (var design in (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!)
+        var bundle = reading = Path.GetFileNameWithoutExtension(file);
+        foreach (var design in Try(() => (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!) ?? [])
         {
-            var name = design.TryGetProperty("name", out var word) ? word.GetString() : $"number {count}";
-            reading = $"{bundle}: {name}";
+            reading = $"{bundle}: {(design.TryGetProperty("name", out var name) ? name : $"number {count}")}";
             var problems = Problems.Count;
             try
             {

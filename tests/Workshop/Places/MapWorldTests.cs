@@ -76,6 +76,7 @@ public sealed class MapWorldTests : WholeGame
               { "kind": "post", "name": "far from roads", "line": { "through": ["Main & First", "-150 -20"] } },
               { "kind": "post", "name": "turns around", "line": { "through": ["Main & Second", "Main & First"], "looped": true } },
               { "kind": "post", "name": "through a house", "line": { "over": ["Foundry@100", "Foundry@100, 60 right"] } },
+              { "kind": "post", "name": "no places", "at": "Old quay, 0 every 5 ahead" },
               { "kind": "post", "name": "good" }
             ]
             """);
@@ -91,6 +92,7 @@ public sealed class MapWorldTests : WholeGame
             "posts: far from roads: no road leads by -150 -20",
             "posts: turns around: a way comes back to its beginning from the other side: lead it through one more place",
             "posts: through a house: 153 -24 lies in a wall of Concrete",
+            "posts: no places: \"Old quay, 0 every 5 ahead\" are 0 places where one is wanted",
             "posts: good: there are two of that name",
             "place \"Nowhere\": Riverside is 1316 m long",
             "place \"River\" lies under water or off the map, at <300, -7, -250>",

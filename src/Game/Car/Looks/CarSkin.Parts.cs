@@ -20,19 +20,19 @@ public sealed partial class CarSkin
     public void ReplaceOnePart(TunningType tuningType, int newPartIndex)
     {
         if (body is null || PartPlace.Of(tuningType) is not { } place) return;
-        if (place.Point >= FirstPart)
+        switch (tuningType)
         {
-            CarConfig.tuningPointConfigs[place.Point].GetPartConfig(ref newPartIndex, () => ClearOnServer(place));
-        }
-        // An accessory that fits every car is known by its number among them.
-        else if (tuningType == TunningType.acsry && OrvoDatabase.Instance.GetCarTuningItem(CarName, tuningType, newPartIndex) is { isGeneral: true } item)
-        {
-            newPartIndex = item.GetPartId();
-        }
-        else if (tuningType == TunningType.bKit && (newPartIndex < 0 || newPartIndex >= CarConfig.CountAt(place.Point)))
-        {
-            ClearOnServer(place);
-            newPartIndex = 0;
+            case TunningType.acsry:
+                // One that fits every car is known by its number among them.
+                if (OrvoDatabase.Instance.GetCarTuningItem(CarName, tuningType, newPartIndex) is { isGeneral: true } item) newPartIndex = item.GetPartId();
+                break;
+            case TunningType.bKit when newPartIndex < 0 || newPartIndex >= CarConfig.CountAt(place.Point):
+                ClearOnServer(place);
+                newPartIndex = 0;
+                break;
+            case not TunningType.bKit:
+                CarConfig.tuningPointConfigs[place.Point].GetPartConfig(ref newPartIndex, () => ClearOnServer(place));
+                break;
         }
         Wear(Look.With(tuningType, newPartIndex, CarID));
     }

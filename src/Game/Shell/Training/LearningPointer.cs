@@ -30,7 +30,7 @@ public sealed class LearningPointer : Component
     /// <summary>The player has done what the advice says.</summary>
     public Action? Pressed { get; set; }
 
-    private bool IsPointing => target is { Running: true };
+    private bool IsPointing => target is { Running: true, IsInSight: true };
 
     /// <param name="isBeside">It stands at the button's left, not over or below it.</param>
     public static LearningPointer Make(string target, string advice, bool isBeside = false)

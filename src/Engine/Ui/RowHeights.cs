@@ -1,0 +1,59 @@
+namespace Orvo.Engine.Ui;
+
+/// <summary>How tall the entries of a long list are, and so where each one stands. One that was never seen counts as tall as the others are.</summary>
+internal sealed class RowHeights
+{
+    /// <summary>From the top to the end of each entry, as far as they are reckoned.</summary>
+    private readonly List<float> ends = [];
+    private readonly List<float?> known = [];
+    private (float Sum, int Count) measured;
+
+    public int Count => known.Count;
+
+    private float Usual => measured.Count > 0 ? measured.Sum / measured.Count : Theme.Touch;
+
+    public float Total => TopOf(Count);
+
+    /// <summary>None while nobody has asked for it.</summary>
+    public float? this[int index] => known[index];
+
+    /// <summary>Where an entry begins; that of the one after the last is the end.</summary>
+    public float TopOf(int index)
+    {
+        while (ends.Count < index) ends.Add((ends.Count > 0 ? ends[^1] : 0) + (known[ends.Count] ??= Usual));
+        return index == 0 ? 0 : ends[index - 1];
+    }
+
+    /// <summary>The entry that covers this distance from the top.</summary>
+    public int At(float distance)
+    {
+        TopOf(Count);
+        var place = ends.BinarySearch(distance);
+        return Math.Clamp(place < 0 ? ~place : place + 1, 0, Math.Max(0, Count - 1));
+    }
+
+    public void Set(int index, float height)
+    {
+        measured = (measured.Sum + height, measured.Count + 1);
+        if (known[index] == height) return;
+        known[index] = height;
+        Forget(index);
+    }
+
+    public void Insert(int index, int count)
+    {
+        known.InsertRange(index, Enumerable.Repeat((float?)null, count));
+        Forget(index);
+    }
+
+    public void Remove(int index, int count)
+    {
+        known.RemoveRange(index, count);
+        Forget(index);
+    }
+
+    private void Forget(int index)
+    {
+        if (index < ends.Count) ends.RemoveRange(index, ends.Count - index);
+    }
+}
