@@ -5,8 +5,8 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// Two games, each a process of its own, push one ball over bad lines: in turns, then both at once. A third one comes late, and in the end the ball's owner goes.
-/// All must see the ball in the same place.
+/// Two games, each a process of its own, push one ball over bad lines: in turns, then both at once. A third one comes late, and in the end the ball's
+/// owner is killed. All must see the ball in the same place.
 /// </summary>
 internal sealed class BallBenchmark : Benchmark
 {

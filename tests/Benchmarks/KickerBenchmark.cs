@@ -81,8 +81,9 @@ internal sealed class KickerBenchmark : GuestBenchmark
             var (time, place, speed) = (RoomClient.Current.ServerTime, ball.Position, ball.Velocity);
             leap = Math.Max(leap, Vector3.Distance(place, before) - Math.Max(speed.Length(), speedBefore.Length()) * Clock.PhysicsStep);
             (before, speedBefore) = (place, speed);
+            var mine = Object.Get<NetworkView>()!.IsMine ? 1 : 0;
             notes.Add(string.Create(CultureInfo.InvariantCulture,
-                $"{time:0.000};{place.X:0.000};{place.Y:0.000};{place.Z:0.000};{speed.Length():0.00};{(Object.Get<NetworkView>()!.IsMine ? 1 : 0)};{leap:0.000}"));
+                $"{time:0.000};{place.X:0.000};{place.Y:0.000};{place.Z:0.000};{speed.Length():0.00};{mine};{leap:0.000}"));
             leap = 0;
         }
 

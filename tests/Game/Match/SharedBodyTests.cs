@@ -52,13 +52,18 @@ public sealed class SharedBodyTests : World
         Assert.False(ann.View.IsMine);
         Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep, seconds: 20);
         Same(ann, bob);
+        Assert.True(((IObserved)bob.Ball.Object.Get<SharedBody>()!).WriteState().IsEmpty, "While it rests nothing is sent.");
 
         var cid = Enter("cid");
         Until(() => Vector3.Distance(cid.Ball.Position, bob.Ball.Position) < 0.02f);
+        ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 9), Quaternion.Identity);
+        Until(() => bob.Ball.Position.Z > 8.9f && cid.Ball.Position.Z > 8.9f && ann.View.IsMine);
+        people.Stand(bob, new Vector3(0, 0, 8.4f));
+        Until(() => bob.View.IsMine);
         bob.Client.LeaveRoom();
         Until(() => ann.View.IsMine);
         ann.Ball.Velocity = new Vector3(0, 0, 4);
-        Until(() => cid.Ball.Position.Z > 1);
+        Until(() => cid.Ball.Position.Z > 10);
     }
 
     [Fact]
@@ -76,6 +81,8 @@ public sealed class SharedBodyTests : World
         Push(here, default, still);
         Push(here, straight, new Vector3(0, float.PositiveInfinity, 0));
         Push(here, straight, new Vector3(0, 5000, 0));
+        Push(here, straight, still, late: double.NaN);
+        Push(here, straight, still, late: -1000);
         foreach (var (place, turn) in new[] { (new Vector3(0, float.NaN, 0), straight), (new Vector3(900, 0, 0), straight), (here, default) })
             ann.View.Call(To.Others, "Lie", place, turn);
         // He does not own it.
@@ -84,9 +91,9 @@ public sealed class SharedBodyTests : World
         Assert.True(ann.View.IsMine && !bob.View.IsMine);
         Assert.True(Vector3.Distance(ann.Ball.Position, before) < 0.01f && Vector3.Distance(bob.Ball.Position, before) < 0.01f);
 
-        void Push(Vector3 place, Quaternion turn, Vector3 speed)
+        void Push(Vector3 place, Quaternion turn, Vector3 speed, double late = 0)
         {
-            bob.View.Call(To.Others, "Give", place, turn, speed, Vector3.Zero, bob.Client.ServerTime);
+            bob.View.Call(To.Others, "Give", place, turn, speed, Vector3.Zero, bob.Client.ServerTime - late);
             Play(0.1);
         }
     }
@@ -120,7 +127,7 @@ public sealed class SharedBodyTests : World
     private void Until(Func<bool> condition, double seconds = 8)
     {
         for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
-            if (watch.Elapsed.TotalSeconds > end) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => $"{seat.Ball.Position} {seat.View.OwnerNumber}")));
+            if (watch.Elapsed.TotalSeconds > end) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => seat.Ball.Position)));
     }
 
     private void Play(double seconds)

@@ -26,6 +26,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Near = 0.15f, Slow = 0.3f, Gentle = 0.1f;
     /// <summary>Metres that are not seen.</summary>
     private const float Exact = 0.003f;
+    /// <summary>Metres that it did not roll: its owner has put it there.</summary>
+    private const float Leap = 2;
+    /// <summary>Seconds after which a word of how it moves is worth nothing.</summary>
+    private const double Stale = 1.5;
     /// <summary>Seconds between two words of a push until the body is given.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
 
@@ -94,6 +98,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
             return;
         }
         if (IsPushed) pushedAt = now;
+        // Whoever kept it may have gone.
+        if (isRefused && now - saidAt > Trust) isRefused = false;
         if (IsExpected && now - saidAt > Pace) Claim();
         if (body.IsAsleep) doubtful = 0;
         else if (!IsExpected && rest is { } place) Return(place, now);
@@ -131,6 +137,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             var packet = new PacketReader(state);
             var age = Math.Clamp(packet.Int(), -100, 100) / 1000.0;
             var told = BodyMotion.Read(ref packet, ranges);
+            if (!IsFresh(sentAt - age)) return;
             (rest, doubtful) = (null, 0);
             follower.Hear(told, sentAt - age, clock.Now);
         }
@@ -161,13 +168,13 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private void Give(Vector3 position, Quaternion rotation, Vector3 velocity, Vector3 spin, double time, CallInfo info)
     {
         // Whoever pushes it himself keeps it; he feels the other's car.
-        if (IsPushed || !IsNear(info.Sender) || !IsPlace(position, rotation) || !(velocity.Length() + spin.Length() / Fastest < Wildest))
+        if (IsPushed || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
+            || !(velocity.Length() + spin.Length() / Fastest < Wildest))
         {
             if (IsMine) View.Call(info.Sender, Refuse);
             return;
         }
         if (IsMine) View.HandOver(info.Sender);
-        if (!(Math.Abs(time - info.SentAt) < Pace)) time = info.SentAt;
         // What the owner before him has said meanwhile is of no use.
         (rest, doubtful, toldAt) = (null, 0, time + Pace);
         follower.Hear(new BodyMotion(position, Quaternion.Normalize(rotation), velocity, spin), time, clock.Now);
@@ -202,9 +209,16 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private void Lie(Vector3 position, Quaternion rotation, CallInfo info)
     {
         if (!IsPlace(position, rotation)) return;
-        (rest, toldAt, doubtful) = (new BodyMotion(position, Quaternion.Normalize(rotation), Vector3.Zero, Vector3.Zero), info.SentAt, Doubt);
-        if (Vector3.Distance(body.Position, position) > Exact) body.Wake();
+        var place = new BodyMotion(position, Quaternion.Normalize(rotation), Vector3.Zero, Vector3.Zero);
+        (rest, toldAt, doubtful) = (place, info.SentAt < clock.Now ? info.SentAt : clock.Now, Doubt);
+        var away = Vector3.Distance(body.Position, position);
+        if (away > Exact) body.Wake();
+        if (away < Leap) return;
+        isRefused = true;
+        follower.Put(place, clock.Now);
     }
+
+    private bool IsFresh(double time) => Math.Abs(clock.Now - time) < Stale;
 
     private bool IsPlace(Vector3 position, Quaternion rotation) => borders.Contains(position) && rotation.Length() is > 0.9f and < 1.1f;
 
@@ -215,7 +229,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (way.Length() < Near && body.Velocity.Length() < Slow)
         {
             var isThere = way.Length() < Exact;
-            follower.Put(isThere ? place : place with { Position = place.Position - way * (1 - Gentle), Rotation = Quaternion.Slerp(body.Rotation, place.Rotation, Gentle) }, now);
+            var turn = Quaternion.Slerp(body.Rotation, place.Rotation, Gentle);
+            follower.Put(isThere ? place : place with { Position = body.Position + way * Gentle, Rotation = turn }, now);
             if (isThere) body.Sleep();
             return;
         }
