@@ -47,13 +47,13 @@ public static class Deal
         return reply;
     }
 
-    /// <summary>The same for what throws when it fails. Answers whether it went well.</summary>
+    /// <summary>The same for what throws when it fails. Answers whether it went well, which it has not when it answers no.</summary>
     public static async Task<bool> Told(this Task asked)
     {
         try
         {
             using (AnimationManager.ShowWaiting()) await asked;
-            return true;
+            return asked is not Task<bool> { Result: false };
         }
         catch (BackendException problem)
         {

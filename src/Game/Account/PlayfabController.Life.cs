@@ -49,6 +49,7 @@ public partial class PlayfabController
         if (Store.Main.GetInt(Starts) is var starts and < ManyStarts) Store.Main.Set(Starts, starts + 1);
         App.KeepAwake(true);
         StartRoutine(TaskProgressUpdater());
+        StartRoutine(SpecialEventTimer());
     }
 
     /// <summary>The server gives its reasons in the language that the player reads.</summary>

@@ -12,17 +12,9 @@ public partial class PlayfabController
     /// <summary>The step that may bring a car, with all that is on it.</summary>
     private const string PacksStep = "CheckCarPacks";
 
-    private Routine? specialEventTimer;
     private Routine? carPackTimer;
 
     public async Task GetCurrentSpecialEvent()
-    {
-        await ReadSpecialEvent();
-        specialEventTimer?.Stop();
-        specialEventTimer = specialGameEvent ? StartRoutine(SpecialEventTimer()) : null;
-    }
-
-    private static async Task ReadSpecialEvent()
     {
         var rules = ServerRules.Now;
         (rules.SpecialEvent, rules.SpecialEventEnd) = await ServerApi.User.GetCurrentSpecialEvent().Needed();
@@ -30,11 +22,11 @@ public partial class PlayfabController
     }
 
     /// <summary>At the event's end the server tells whether it goes on, or another one follows. While it cannot be asked, nothing ends.</summary>
-    private IEnumerator SpecialEventTimer()
+    private IEnumerator SpecialEventTimer() => ServerDate.Follow(static () => specialGameEvent ? currentSpecialEventEndDate : null, async () =>
     {
-        yield return ServerDate.Follow(static () => specialGameEvent ? currentSpecialEventEndDate : null, ReadSpecialEvent);
-        ServerRules.Now.TellSpecialEventEnded();
-    }
+        await GetCurrentSpecialEvent();
+        if (!specialGameEvent) ServerRules.Now.TellSpecialEventEnded();
+    });
 
     /// <summary>The offers that this computer keeps. One timer counts them all down.</summary>
     public Task GetChangingPackData()

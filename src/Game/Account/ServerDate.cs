@@ -8,25 +8,23 @@ public static class ServerDate
     private const float FirstPause = 5, LongestPause = 300;
 
     /// <summary>
-    /// Asks once the date has come, on the server's clock, and again after ever longer pauses until the answer knows a later date or none. A question that
-    /// fails changes nothing.
+    /// Asks each time the date has come, on the server's clock, and again after ever longer pauses until the answer knows a later one or none. A question
+    /// that fails changes nothing. To be started once: it follows the date for as long as its owner is shown.
     /// </summary>
-    /// <param name="due">The date as it is known now; with none there is nothing more to wait for.</param>
+    /// <param name="due">The date as it is known now; none while nothing is to come.</param>
     public static IEnumerator Follow(Func<DateTime?> due, Func<Task> ask)
     {
         var (asked, pause, next) = ((DateTime?)null, FirstPause, 0.0);
-        while (due() is { } date)
+        while (true)
         {
+            var date = due();
             if (date != asked) (asked, pause, next) = (date, FirstPause, 0);
             if (OnlineServices.Now > date && Clock.RealTime >= next && PlayfabController.instance is { } client)
             {
                 yield return client.Refresh(ask);
                 (pause, next) = (Math.Min(pause * 2, LongestPause), Clock.RealTime + pause);
             }
-            else
-            {
-                yield return Wait.RealSeconds(1);
-            }
+            yield return Wait.RealSeconds(1);
         }
     }
 }

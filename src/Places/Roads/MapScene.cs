@@ -62,7 +62,7 @@ internal static class MapScene
         foreach (var area in design.Land.Areas)
             if (area.Kind == "puddle") Wet(root, area);
         foreach (var stand in map.Props) Loosen(root, stand);
-        Probes.Add("knocked", () => root.GetInChildren<CollisionHandler>().Count(static thing => thing.IsReturning));
+        Probes.Add("knocked", static () => Scenes.All<CollisionHandler>().Count(static thing => thing.IsReturning));
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
         if (shining.Length > 0) root.Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Color) = (shining, look.LampColor));

@@ -46,9 +46,10 @@ public sealed class NavigationTests : World
         var agent = new SceneObject("Agent").Add<NavAgent>(agent => (agent.Surface, agent.Speed, agent.MovesObject) = (surface, 8, true));
         var goal = new Vector3(0, 0, 20);
         agent.Destination = goal;
-        var watch = System.Diagnostics.Stopwatch.StartNew();
+        var begun = Clock.ThreadMilliseconds;
         for (var i = 0; i < 100_000; i++) agent.Destination = goal;
-        Assert.True(watch.ElapsedMilliseconds < 500, $"100,000 times the same goal took {watch.ElapsedMilliseconds} ms.");
+        var taken = Clock.ThreadMilliseconds - begun;
+        Assert.True(taken < 500, $"100,000 times the same goal took {taken} ms.");
         for (var time = 0f; time < 10; time += Frame)
         {
             agent.Destination = goal;

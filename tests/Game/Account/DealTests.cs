@@ -127,7 +127,7 @@ public sealed class DealTests : SignInWorld
         Assert.True(Answered(ServerApi.Tasks.ClaimReward(default)));
         DateTime? due = DateTime.UtcNow - TimeSpan.FromMinutes(30);
         var asked = 0;
-        var waiting = asker.StartRoutine(ServerDate.Follow(() => due, () =>
+        asker.StartRoutine(ServerDate.Follow(() => due, () =>
         {
             asked++;
             return Task.CompletedTask;
@@ -142,8 +142,11 @@ public sealed class DealTests : SignInWorld
         PlaySeconds(80);
         Assert.Equal(5, asked);
         due = null;
-        PlaySeconds(2);
-        Assert.True(waiting.IsDone);
+        PlaySeconds(600);
+        Assert.Equal(5, asked);
+        due = DateTime.UtcNow;
+        PlaySeconds(3);
+        Assert.Equal(6, asked);
     }
 
     private static void Press(string button)

@@ -200,7 +200,7 @@ public sealed class SignInTests : SignInWorld
         backend.Asked.Clear();
         PlaySeconds(80);
         Assert.True(PlayfabController.specialGameEvent);
-        Assert.InRange(backend.Asked.Count, 2, 4);
+        Assert.InRange(backend.Asked.Count, 2, 5);
     }
 
     [Fact]

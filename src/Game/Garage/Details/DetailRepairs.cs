@@ -5,19 +5,16 @@ using Orvo.Online;
 namespace Orvo.Game.Garage.Details;
 
 /// <summary>Repairs go on while nobody looks. Their end is known from their start, and the server is asked for each card whose time is up.</summary>
-public sealed class DetailRepairs
+public static class DetailRepairs
 {
-    /// <summary>The server's clock may be behind; it is asked again after this.</summary>
-    private const float SecondsBetweenChecks = 5;
+    private static IEnumerable<ItemSettings> Running => (CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
+        .Concat(Inventory.Now.Cards.Values).Where(static card => card.repairs);
 
-    private readonly Dictionary<string, double> nextChecks = [];
+    /// <summary>When the next card under repair is as new.</summary>
+    public static DateTime? NextEnd => Running.Min(static card => (DateTime?)EndOf(card));
 
     /// <summary>The time until a card under repair is as new. Negative when it already should be.</summary>
-    public static TimeSpan TimeLeft(ItemSettings card, DateTime now)
-    {
-        var vip = Passes.Now.Vip is { status: true } status ? status.GetVIPLevel()?.repairCoef ?? 1 : 1;
-        return card.repairsStartTime + TimeSpan.FromSeconds(DetailRates.RepairSeconds(card.mechanicFactor, vip, card.rarity, card.condition)) - now;
-    }
+    public static TimeSpan TimeLeft(ItemSettings card, DateTime now) => EndOf(card) - now;
 
     /// <summary>"27:05:09": a long repair takes more than a day.</summary>
     public static string Write(TimeSpan left)
@@ -26,19 +23,16 @@ public sealed class DetailRepairs
         return $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
     }
 
-    /// <summary>Fetches the cards whose repair is over, each with one request at a time.</summary>
-    public void Collect(CarInfo car, IEnumerable<ItemSettings> cards)
+    /// <summary>Fetches the cards whose repair is over.</summary>
+    public static async Task Fetch()
     {
-        foreach (var card in cards)
-            if (card.repairs && TimeLeft(card, OnlineServices.Now) <= TimeSpan.Zero && nextChecks.GetValueOrDefault(card.itemID) <= Clock.RealTime)
-                Check(car, card).ByItself();
+        if (CarPark.Now.Current is not { } car) return;
+        foreach (var card in Running.Where(static card => EndOf(card) < OnlineServices.Now).ToArray()) await DetailWorkshop.CheckDetailRepair(car, card);
     }
 
-    private async Task Check(CarInfo car, ItemSettings card)
+    private static DateTime EndOf(ItemSettings card)
     {
-        nextChecks[card.itemID] = double.MaxValue;
-        var isDone = await DetailWorkshop.CheckDetailRepair(car, card);
-        if (isDone) nextChecks.Remove(card.itemID);
-        else nextChecks[card.itemID] = Clock.RealTime + SecondsBetweenChecks;
+        var vip = Passes.Now.Vip is { status: true } status ? status.GetVIPLevel()?.repairCoef ?? 1 : 1;
+        return card.repairsStartTime + TimeSpan.FromSeconds(DetailRates.RepairSeconds(card.mechanicFactor, vip, card.rarity, card.condition));
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -20,7 +21,6 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     /// <summary>Cards for other cars come in steps of this many.</summary>
     private const int _loadCount = 25;
 
-    private readonly DetailRepairs repairs = new();
     private readonly List<ItemUiSettings> categoryOfItems = [], currentCards = [], otherCards = [];
     private DetailList list = new([], []);
     private CarDetailClass lastDetailClass;
@@ -60,7 +60,11 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         CarManager.instance?.OnCurrentCarChanged.Add(this, ShowOtherCar);
     }
 
-    protected override void OnEnabled() => StartRoutine(Watch());
+    protected override void OnEnabled()
+    {
+        StartRoutine(ShowTimes());
+        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
+    }
 
     protected override void OnFrame()
     {
@@ -192,13 +196,10 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         if (CarPark.Now.Current is { } car) DetailWorkshop.Install(car, card).ByItself();
     }
 
-    /// <summary>Counts the time of repairs, and fetches what is ready.</summary>
-    private IEnumerator Watch()
+    private IEnumerator ShowTimes()
     {
         while (true)
         {
-            if (CarPark.Now.Current is { } car)
-                repairs.Collect(car, [.. car.carInstalledCards.Values, .. Inventory.Now.Cards.Values]);
             foreach (var card in IsList ? ShownCards : categoryOfItems) card.ShowTime();
             yield return Wait.RealSeconds(1);
         }
