@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Configuration;
 using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract;
 using Orvo.Server;
@@ -25,6 +26,25 @@ public sealed class StorageTests : IDisposable
     [InlineData("Host=db;Database=orvo", true), InlineData("Database=orvo; server = db", true)]
     public void Servers_share_a_database_that_has_a_host(string setting, bool isShared) =>
         Assert.Equal(isShared, new BackendOptions { Database = setting }.IsShared);
+
+    [Theory]
+    [InlineData("Database=orvo;Username=orvo;Password=secret"), InlineData("orvo; pasword = secret"), InlineData("postgres://orvo:secret@db/orvo")]
+    public void Settings_that_name_no_host_are_refused_and_become_no_file(string setting)
+    {
+        var configuration = new ConfigurationBuilder().AddInMemoryCollection([new("Backend:Database", setting)]).Build();
+        Assert.DoesNotContain("secret", Assert.Throws<InvalidOperationException>(() => BackendOptions.Of(configuration)).Message);
+    }
+
+    [Fact]
+    public void A_certificate_that_found_no_room_on_the_disk_is_made_at_the_next_start_and_kept()
+    {
+        var file = Path.Combine(folder, "certificate.pfx");
+        System.IO.File.Create(file).Dispose();
+        using var first = HomeCertificate.Get(folder);
+        using var second = HomeCertificate.Get(folder);
+        Assert.Equal(first, second);
+        Assert.Equal([file], Directory.GetFiles(folder));
+    }
 
     [Fact]
     public async Task A_file_from_before_there_were_versions_opens_with_its_players()
