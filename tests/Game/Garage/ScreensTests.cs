@@ -289,6 +289,7 @@ public sealed class ScreensTests : World
         {
             CarManager.Create(new SceneObject("Stage").Transform);
             Enter(hasCar: false);
+            Canvas.Create("Lessons").Holds(LearningController.Make());
             foreach (var screen in GarageScreen.All.Values)
             {
                 Garage.SwitchScreen(screen.Id);
