@@ -92,6 +92,7 @@ public sealed class ServerApiTests : IDisposable
             ["level"] = 0.5f,
             ["distance"] = 3f,
             ["currency"] = Currency.SL,
+            ["request"] = "1",
             ["Cars.BuyPump.currency"] = Currency.GL,
             ["pump"] = PumpParameter.Fuel,
             ["values"] = new Dictionary<CarParameter, float> { [CarParameter.Susprension] = 0.5f },
