@@ -44,7 +44,7 @@ internal sealed class ChatHub(
     public async Task Send(string channel, string text)
     {
         Check(channel);
-        if (!IsText(text)) throw new HubException("There is no message.");
+        if (text is null) throw new HubException("There is no message.");
         if (Encoding.UTF8.GetByteCount(text) > ChatLimits.Message) throw new HubException("The message is too long.");
         if (channels.Readers(channel, Context.ConnectionId) is not { } readers) throw new HubException("The channel is not joined.");
         var allowed = await GetAllowed(channel);
@@ -90,13 +90,11 @@ internal sealed class ChatHub(
         return Clients.Clients(Connections(others)).MemberLeft(channel, member.Player);
     }
 
-    private static void Check(string channel)
+    /// <summary>Clients leave out what they like.</summary>
+    private static void Check(string? channel)
     {
-        if (!IsText(channel) || channel.Length is 0 or > ChatLimits.ChannelName) throw new HubException("There is no such channel.");
+        if (channel is not { Length: > 0 and <= ChatLimits.ChannelName }) throw new HubException("There is no such channel.");
     }
-
-    /// <summary>Clients leave out what they like, and no database keeps a zero.</summary>
-    private static bool IsText(string? text) => text?.Contains('\0') == false;
 
     private static IReadOnlyList<string> Connections(Channels.Member[] members) => [.. members.Select(member => member.Connection)];
 }
