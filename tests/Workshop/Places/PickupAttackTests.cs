@@ -117,6 +117,8 @@ public sealed class PickupAttackTests : RoomGame
         var ground = Own.Transform.Position.Y;
         Attack("ApplyKickForce", 0f, Own.Rigidbody.Mass * 3, 0f);
         Until(() => Own.Transform.Position.Y > ground + 0.2f);
+        // With its foot on the gas its wheels turn here too.
+        rivalCar.Pedals = 17;
         rival.Run(() => rivalCar.View.Call(To.Others, "SetAddToRpm", 1e38f));
         foreach (var number in new[] { 3e4f, 1e38f })
         {
@@ -135,6 +137,7 @@ public sealed class PickupAttackTests : RoomGame
             {
                 Assert.InRange(Own.Transform.Position.Y - ground, -2, 7);
                 Assert.InRange(Own.Rigidbody.Velocity.Length(), 0, 15);
+                Assert.All(Copy!.Controller.wheelColliders, static wheel => Assert.InRange(MathF.Abs(wheel.RPM), 0, 1e6f));
                 return isOver();
             });
         }
@@ -217,6 +220,7 @@ public sealed class PickupAttackTests : RoomGame
         private readonly List<string> heard = [];
 
         public WorldRanges World { get; set; }
+        public short Pedals { get; set; } = 16;
 
         /// <summary>Whether it was called by this name since it was last asked.</summary>
         public bool Heard(string call) => heard.Remove(call);
@@ -231,7 +235,7 @@ public sealed class PickupAttackTests : RoomGame
 
         public ReadOnlySpan<byte> WriteState()
         {
-            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
+            new CarState { Controls = Pedals, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
             return packet.Written;
         }
 
