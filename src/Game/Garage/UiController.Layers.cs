@@ -59,8 +59,10 @@ public sealed partial class UiController
         LeaveChoice();
         Front.Leave(currentScreenID, "");
         if (pushToStack)
-            foreach (var layer in layers.Take(depth + 1).Where(static layer => !layer.IsForeign)) uiStack.Push(layer.Screen);
+            foreach (var layer in layers.Take(depth + 1).Where(static layer => layer is { IsForeign: false, HasEnded: false })) uiStack.Push(layer.Screen);
         for (; depth > 0; depth--) Front.Close();
+        // Its place is another screen's from now on.
+        Front.HasEnded = false;
         Front.See(true);
     }
 

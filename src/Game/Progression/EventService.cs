@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Online;
 
 namespace Orvo.Game.Progression;
 
@@ -10,20 +11,20 @@ public static partial class EventService
     public static bool IsEventActive => Passes.Now.RunningEvent is not null;
 
     /// <summary>Zero while no event runs.</summary>
-    public static TimeSpan TimeToEnd => Passes.Now.RunningEvent?.GetTimeToEnd(DateTime.UtcNow) ?? TimeSpan.Zero;
+    public static TimeSpan TimeToEnd => Passes.Now.RunningEvent?.GetTimeToEnd(OnlineServices.Now) ?? TimeSpan.Zero;
 
     public static int CurrentPoints => Own?.CurrentPoints ?? 0;
     public static bool HasPremium => Own is { HasPremium: true };
 
     // What was read at sign-in may be of an event that is over, and of yesterday.
     private static UserEventDetail? Own => Passes.Now.EventPass is { } own && own.Event == Passes.Now.RunningEvent?.Event ? own : null;
-    private static int EarnedToday => Own is { } own && own.PointsDate.Date == DateTime.UtcNow.Date ? own.EarnedPointsPerDay : 0;
+    private static int EarnedToday => Own is { } own && own.PointsDate.Date == OnlineServices.Now.Date ? own.EarnedPointsPerDay : 0;
 
     public static bool TryGetCurrentEventDetail(out EventDetail detail) => (detail = Passes.Now.RunningEvent!) is not null;
 
     /// <summary>The first one that has not begun yet.</summary>
     public static bool TryGetNextEventDetail(out EventDetail detail) =>
-        (detail = Passes.Now.EventPasses?.EventPass.Find(static pass => pass.IsWaiting(DateTime.UtcNow, out _))!) is not null;
+        (detail = Passes.Now.EventPasses?.EventPass.Find(static pass => pass.IsWaiting(OnlineServices.Now, out _))!) is not null;
 
     /// <summary>A day brings only so many points.</summary>
     /// <param name="availablePoints">How many of them still count.</param>

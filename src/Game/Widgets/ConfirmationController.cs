@@ -83,8 +83,8 @@ public partial class ConfirmationController : Component
         var agreed = false;
         try
         {
-            while (asked == question && !YesPressed && !NoPressed) yield return null;
-            if (asked != question)
+            while (asked == question && !YesPressed && !NoPressed && !IsDestroyed) yield return null;
+            if (asked != question || IsDestroyed)
             {
                 question.Refuse();
                 yield break;

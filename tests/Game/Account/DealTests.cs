@@ -50,6 +50,13 @@ public sealed class DealTests : SignInWorld
         Press("yesButton");
         Assert.Equal("secret", Answered(typed));
 
+        // Another scene has begun, and its dialog is another one.
+        Assert.False(Agrees(static () =>
+        {
+            ConfirmationController.instance!.Object.Destroy();
+            Play(2);
+        }));
+
         bool Agrees(Action answer)
         {
             var asked = Deal.Agrees(asker, "buyExtQuest", price);

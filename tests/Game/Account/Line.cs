@@ -90,6 +90,7 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         if (answer is null)
         {
             var served = await base.SendAsync(request, end);
+            served.Headers.Date += Ahead;
             return Loses(name) ? throw new HttpRequestException("The line broke.") : served;
         }
         var status = answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK;

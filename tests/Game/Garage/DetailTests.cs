@@ -113,6 +113,23 @@ public sealed class DetailTests : SignInWorld
         });
     }
 
+    /// <summary>His VIP status has ended meanwhile, and with it the quick repair of the first card.</summary>
+    [Fact]
+    public void A_card_that_takes_longer_does_not_hold_up_the_next()
+    {
+        Enter();
+        var (slow, next) = (Inventory.Now.Cards.Values.First(), Inventory.Now.Cards.Values.Last());
+        var asked = "";
+        backend.Answer = name => !name.StartsWith("car/checkDetailRepair") ? null : new ScriptResult { Response = new ServerResponse { e = asked += "." } };
+        (slow.repairs, slow.condition, slow.repairsStartTime) = (true, 50, DateTime.UtcNow.AddDays(-9));
+        UiController.instance!.SwitchScreen(ScreenId.Details);
+        PlaySeconds(100);
+        var before = asked.Length;
+        (next.repairs, next.condition, next.repairsStartTime) = (true, 50, DateTime.UtcNow.AddDays(-8));
+        PlaySeconds(3);
+        Assert.Equal(before + 2, asked.Length);
+    }
+
     [Fact]
     public void Cards_for_other_cars_come_in_steps_of_25()
     {

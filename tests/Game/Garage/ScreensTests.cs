@@ -260,6 +260,21 @@ public sealed class ScreensTests : World
         Assert.Equal([ScreenId.Main, Furnished, ScreenId.Main], ground);
     }
 
+    /// <summary>A room that was lost while its player looked at a profile, from which he went on.</summary>
+    [Fact]
+    public void The_way_back_leaves_out_what_ended_unseen()
+    {
+        Enter(hasCar: true);
+        Garage.SwitchScreen(Furnished);
+        Garage.SwitchScreen(ScreenId.Profile, "BOB");
+        Garage.Close(Furnished);
+        Garage.SwitchScreen(ScreenId.Tuning);
+        // The place that it stood in is another screen's now.
+        Garage.SwitchScreen(ScreenId.Profile, "EVE");
+        Play(2);
+        Assert.Equal([ScreenId.Tuning, ScreenId.Profile, ScreenId.Main], Enumerable.Range(0, 3).Select(_ => GoBack()));
+    }
+
     [Fact]
     public void Nobody_from_a_garage_that_was_left_listens_on()
     {
@@ -274,6 +289,7 @@ public sealed class ScreensTests : World
         {
             CarManager.Create(new SceneObject("Stage").Transform);
             Enter(hasCar: false);
+            Canvas.Create("Lessons").Holds(LearningController.Make());
             foreach (var screen in GarageScreen.All.Values)
             {
                 Garage.SwitchScreen(screen.Id);

@@ -26,9 +26,11 @@ public sealed class EventServiceTests : SignInWorld
     [Fact]
     public void Points_found_on_a_map_count_at_once()
     {
+        // The player's clock is an hour late.
+        backend.Ahead = TimeSpan.FromHours(1);
         SignIn();
         Assert.True(EventService.TryGetCurrentEventDetail(out var running));
-        Assert.Equal(running.EndDate, DateTime.UtcNow + EventService.TimeToEnd, TimeSpan.FromSeconds(10));
+        Assert.Equal(running.EndDate, DateTime.UtcNow.AddHours(1) + EventService.TimeToEnd, TimeSpan.FromSeconds(10));
         Assert.True(Answered(EventService.AddPoint(7)));
         Assert.Equal((7, 7), (EventService.CurrentPoints, Answered(ServerApi.EventPass.GetUserData()).Data.CurrentPoints));
     }

@@ -10,8 +10,9 @@ public static class DetailRepairs
     private static IEnumerable<ItemSettings> Running => (CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
         .Concat(Inventory.Now.Cards.Values).Where(static card => card.repairs);
 
-    /// <summary>When the next card under repair is as new.</summary>
-    public static DateTime? NextEnd => Running.Min(static card => (DateTime?)EndOf(card));
+    /// <summary>When the next card under repair is as new. Of those that should be already the last one counts, so that none holds up the others.</summary>
+    public static DateTime? NextEnd => Running.Select(static card => (DateTime?)EndOf(card)).Order()
+        .TakeWhile(static (end, place) => place == 0 || end < OnlineServices.Now).LastOrDefault();
 
     /// <summary>The time until a card under repair is as new. Negative when it already should be.</summary>
     public static TimeSpan TimeLeft(ItemSettings card, DateTime now) => EndOf(card) - now;

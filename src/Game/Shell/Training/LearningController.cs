@@ -44,7 +44,12 @@ public sealed partial class LearningController : Component
     private LearningStepHelper[] learningSteps = [];
     private IGarageScreens? screens;
 
-    static LearningController() => Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
+    static LearningController()
+    {
+        Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
+        // Whoever plays by script need not be taught first.
+        PlayCommands.Add("learned", static _ => Instance?.SetStep(LearningStep.None));
+    }
 
     public static LearningController? Instance => known.Alive();
 
@@ -91,8 +96,6 @@ public sealed partial class LearningController : Component
         known = this;
         Identity.Loaded.Add(this, OnAllUserDataLoaded);
         CarPark.ExtensionsLoaded.Add(this, OnExtensionsLoaded);
-        // Whoever plays by script need not be taught first.
-        PlayCommands.Add("learned", _ => SetStep(LearningStep.None));
     }
 
     protected override void OnStart()
