@@ -30,7 +30,8 @@ public static class HubSetup
         builder.Services.AddSingleton<ChatArchive>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"), services.GetRequiredService<Secrets>()));
+            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"),
+                services.GetRequiredService<Secrets>(), services.GetRequiredService<SharedClock>()));
         builder.Services.TryAddSingleton<IClanMembers, NoClans>();
     }
 

@@ -24,7 +24,8 @@ public static class RoomSetup
             Regions = builder.Configuration["Rooms:Regions"]?.Split(',', StringSplitOptions.TrimEntries) ?? [],
         });
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"), services.GetRequiredService<Secrets>()));
+            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"),
+                services.GetRequiredService<Secrets>(), services.GetRequiredService<SharedClock>()));
     }
 
     public static void MapRooms(this WebApplication app)

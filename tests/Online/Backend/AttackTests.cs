@@ -168,11 +168,19 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var machine = target.NewMachine();
         using var flood = target.NewClient(machine);
         var (codes, accounts) = (0, 0);
-        await Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
+        // Plays behind the same address, as at a school.
+        var (schoolmate, _) = await target.NewPlayer(machine);
+        var flooding = Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
         {
             var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
             if (await Post("", BackendRoutes.PlatformCode, request, machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
         });
+        while (!flooding.IsCompleted)
+        {
+            await schoolmate.GetInventory();
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        await flooding;
         using var crowd = target.NewMachine();
         await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (_, _) =>
         {

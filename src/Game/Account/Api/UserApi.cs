@@ -35,14 +35,15 @@ public sealed class UserApi
     /// <summary>
     /// Reports what play has earned, and answers with the new balance, which is in the purse already. Grants go out one at a time in the order in which they were asked for, whoever asks.
     /// </summary>
-    public async Task<Reply<int>> AddCurrency(Currency currency, int amount)
+    /// <param name="request">The same for the same earnings, when they are reported again because no answer came.</param>
+    public async Task<Reply<int>> AddCurrency(Currency currency, int amount, string? request = null)
     {
         var (purse, before, answered) = (Purse.Now, lastGrant, new TaskCompletionSource());
         lastGrant = answered.Task;
         await before;
         try
         {
-            var reply = await Run(UserScripts.AddCurrency, new(currency, amount)).Read<int>();
+            var reply = await Run(UserScripts.AddCurrency, new(currency, amount), request).Read<int>();
             if (reply.Success) purse.Fill(currency, reply.Data);
             return reply;
         }
