@@ -228,10 +228,20 @@ public sealed class Transform
     public void ToFirst() => SiblingIndex = 0;
     public void ToLast() => SiblingIndex = int.MaxValue;
 
+    /// <summary>It has ended with all below it. Whoever still holds one of them, if only for a late call, holds no whole scene by it.</summary>
     internal void Detach()
     {
         parent?.children.Remove(this);
-        parent = null;
+        Part();
+    }
+
+    private void Part()
+    {
+        // One may still ask where it was.
+        Refresh();
+        foreach (var child in children) child.Part();
+        children.Clear();
+        (localRotation, parent) = (Rotation, null);
     }
 
     private void Touch()

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvo.Tests.Engine.Objects;
 
 public sealed class LifeCycleTests : World
@@ -120,6 +122,28 @@ public sealed class LifeCycleTests : World
         Play();
         Assert.Equal(("wake on off end", "wake on off end"), (waiting.Take(), diary.Take()));
         Assert.Null(Scenes.Find("Car", hidden: true));
+    }
+
+    [Fact]
+    public void Who_holds_a_part_of_an_ended_thing_holds_no_more_than_that_and_knows_where_it_was()
+    {
+        var (wheel, others) = Crash();
+        Play();
+        GC.Collect();
+        Assert.All(others, static other => Assert.False(other.IsAlive));
+        Assert.Equal("<5, 0, -2> 90", $"{wheel.Position:0} {wheel.Angles.Y:0}");
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static (Transform Wheel, WeakReference[] Others) Crash()
+        {
+            var road = new SceneObject("Road");
+            var (car, house) = (new SceneObject("Car", road), new SceneObject("House", road));
+            car.Transform.SetPose(new Vector3(5, 0, 0), Maths.FromAngles(0, 90, 0));
+            var wheel = new SceneObject("Wheel", car).Transform;
+            wheel.LocalPosition = new Vector3(2, 0, 0);
+            road.Destroy();
+            return (wheel, [new(road), new(car), new(house)]);
+        }
     }
 
     private sealed class Lamp : Component

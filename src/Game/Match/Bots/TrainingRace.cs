@@ -190,7 +190,6 @@ public sealed partial class TrainingRace : GameMode
             ReportDemoRaceMetrics("TimeInDemoRace", TimesToTell[timesTold].ToString(CultureInfo.InvariantCulture));
     }
 
-
     private IEnumerator CountDown()
     {
         Tarvo_Camera.Instance?.ResetCamera();

@@ -14,7 +14,6 @@ public sealed partial class RoomListController : Component
     private const string GameTypeKey = "gameType";
     private static RoomListController? known;
 
-
     /// <summary>Another mode was chosen.</summary>
     public Signal GameTypeChanged { get; } = new();
 

@@ -18,6 +18,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Trust = 1;
     /// <summary>Seconds after which a thing must have been told of that another's car has pushed here.</summary>
     private const float Doubt = 0.6f;
+    /// <summary>So often it tries to roll back, ten times a second; then something stands in its way, and it is put there.</summary>
+    private const int MostTries = 10;
     /// <summary>Metres a second that nothing reaches.</summary>
     private const float Wildest = 120;
     /// <summary>A ball on the road turns faster than most things do, in radians a second.</summary>
@@ -43,6 +45,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private BodyMotion? rest;
     private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful;
     private bool wasMine, isTold, isRefused;
+    private int tries;
 
     /// <summary>The player's own car or avatar leans against it.</summary>
     private bool IsPushed => pushers.Count > 0;
@@ -101,7 +104,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         // Whoever kept it may have gone.
         if (isRefused && now - saidAt > Trust) isRefused = false;
         if (IsExpected && now - saidAt > Pace) Claim();
-        if (body.IsAsleep) doubtful = 0;
+        if (body.IsAsleep) (doubtful, tries) = (0, 0);
         else if (!IsExpected && rest is { } place) Return(place, now);
     }
 
@@ -237,6 +240,12 @@ public sealed class SharedBody : NetworkComponent, IObserved
         doubtful += Clock.PhysicsStep;
         if (doubtful < Doubt) return;
         doubtful = Doubt - 0.1;
-        follower.Hear(place, now, now);
+        if (++tries <= MostTries)
+        {
+            follower.Hear(place, now, now);
+            return;
+        }
+        tries = 0;
+        follower.Put(place, now);
     }
 }

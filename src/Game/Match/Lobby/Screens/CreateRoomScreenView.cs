@@ -15,7 +15,8 @@ public sealed class CreateRoomScreenView : Component
     private const float PictureWidth = 1040, PictureHeight = PictureWidth * 9 / 16;
     private const int MostSeats = 10, LongestName = 24;
 
-    private static readonly IReadOnlyList<Maps> maps = ModePlaces.MapsOf(GameType.FreeRoam);
+    // Events open some and close others while the game runs.
+    private readonly IReadOnlyList<Maps> maps = ModePlaces.MapsOf(GameType.FreeRoam);
 
     private IClanRoomService rooms = null!;
     private Label clanName = null!;
@@ -62,7 +63,7 @@ public sealed class CreateRoomScreenView : Component
             (pictures = Pages(place => places.SetSilently(place), [.. maps.Select(PictureOf)])).Height(PictureHeight)
                 .With(static pages => pages.PageWidth = PictureWidth),
             places = Wrap(12, (32, 0), Align.Middle, "Maps").OneOf(place => pictures.SetSilently(place, glide: true))
-                .Holds([.. maps.Select(static map => Choice(RoomTexts.Of(map.ToString()), map == maps[0], name: map.ToString()))])),
+                .Holds([.. maps.Select(map => Choice(RoomTexts.Of(map.ToString()), map == maps[0], name: map.ToString()))])),
         Column(20, (32, 24)).OnPanel().Width(640).Holds(
             clanName = Title(color: Theme.Accent).With(static name => name.Plain = true),
             name = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
