@@ -69,10 +69,11 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         var first = heights.At(View.Offset.Y);
         while (shown.Count > 0 && first < Count - 1 && !shown.ContainsKey(first) && heights.TopOf(first + 1) < View.Offset.Y + View.Rect.Height) first++;
         var place = Count > 0 ? heights.TopOf(first) : 0;
-        for (var round = 0; round < MostRounds && MeasureSeen(fillsAll && round == 0); round++)
+        for (var (round, isNews) = (0, true); round < MostRounds && isNews; round++)
         {
             View.Shift(IsAtEnd ? End + beyond - View.Offset.Y : heights.TopOf(first) - place);
             place = heights.TopOf(first);
+            isNews = MeasureSeen(fillsAll && round == 0);
         }
         View.Content.Height = Math.Max(0, heights.Total - Gap);
         if (IsAtEnd) View.Shift(End + beyond - View.Offset.Y);

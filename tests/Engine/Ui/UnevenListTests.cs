@@ -81,6 +81,21 @@ public class UnevenListTests : Interface
         }
     }
 
+    [Fact]
+    public void The_end_shows_its_lines_also_when_nobody_has_spoken_there()
+    {
+        list.View.Offset = default;
+        Play(3);
+        list.ToEnd();
+        Play(3);
+        Assert.True(list.RowOf(lines.Count - 1) is { Running: true });
+        lines.Insert(50, "late");
+        list.Insert(50);
+        Play(3);
+        Assert.True(list.RowOf(lines.Count - 1) is { Running: true });
+        Assert.Equal(0, AwayFromEnd(), 0.5f);
+    }
+
     private void Say(string line)
     {
         lines.Add(line);

@@ -204,6 +204,20 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
+    public async Task A_refusal_says_nothing_that_its_reader_wrote()
+    {
+        var (client, _) = await target.NewPlayer();
+        client.Language = "ru";
+        // Whoever translates the parts of a sentence, and theirs, is soon lost in this one.
+        const int Depth = 8700;
+        var sentence = string.Concat(Enumerable.Repeat("You have ", Depth)) + "no" + string.Concat(Enumerable.Repeat(" likes left.", Depth));
+        var name = $"Not enough {sentence}: it costs 1, you have 2";
+        Assert.InRange((await client.Run(UserScripts.UpdateStatistic, new StatisticChange(name, 1))).Response!.e!.Length, 1, 100);
+        Assert.InRange((await client.RunScript("user", name, "null")).Response!.e!.Length, 1, 100);
+        Assert.StartsWith("Не хватает золота: нужно 260, ", (await client.Run(CarScripts.Buy, new Purchase("VESSARI_FOLGA", Currency.GL))).Response!.e);
+    }
+
+    [Fact]
     public async Task Sixty_gifts_are_open_at_most_and_one_too_many_comes_back()
     {
         var (ann, _) = await target.NewPlayer();

@@ -62,7 +62,7 @@ public sealed partial class CarSkin
             return;
         }
         if (look.Parts != old.Parts) Exchange(old.Parts);
-        else if (look.AccessoryPicture != old.AccessoryPicture) ShowAccessoryPicture();
+        if (look.AccessoryPicture != old.AccessoryPicture) ShowAccessoryPicture();
         if (WheelsOf(look) != WheelsOf(old)) SetDiscsAndTires();
         else if ((look.Front, look.Rear, look.Castor) != (old.Front, old.Rear, old.Castor)) InitWheels();
         if (look.Neon != old.Neon)
