@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Game.Data;
 using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
@@ -37,13 +36,14 @@ public sealed class UserApi
     /// </summary>
     public async Task<Reply<int>> AddCurrency(Currency currency, int amount)
     {
-        var (purse, before, answered) = (Purse.Now, lastGrant, new TaskCompletionSource());
+        var (before, answered) = (lastGrant, new TaskCompletionSource());
         lastGrant = answered.Task;
         await before;
         try
         {
+            var till = new Till();
             var reply = await Run(UserScripts.AddCurrency, new(currency, amount)).Read<int>();
-            if (reply.Success) purse.Fill(currency, reply.Data);
+            if (reply.Success) await till.Fill(currency, reply.Data);
             return reply;
         }
         finally
