@@ -13,7 +13,8 @@ internal static class HomeCertificate
     public static X509Certificate2 Get(string folder)
     {
         var file = Path.Combine(folder, "certificate.pfx");
-        if (!File.Exists(file)) Keep(Make(), file);
+        // An empty one was never anybody's: the disk was full when it should have been written.
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 }) Keep(Make(), file);
         return X509CertificateLoader.LoadPkcs12FromFile(file, null);
     }
 
@@ -35,7 +36,13 @@ internal static class HomeCertificate
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var stream = new FileStream(file, options);
-        stream.Write(certificate);
+        // Aside first: what is cut short there does no harm.
+        var unfinished = file + ".part";
+        using (var stream = new FileStream(unfinished, options))
+        {
+            stream.Write(certificate);
+            stream.Flush(flushToDisk: true);
+        }
+        File.Move(unfinished, file, overwrite: true);
     }
 }

@@ -11,6 +11,8 @@ public sealed class OrvoServer : IAsyncDisposable
 
     private OrvoServer(string dataFolder, int? networkPort, bool secure)
     {
+        // A folder of any name is none of a database's settings.
+        dataFolder = Path.GetFullPath(dataFolder);
         running = Task.Run(async () =>
         {
             string[] place = networkPort is { } port

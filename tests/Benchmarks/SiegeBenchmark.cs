@@ -97,7 +97,7 @@ internal sealed class SiegeBenchmark : Benchmark
             listener.NetworkReceiveEvent += (_, data, _, _) => Received += data.AvailableBytes;
             net.Start();
             peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo")
-                .Text("1").Text("X").Written);
+                .Text("1").Written);
             RoomsBenchmark.Until(() => peer.ConnectionState == ConnectionState.Connected);
         }
 

@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Match;
 
@@ -14,7 +15,11 @@ public sealed class Earnings : PlayerState<Earnings>
     private const float SecondsToNextTry = 15;
 
     private readonly Dictionary<Currency, int> waiting = [];
+    private readonly Dictionary<Currency, Sum> underway = [];
     private bool isSending, hasMore;
+
+    /// <summary>A part of what waits. The server may have it though its answer was lost, so it is sent again as it was.</summary>
+    private sealed record Sum(int Amount, string Request);
 
     public int this[Currency currency] => waiting.GetValueOrDefault(currency);
 
@@ -35,7 +40,7 @@ public sealed class Earnings : PlayerState<Earnings>
             while (hasMore)
             {
                 hasMore = false;
-                foreach (var (currency, amount) in waiting.Where(static sum => sum.Value > 0).ToArray()) isLost |= !await Send(currency, amount);
+                foreach (var currency in waiting.Keys.Where(currency => this[currency] > 0).ToArray()) isLost |= !await Send(currency);
             }
         }
         finally
@@ -47,21 +52,37 @@ public sealed class Earnings : PlayerState<Earnings>
     }
 
     /// <returns>False when the server has not answered.</returns>
-    private async Task<bool> Send(Currency currency, int amount)
+    private async Task<bool> Send(Currency currency)
     {
         if (currency == Currency.EP)
         {
             // Points for the race pass are its owner's to credit.
             if (Current<IRacePass>.It is not { } pass) return true;
-            pass.EarnEP(amount);
+            var points = this[currency];
+            pass.EarnEP(points);
+            waiting[currency] -= points;
+            return true;
         }
-        else
+        var isRepeated = underway.TryGetValue(currency, out var sum);
+        underway[currency] = sum ??= new Sum(this[currency], BackendClient.NewRequest());
+        var reply = await ServerApi.User.AddCurrency(currency, sum.Amount, sum.Request);
+        if (reply is { Success: false, Declined: false }) return false;
+        underway.Remove(currency);
+        waiting[currency] -= sum.Amount;
+        if (isRepeated)
         {
-            var reply = await ServerApi.User.AddCurrency(currency, amount);
-            if (reply is { Success: false, Declined: false }) return false;
+            // The answer may be the lost one, with a balance of then; and what was earned since is still here.
+            await ReadBalance(currency);
+            hasMore = true;
         }
-        waiting[currency] -= amount;
         return true;
+    }
+
+    private static async Task ReadBalance(Currency currency)
+    {
+        var purse = Purse.Now;
+        if (await ServerApi.User.GetUserVirtualCurrency() is { Success: true } balances)
+            purse.Fill(currency, Currencies.BalanceOrder.Zip(balances.Data).First(balance => balance.First == currency).Second);
     }
 }
 

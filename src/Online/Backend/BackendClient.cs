@@ -72,12 +72,14 @@ public sealed class BackendClient : IDisposable
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
-    public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
-        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts));
+    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    public Task<ScriptResult> RunScript(string handler, string method, string argument, string? request = null) =>
+        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts), request);
 
     public Task<ScriptResult> Run(Script script) => RunScript(script.Handler, script.Method, "null");
 
-    public Task<ScriptResult> Run<T>(Script<T> script, T argument) => RunScript(script.Handler, script.Method, ContractJson.Write(argument));
+    public Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) =>
+        RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
     public Task<string> Run(Function function) => RunFunction(function.Name, "null");
 
@@ -126,11 +128,13 @@ public sealed class BackendClient : IDisposable
 
     public void Dispose() => http.Dispose();
 
+    public static string NewRequest() => Guid.NewGuid().ToString("N");
+
     // Answers are read beside the game.
-    private async Task<T> Ask<T>(string route, object? request)
+    private async Task<T> Ask<T>(string route, object? request, string? id = null)
     {
         var json = ContractJson.Write(request);
-        var id = Guid.NewGuid().ToString("N");
+        id ??= NewRequest();
         for (var attempt = 0; ; attempt++)
         {
             var signIn = SignIns;

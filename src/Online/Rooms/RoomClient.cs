@@ -128,6 +128,7 @@ public sealed partial class RoomClient : IDisposable
     }
 
     /// <summary>Connects to the players of one region who run the same version of the same application, and enters their lobby.</summary>
+    /// <param name="visibleName">The player's name until a room tells what the others call him: that of his account.</param>
     public void Connect(string region, string application, string version, string visibleName)
     {
         if (offline || State != ClientState.Disconnected) return;
@@ -236,7 +237,7 @@ public sealed partial class RoomClient : IDisposable
         {
             var (service, pass) = found.GetAwaiter().GetResult();
             server = pass.Server;
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass.Pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass.Pass).Text(region).Text(application).Text(version);
             link = new Link(service, packet, HearClock, Line);
         }
         catch (Exception fault)

@@ -1,5 +1,6 @@
 using Concentus;
 using Concentus.Enums;
+using Concentus.Structs;
 
 namespace Orvo.Online.Voice;
 
@@ -42,9 +43,10 @@ internal sealed class Speaker : ISpeech
 
     public bool IsHeard => Environment.TickCount64 - Interlocked.Read(ref lastHeard) < HeardFor;
 
-    /// <summary>Takes a frame as it comes in, on the links' thread.</summary>
+    /// <summary>Takes a frame as it comes in, on the links' thread. What is no frame of a voice counts as lost.</summary>
     public void Take(ushort number, ReadOnlySpan<byte> opus)
     {
+        if (!IsFrame(opus)) return;
         Interlocked.Exchange(ref lastHeard, Environment.TickCount64);
         lock (guard)
         {
@@ -88,10 +90,21 @@ internal sealed class Speaker : ISpeech
         next++;
         // A lost frame is found again, a little duller, in the one after it; without that the decoder goes on with what it heard last.
         var isLost = opus is null && frames.TryGetValue(next, out opus);
-        decoder.Decode(opus, ready, Frame, isLost);
+        try
+        {
+            decoder.Decode(opus, ready, Frame, isLost);
+        }
+        catch (OpusException)
+        {
+            // As long as a frame, and yet none: this moment is silent, and the next one begins anew.
+            decoder.ResetState();
+            ready.AsSpan().Clear();
+        }
         readyFrom = 0;
         return true;
     }
+
+    private static bool IsFrame(ReadOnlySpan<byte> opus) => opus.Length > 0 && OpusPacketInfo.GetNumSamples(opus, Rate) == Frame;
 
     // The other computer's clock runs faster than this one's, or the line held everything back: catch up.
     private void Skip()

@@ -11,6 +11,7 @@ internal sealed class Litter : Component
 {
     private const float BlownPerSecond = 12, SnowPerSecond = 34;
     private const float WhirledPerMetre = 0.9f;
+    private const int Most = 120;
 
     /// <summary>Kilometres an hour below which it stays on the ground.</summary>
     private const float Whirling = 45;
@@ -35,7 +36,7 @@ internal sealed class Litter : Component
     protected override void OnWake() => flakes = new SceneObject("Litter", Object).Add<Particles>(static flakes =>
     {
         (flakes.Material, flakes.ReceivesShadows) = (new Material("Particles/Dirt"), true);
-        (flakes.Emits, flakes.Most, flakes.Life, flakes.Size) = (false, 120, new Spread(2, 4.5f), new Spread(0.035f, 0.08f));
+        (flakes.Emits, flakes.Most, flakes.Life, flakes.Size) = (false, Most, new Spread(2, 4.5f), new Spread(0.035f, 0.08f));
         (flakes.Angle, flakes.Spin, flakes.Drag, flakes.Gravity) = (new Spread(0, 360), new Spread(-260, 260), 0.6f, 0.05f);
         (flakes.Force, flakes.ForceInWorld) = (new Vector3(1.5f, 0.3f, 0.7f), true);
         flakes.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.015f, Color.White), new(0.85f, Color.White),
@@ -46,9 +47,18 @@ internal sealed class Litter : Component
     {
         if (Camera.Main is not { } camera || IsCovered(camera.Transform.Position)) return;
         var perSecond = camera.Transform.Position.Y > SnowFrom ? SnowPerSecond : BlownPerSecond;
-        for (blown += Clock.FrameTime * perSecond * Quality.Particles; blown >= 1; blown--) Blow(camera.Transform);
+        for (var left = Due(ref blown, perSecond); left > 0; left--) Blow(camera.Transform);
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car || car.Speed < Whirling || !car.IsAnyWheelGrounded) return;
-        for (whirled += Clock.FrameTime * car.Speed / 3.6f * WhirledPerMetre * Quality.Particles; whirled >= 1; whirled--) Whirl(car);
+        for (var left = Due(ref whirled, car.Speed / 3.6f * WhirledPerMetre); left > 0; left--) Whirl(car);
+    }
+
+    /// <summary>How many fly up in this frame. However fast a car is thrown, there is only so much litter.</summary>
+    private static int Due(ref float sum, float perSecond)
+    {
+        sum = float.MinNumber(sum + Clock.FrameTime * perSecond * Quality.Particles, Most);
+        var whole = (int)sum;
+        sum -= whole;
+        return whole;
     }
 
     private void Blow(Transform eye)

@@ -23,13 +23,15 @@ internal sealed class BackendEndpoints
     private readonly MethodTable methods;
     private readonly Phrases phrases;
     private readonly Limits limits;
+    private readonly ISessions sessions;
     private readonly ILogger log;
 
     public BackendEndpoints(
         BackendOptions options, Accounts accounts, Limits limits, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
         MethodTable methods, Phrases phrases, ILogger<BackendEndpoints> log)
     {
-        (this.players, this.grains, this.methods, this.phrases, this.limits, this.log) = (players, grains, methods, phrases, limits, log);
+        (this.players, this.grains, this.methods, this.phrases, this.log) = (players, grains, methods, phrases, log);
+        (this.limits, this.sessions) = (limits, sessions);
 
         Open<SignInRequest>(BackendRoutes.SignIn, async (request, context) => Json(await accounts.SignIn(request, context)));
         Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, async (request, context) =>
@@ -76,7 +78,6 @@ internal sealed class BackendEndpoints
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
             var player = await sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
-            limits.Request(player);
             return await answer(player, request, context);
         });
     }
@@ -125,7 +126,7 @@ internal sealed class BackendEndpoints
     {
         try
         {
-            limits.Request(context);
+            await Charge(context);
             if (context.Request.ContentLength == null) context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LongestRequest;
             if (context.Request.ContentLength > LongestRequest)
             {
@@ -153,6 +154,13 @@ internal sealed class BackendEndpoints
             log.LogError(problem, "{Path} failed", context.Request.Path);
             return Error(BackendErrorCode.InternalServerError, "The server could not do this.");
         }
+    }
+
+    /// <summary>Many players may share one address, as at a school. Whoever has signed in pays for himself alone, whatever the others do.</summary>
+    private async Task Charge(HttpContext context)
+    {
+        if (await sessions.PlayerOf(context.SessionToken()) is { } player) limits.Request(player);
+        else limits.Request(context);
     }
 
     private static (int, string) Error(BackendErrorCode code, string message, Dictionary<string, List<string>>? details = null) => (

@@ -40,14 +40,17 @@ public sealed partial class BackendOptions
     public static BackendOptions Of(IConfiguration configuration)
     {
         var options = configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
-        // It would become a folder whose name shows the password.
-        if (options.Database.Contains("://"))
+        // It would become a file or folder whose name shows the password.
+        if (options.Database.Contains("://") || !options.IsShared && AnySetting().IsMatch(options.Database))
             throw new InvalidOperationException("Backend:Database takes a file, or \"Host=...;Database=...;Username=...;Password=...\".");
         return options;
     }
 
     [GeneratedRegex(@"(^|;)\s*(Host|Server)\s*=", RegexOptions.IgnoreCase)]
     private static partial Regex HostSetting();
+
+    [GeneratedRegex(@"(^|;)\s*\w[\w ]*=")]
+    private static partial Regex AnySetting();
 
     private static string FindContent()
     {

@@ -14,9 +14,13 @@ internal sealed class Limits : IDisposable
     /// <summary>The loading screen and the end of a match ask for much at once.</summary>
     private const int SecondsAtOnce = 10;
 
+    /// <summary>A long text is written in parts. All are kept for weeks, so nobody may go on and on.</summary>
+    private const int MessagesAtOnce = 100;
+
     private static readonly TimeSpan second = TimeSpan.FromSeconds(1);
 
     private readonly PartitionedRateLimiter<string> players;
+    private readonly PartitionedRateLimiter<string> messages;
     private readonly PartitionedRateLimiter<IPAddress> requests;
     private readonly PartitionedRateLimiter<IPAddress> codes;
     private readonly PartitionedRateLimiter<IPAddress> newcomers;
@@ -26,6 +30,7 @@ internal sealed class Limits : IDisposable
     {
         this.neighbours = neighbours;
         players = Buckets<string>(options.RequestsPerSecond * SecondsAtOnce, options.RequestsPerSecond, second);
+        messages = Buckets<string>(MessagesAtOnce, 2, second);
         requests = Buckets<IPAddress>(
             options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
         codes = Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
@@ -36,6 +41,8 @@ internal sealed class Limits : IDisposable
     public void Request(HttpContext context) => Spend(requests, Source(context), BackendErrorCode.ClientRequestRateLimitExceeded);
 
     public void Request(string player) => Spend(players, player, BackendErrorCode.ClientRequestRateLimitExceeded);
+
+    public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
     public void PlatformCode(HttpContext context) => Spend(codes, Source(context), BackendErrorCode.RequestLimitExceeded);
 
@@ -49,6 +56,7 @@ internal sealed class Limits : IDisposable
     public void Dispose()
     {
         players.Dispose();
+        messages.Dispose();
         requests.Dispose();
         codes.Dispose();
         newcomers.Dispose();

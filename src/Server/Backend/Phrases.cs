@@ -28,7 +28,7 @@ internal sealed partial class Phrases(BackendOptions options)
             if (phrases.TryGetValue(reason, out var same)) return same;
             foreach (var (pattern, phrase) in patterns)
                 if (pattern.Match(reason) is { Success: true } match)
-                    return string.Format(phrase, [.. match.Groups.Values.Skip(1).Select(group => (object)Say(group.Value))]);
+                    return string.Format(phrase, [.. match.Groups.Values.Skip(1).Select(part => (object)phrases.GetValueOrDefault(part.Value, part.Value))]);
             return reason;
         }
     }

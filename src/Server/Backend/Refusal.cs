@@ -3,7 +3,10 @@ using Orvo.Contract.Social;
 
 namespace Orvo.Server.Backend;
 
-/// <summary>A request declined for a reason that the player may read. Whatever it had begun is forgotten.</summary>
+/// <summary>
+/// A request declined for a reason that the player may read. Whatever it had begun is forgotten. The reason repeats nothing that came
+/// with the request.
+/// </summary>
 internal sealed class Refusal(string reason, BackendErrorCode code = BackendErrorCode.Refused) : Exception(reason)
 {
     public Refusal(ErrorCode social, string reason, string? field = null) : this(reason) => (Social, Field) = (social, field);

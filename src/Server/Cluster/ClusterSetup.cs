@@ -7,6 +7,7 @@ internal static class ClusterSetup
         silo.AddGrainService<Postbox>();
         silo.Services
             .AddSingleton<Secrets>()
+            .AddSingleton<SharedClock>()
             .AddSingleton<Neighbours>()
             .AddSingleton<INeighbours>(services => services.GetRequiredService<Neighbours>())
             .AddHostedService(services => services.GetRequiredService<Neighbours>());

@@ -1,23 +1,22 @@
 using System.Text;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract.Hub;
-using Orvo.Server.Rooms;
+using Orvo.Server.Backend;
 
 namespace Orvo.Server.Hub;
 
 /// <summary>Text and voice channels: joining, leaving and talking in writing. Voices themselves go through the <see cref="VoiceRelay"/>.</summary>
 internal sealed class ChatHub(
-    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, IClanMembers clans, TimeProvider time) : Hub<IChatClient>, IChatHub
+    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, IClanMembers clans, Limits limits, TimeProvider time) : Hub<IChatClient>, IChatHub
 {
     private const string ClanPrefix = "clan";
-    private const string AllowanceKey = "allowance";
 
     private string Player => Context.UserIdentifier ?? throw new HubException("The session has ended.");
 
     public async Task Join(string channel, ChatCapability capability)
     {
-        if (channel.Length is 0 or > ChatLimits.ChannelName || !Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
-        if (!Allowance.Spend(1, Now)) throw new HubException("Too many channels at once.");
+        Check(channel);
+        if (!Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
         await GetAllowed(channel);
         try
         {
@@ -35,16 +34,22 @@ internal sealed class ChatHub(
         }
     }
 
-    public Task Leave(string channel) => channels.Leave(channel, Context.ConnectionId, (member, others) => Task.WhenAll(
-        Clients.Caller.Left(channel), TellOthers(channel, member, others)));
+    public Task Leave(string channel)
+    {
+        Check(channel);
+        return channels.Leave(channel, Context.ConnectionId, (member, others) => Task.WhenAll(
+            Clients.Caller.Left(channel), TellOthers(channel, member, others)));
+    }
 
     public async Task Send(string channel, string text)
     {
+        Check(channel);
+        if (text is null) throw new HubException("There is no message.");
         if (Encoding.UTF8.GetByteCount(text) > ChatLimits.Message) throw new HubException("The message is too long.");
         if (channels.Readers(channel, Context.ConnectionId) is not { } readers) throw new HubException("The channel is not joined.");
         var allowed = await GetAllowed(channel);
         if (allowed is not null) readers = [.. readers.Where(reader => allowed.Contains(reader.Player))];
-        if (!Allowance.Spend(1, Now)) throw new HubException("Too many messages.");
+        limits.Message(Player);
         var message = await archive.Keep(channel, Player, text, time.GetUtcNow());
         distant.TellSaid(message, allowed);
         await Clients.Clients(Connections(readers)).Said(message);
@@ -52,6 +57,7 @@ internal sealed class ChatHub(
 
     public async Task<IReadOnlyList<ChannelMessage>> History(string channel, int most, DateTimeOffset? from, DateTimeOffset? to)
     {
+        Check(channel);
         if (channels.Readers(channel, Context.ConnectionId) is null) throw new HubException("The channel is not joined.");
         await GetAllowed(channel);
         return await archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
@@ -84,11 +90,11 @@ internal sealed class ChatHub(
         return Clients.Clients(Connections(others)).MemberLeft(channel, member.Player);
     }
 
-    // A long text goes out in parts, twenty a second.
-    private Allowance Allowance =>
-        (Allowance)(Context.Items.TryGetValue(AllowanceKey, out var known) ? known! : Context.Items[AllowanceKey] = new Allowance(perSecond: 25, burst: 50));
-
-    private double Now => time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
+    /// <summary>Clients leave out what they like.</summary>
+    private static void Check(string? channel)
+    {
+        if (channel is not { Length: > 0 and <= ChatLimits.ChannelName }) throw new HubException("There is no such channel.");
+    }
 
     private static IReadOnlyList<string> Connections(Channels.Member[] members) => [.. members.Select(member => member.Connection)];
 }

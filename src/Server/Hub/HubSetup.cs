@@ -1,9 +1,9 @@
-using System.Collections.Concurrent;
 using System.Security.Claims;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection.Extensions;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Server.Backend;
 using Orvo.Server.Cluster;
 using Orvo.Server.Rooms;
 
@@ -30,7 +30,8 @@ public static class HubSetup
         builder.Services.AddSingleton<ChatArchive>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"), services.GetRequiredService<Secrets>()));
+            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"),
+                services.GetRequiredService<Secrets>(), services.GetRequiredService<SharedClock>()));
         builder.Services.TryAddSingleton<IClanMembers, NoClans>();
     }
 
@@ -69,26 +70,40 @@ public static class HubSetup
         });
     }
 
-    /// <summary>The open lines of all players. With a session that has ended nobody hears or says anything more.</summary>
+    /// <summary>
+    /// The open lines of all players. With a session that has ended nobody hears or says anything more; more lines don't let a player ask
+    /// for more.
+    /// </summary>
     private sealed class Lines : IHubFilter
     {
-        private readonly ConcurrentDictionary<string, HubCallerContext> open = new(StringComparer.Ordinal);
+        /// <summary>One to each hub, and some that were cut and have not ended yet.</summary>
+        private const int MostOfPlayer = 6;
 
+        private readonly Lock gate = new();
+        private readonly Dictionary<string, List<HubCallerContext>> open = new(StringComparer.Ordinal);
         private readonly ISessions sessions;
+        private readonly Limits limits;
 
-        public Lines(ISessions sessions)
+        public Lines(ISessions sessions, Limits limits)
         {
-            this.sessions = sessions;
+            (this.sessions, this.limits) = (sessions, limits);
             sessions.Ended += player =>
             {
-                foreach (var line in open.Values)
-                    if (line.UserIdentifier == player) Check(line).Ignore();
+                HubCallerContext[] lines;
+                lock (gate) lines = [.. open.GetValueOrDefault(player) ?? []];
+                foreach (var line in lines) Check(line).Ignore();
             };
+        }
+
+        public ValueTask<object?> InvokeMethodAsync(HubInvocationContext context, Func<HubInvocationContext, ValueTask<object?>> next)
+        {
+            limits.Request(context.Context.UserIdentifier!);
+            return next(context);
         }
 
         public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
         {
-            open[context.Context.ConnectionId] = context.Context;
+            Add(context.Context)?.Abort();
             // The session may have ended since it was let in.
             Check(context.Context).Ignore();
             return next(context);
@@ -96,8 +111,24 @@ public static class HubSetup
 
         public Task OnDisconnectedAsync(HubLifetimeContext context, Exception? exception, Func<HubLifetimeContext, Exception?, Task> next)
         {
-            open.TryRemove(context.Context.ConnectionId, out _);
+            var player = context.Context.UserIdentifier!;
+            lock (gate)
+                if (open.TryGetValue(player, out var lines) && lines.Remove(context.Context) && lines.Count == 0) open.Remove(player);
             return next(context, exception);
+        }
+
+        /// <returns>The oldest line when there are too many.</returns>
+        private HubCallerContext? Add(HubCallerContext line)
+        {
+            lock (gate)
+            {
+                if (!open.TryGetValue(line.UserIdentifier!, out var lines)) open[line.UserIdentifier!] = lines = [];
+                lines.Add(line);
+                if (lines.Count <= MostOfPlayer) return null;
+                var oldest = lines[0];
+                lines.RemoveAt(0);
+                return oldest;
+            }
         }
 
         private async Task Check(HubCallerContext line)
@@ -114,6 +145,10 @@ public static class HubSetup
             try
             {
                 return await next(context);
+            }
+            catch (Refusal refusal)
+            {
+                throw new HubException(refusal.Message);
             }
             catch (Exception fault) when (fault is not HubException)
             {

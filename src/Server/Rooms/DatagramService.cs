@@ -56,9 +56,10 @@ public abstract class DatagramService : IDisposable
 
     /// <summary>Opens the port and begins; 0 takes any free port.</summary>
     /// <param name="key">Signs the passes; by default one that nobody else has.</param>
-    public void Start(int port, IPAddress? address = null, byte[]? key = null)
+    /// <param name="clock">Says how old a pass is; by default this machine's.</param>
+    public void Start(int port, IPAddress? address = null, byte[]? key = null, TimeProvider? clock = null)
     {
-        passes = new Passes(time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
+        passes = new Passes(clock ?? time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
         var manager = new NetManager(new Events(this))
         {
             // A fragmented message beyond this is never put together.

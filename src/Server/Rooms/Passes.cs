@@ -4,8 +4,9 @@ using System.Text;
 
 namespace Orvo.Server.Rooms;
 
+/// <param name="Name">What others call him; empty where his id has to do.</param>
 /// <param name="Moment">When it was given out, in ticks. Of two passes of a player the later one counts for more.</param>
-public readonly record struct Pass(string Player, long Moment);
+public readonly record struct Pass(string Player, string Name, long Moment);
 
 /// <summary>
 /// Short-lived passes, each good for one entry into one service. A signed-in player fetches one over the web connection, so that his
@@ -24,7 +25,7 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
     private long Now => time.GetUtcNow().UtcTicks;
 
     /// <param name="elsewhere">The service of another server that it opens instead.</param>
-    public string Issue(string player, string? elsewhere = null)
+    public string Issue(string player, string? name = null, string? elsewhere = null)
     {
         long before, moment;
         do
@@ -33,8 +34,8 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
             moment = Math.Max(Now, before + 1);
         }
         while (Interlocked.CompareExchange(ref last, moment, before) != before);
-        var text = $"{player}.{moment:x}";
-        return $"{text}.{Sign(text, elsewhere ?? service)}";
+        var text = $"{player}\n{name}\n{moment:x}";
+        return $"{text}\n{Sign(text, elsewhere ?? service)}";
     }
 
     /// <summary>Whose pass it is, once; null when it is none, was used or is too old. Not to be called from two threads at once.</summary>
@@ -42,14 +43,14 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
     {
         var now = Now;
         while (usedUntil.TryPeek(out var oldest) && oldest.Until < now) used.Remove(usedUntil.Dequeue().Pass);
-        if (text.LastIndexOf('.') is not (> 0 and var end) || text.LastIndexOf('.', end - 1) is not (> 0 and var middle)) return null;
-        var (given, right) = (Encoding.UTF8.GetBytes(text[(end + 1)..]), Encoding.UTF8.GetBytes(Sign(text[..end], service)));
+        if (text.Split('\n') is not [var player, var name, var ticks, var sign]) return null;
+        var (given, right) = (Encoding.UTF8.GetBytes(sign), Encoding.UTF8.GetBytes(Sign($"{player}\n{name}\n{ticks}", service)));
         if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
-        var (player, moment) = (text[..middle], long.Parse(text[(middle + 1)..end], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
+        var moment = long.Parse(ticks, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
         // The clocks of two servers differ a little.
         if (Math.Abs(now - moment) > lifetime || moment < withdrawn.GetValueOrDefault(player) || !used.Add(text)) return null;
         usedUntil.Enqueue((text, moment + lifetime));
-        return new Pass(player, moment);
+        return new Pass(player, name, moment);
     }
 
     /// <summary>The moment after all that were given out here until now.</summary>

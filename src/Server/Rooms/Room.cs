@@ -8,9 +8,13 @@ namespace Orvo.Server.Rooms;
 /// </summary>
 internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadOnlySet<string> listedKeys)
 {
+    /// <summary>Things of players that one account may be the first to hand over. Those of the scene are few, and everybody's.</summary>
+    private const int HandOversOfOne = 250;
+
     private readonly List<Member> members = [];
     private readonly KeptCalls kept = new();
     private readonly Dictionary<int, int> owners = [];
+    private readonly Dictionary<string, int> handOvers = [];
     private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
     private string password = "";
@@ -259,7 +263,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public void SetOwner(Member by, int view, int number)
     {
         if (by != master && OwnerOf(view) != by || Find(number) is null) return;
-        if (owners.Count >= ViewIds.PerPlayer && !owners.ContainsKey(view)) return;
+        if (!owners.ContainsKey(view) && view is < 0 or >= ViewIds.PerPlayer)
+        {
+            var count = handOvers.GetValueOrDefault(by.UserId);
+            if (count >= HandOversOfOne || owners.Count >= ViewIds.PerPlayer) return;
+            handOvers[by.UserId] = count + 1;
+        }
         owners[view] = number;
         TellAll(packet.Clear().Byte((byte)RoomNotice.OwnerChanged).Int(view).Int(number));
     }

@@ -29,18 +29,19 @@ public sealed partial class RoomService
 
     /// <summary>The way of a signed-in player into the least busy service of his region.</summary>
     /// <param name="server">The one to which he wants to return, if it is still there.</param>
-    public RoomPassReply Admit(string player, string? region, string? server)
+    /// <param name="name">His account's name, if it has one.</param>
+    public RoomPassReply Admit(string player, string? region, string? server, string? name = null)
     {
         if (server is null || server != Neighbours?.Own && Find(server) is null) server = Choose(region);
         if (server is null || !places.TryGetValue(server, out var entry))
         {
             load++;
-            return new RoomPassReply(Host, Port, Admit(player), Neighbours?.Own);
+            return new RoomPassReply(Host, Port, Passes.Issue(player, name), Neighbours?.Own);
         }
         // Whoever comes in the same second finds him there already.
         var place = entry.Place;
         places.TryUpdate(server, (place with { Guests = place.Guests + 1 }, entry.HeardAt), entry);
-        return new RoomPassReply(place.Host, place.Port, Passes.Issue(player, NameAt(server)), server);
+        return new RoomPassReply(place.Host, place.Port, Passes.Issue(player, name, NameAt(server)), server);
     }
 
     /// <returns>Null for this server.</returns>

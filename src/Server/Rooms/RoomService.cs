@@ -96,7 +96,7 @@ public sealed partial class RoomService : DatagramService
     {
         if (Check(request, ref hello) is not { Player: var player } pass) return;
         var lobby = LobbyOf(new LobbyKey(Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
-        var name = Short(hello.Text());
+        var name = (pass.Name.Length > 0 ? pass.Name : player).ToUpperInvariant();
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
         var guest = new Guest(request.Accept(), player, name, lobby, busy) { Entered = pass.Moment, HeardAt = Now };
         guest.Peer.Tag = guest;

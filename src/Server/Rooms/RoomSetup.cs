@@ -1,6 +1,8 @@
 using System.Net;
 using Orvo.Contract.Rooms;
+using Orvo.Server.Backend.Players;
 using Orvo.Server.Cluster;
+using Limits = Orvo.Server.Backend.Limits;
 
 namespace Orvo.Server.Rooms;
 
@@ -22,15 +24,27 @@ public static class RoomSetup
             Regions = builder.Configuration["Rooms:Regions"]?.Split(',', StringSplitOptions.TrimEntries) ?? [],
         });
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"), services.GetRequiredService<Secrets>()));
+            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"),
+                services.GetRequiredService<Secrets>(), services.GetRequiredService<SharedClock>()));
     }
 
     public static void MapRooms(this WebApplication app)
     {
         app.Services.GetRequiredService<ISessions>().SignedOut += app.Services.GetRequiredService<RoomService>().Dismiss;
-        app.MapPost(RoomPassReply.Route, async (HttpContext context, ISessions sessions, RoomService rooms) =>
-            await sessions.PlayerOf(context.SessionToken()) is { } player
-                ? Results.Json(rooms.Admit(player, context.Request.Query["region"], context.Request.Query["server"]))
-                : Results.Unauthorized());
+        app.MapPost(RoomPassReply.Route, Admit);
+    }
+
+    private static async Task<IResult> Admit(HttpContext context, ISessions sessions, Limits limits, IPeople people, RoomService rooms)
+    {
+        if (await sessions.PlayerOf(context.SessionToken()) is not { } player) return Results.Unauthorized();
+        try
+        {
+            limits.Request(player);
+        }
+        catch (Backend.Refusal)
+        {
+            return Results.StatusCode(StatusCodes.Status429TooManyRequests);
+        }
+        return Results.Json(rooms.Admit(player, context.Request.Query["region"], context.Request.Query["server"], await people.NameOf(player)));
     }
 }

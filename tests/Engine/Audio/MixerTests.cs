@@ -119,6 +119,16 @@ public sealed class MixerTests : Studio
     }
 
     [Fact]
+    public void A_sound_that_fails_ends_alone()
+    {
+        var torn = Play(new TornClip());
+        Play(Tone(300, 1));
+        Expect("on purpose");
+        Assert.True(Level(Hear(0.5)) > 0.3f);
+        Assert.True(torn.IsOver);
+    }
+
+    [Fact]
     public void Sounds_take_their_time_also_when_nobody_listens()
     {
         var silent = new Mixer(new MixerPlan());
@@ -133,5 +143,22 @@ public sealed class MixerTests : Studio
         Assert.InRange(Level(heard), 0.2f, 0.4f);
         silent.Skip(Rate / 10);
         Assert.True(voice.IsOver);
+    }
+
+    private sealed class TornClip : SoundClip
+    {
+        public override float Length => 1;
+        public override bool IsStereo => false;
+
+        public override SoundReader Open(bool loop = false) => new Reader();
+
+        private sealed class Reader : SoundReader
+        {
+            public override double Position { get; set; }
+
+            public override int Read(Span<float> left, Span<float> right, float speed, float endSpeed) => throw new InvalidOperationException("Torn on purpose.");
+
+            public override bool Skip(int frames, float speed) => true;
+        }
     }
 }

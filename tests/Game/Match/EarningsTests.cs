@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Tests.Game.Account;
@@ -25,5 +26,26 @@ public sealed class EarningsTests : SignInWorld
         Earnings.Now.Add(Currency.SL, 50);
         PlayUntil(() => Purse.Now.Silver == before + 250);
         Assert.Equal(0, Earnings.Now[Currency.SL]);
+    }
+
+    /// <summary>The player goes on earning, and buys a car, before the server's word of the first sum is through.</summary>
+    [Fact]
+    public void What_the_server_took_is_credited_once_though_all_its_answers_were_lost()
+    {
+        SignIn();
+        var before = Purse.Now.Silver;
+        backend.Loses = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal);
+        Earnings.Now.Add(Currency.SL, 200);
+        var sent = Earnings.Now.Send();
+        PlayUntil(() => sent.IsCompleted);
+        Assert.Equal((200, before), (Earnings.Now[Currency.SL], Purse.Now.Silver));
+
+        Earnings.Now.Add(Currency.SL, 50);
+        Assert.True(Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)));
+        var price = before - Purse.Now.Silver;
+        backend.Loses = static _ => false;
+        PlayUntil(() => Earnings.Now[Currency.SL] == 0);
+        Assert.Equal(before + 250 - price, Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0]);
+        Assert.Equal(before + 250 - price, Purse.Now.Silver);
     }
 }

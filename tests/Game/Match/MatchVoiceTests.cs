@@ -44,7 +44,7 @@ public sealed class MatchVoiceTests : SignInWorld
         PlayUntil(() => voice.TryGet(other, out var speaks, out _) && speaks);
         Assert.True(voice.IsAnySpeaking(Channel));
         voice.SetPlayerVolume(idOfBob, 0.5f);
-        Assert.Equal([(idOfBob, "A DRIVER", 0.5f)], voice.Others);
+        Assert.Equal([(idOfBob, idOfBob, 0.5f)], voice.Others);
         _ = voiceOfBob.DisposeAsync().AsTask();
     }
 

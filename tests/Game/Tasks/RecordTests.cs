@@ -45,9 +45,9 @@ public sealed class RecordTests : SignInWorld
         _ = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         var ann = RoomClient.Current;
-        foreach (var (player, name) in new[] { (ann, "Ann"), (bob, "Bob") })
+        foreach (var player in new[] { ann, bob })
         {
-            player.Connect("eu", "orvo", "1", name);
+            player.Connect("eu", "orvo", "1", "A DRIVER");
             PlayUntil(() => player.InLobby);
         }
         _ = ann.CreateRoom("RECORDS", new RoomOptions(), []);
@@ -57,11 +57,12 @@ public sealed class RecordTests : SignInWorld
 
         foreach (var player in new[] { ann, bob })
             player.Run(() => _ = RecordsManager.WriteLocalPlayerRecordToRoomProps(Camera, new(player == ann ? 140 : 150, player.LocalPlayer.Name), true));
-        PlayUntil(() => new[] { ann, bob }.All(static player => Read(player) == "150 Bob, 140 Ann"));
+        var (own, others) = ($"140 {ann.LocalPlayer.Name}", $"150 {bob.LocalPlayer.Name}");
+        PlayUntil(() => new[] { ann, bob }.All(player => Read(player) == $"{others}, {own}"));
 
         new SceneObject("Map").Add<RecordCleaner>();
         Current<IMatchRecords>.It!.ClearPlayer(ann.Room!.Players[1]);
-        PlayUntil(() => new[] { ann, bob }.All(static player => Read(player) == "140 Ann"));
+        PlayUntil(() => new[] { ann, bob }.All(player => Read(player) == own));
     }
 
     [Fact]

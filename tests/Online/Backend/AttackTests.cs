@@ -168,11 +168,19 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var machine = target.NewMachine();
         using var flood = target.NewClient(machine);
         var (codes, accounts) = (0, 0);
-        await Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
+        // Plays behind the same address, as at a school.
+        var (schoolmate, _) = await target.NewPlayer(machine);
+        var flooding = Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
         {
             var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
             if (await Post("", BackendRoutes.PlatformCode, request, machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
         });
+        while (!flooding.IsCompleted)
+        {
+            await schoolmate.GetInventory();
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        await flooding;
         using var crowd = target.NewMachine();
         await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (_, _) =>
         {
@@ -193,6 +201,20 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             if (await Post(neighbour, BackendRoutes.Event, noise) == HttpStatusCode.OK) kept += text.Length;
         }
         Assert.InRange(kept, 1900, 50_000);
+    }
+
+    [Fact]
+    public async Task A_refusal_says_nothing_that_its_reader_wrote()
+    {
+        var (client, _) = await target.NewPlayer();
+        client.Language = "ru";
+        // Whoever translates the parts of a sentence, and theirs, is soon lost in this one.
+        const int Depth = 8700;
+        var sentence = string.Concat(Enumerable.Repeat("You have ", Depth)) + "no" + string.Concat(Enumerable.Repeat(" likes left.", Depth));
+        var name = $"Not enough {sentence}: it costs 1, you have 2";
+        Assert.InRange((await client.Run(UserScripts.UpdateStatistic, new StatisticChange(name, 1))).Response!.e!.Length, 1, 100);
+        Assert.InRange((await client.RunScript("user", name, "null")).Response!.e!.Length, 1, 100);
+        Assert.StartsWith("Не хватает золота: нужно 260, ", (await client.Run(CarScripts.Buy, new Purchase("VESSARI_FOLGA", Currency.GL))).Response!.e);
     }
 
     [Fact]

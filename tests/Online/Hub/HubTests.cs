@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.SignalR;
+using Microsoft.AspNetCore.SignalR.Client;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging;
 using Orvo.Contract.Hub;
@@ -18,6 +19,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-hub-").FullName;
     private readonly List<IAsyncDisposable> connections = [];
+    private readonly ConcurrentQueue<string> faults = new();
     private WebApplication server = null!;
     private string[] members = ["ann", "bob"];
 
@@ -34,7 +36,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     private async ValueTask Open(string address)
     {
         var builder = WebApplication.CreateBuilder(["--urls", address, "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Voice:Address", "127.0.0.1"]);
-        builder.Logging.SetMinimumLevel(LogLevel.Error);
+        builder.Logging.SetMinimumLevel(LogLevel.Error).AddProvider(new Notes(faults));
         builder.AddBackend();
         builder.Services.AddSingleton<IClanMembers>(this);
         builder.AddHub();
@@ -125,6 +127,48 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
+    public async Task One_player_fills_no_disk_however_many_lines_he_opens()
+    {
+        var session = await Sessions.Begin("ann");
+        var lines = new List<HubConnection>();
+        for (var i = 0; i < 20; i++)
+        {
+            var line = new HubConnectionBuilder()
+                .WithUrl(new Uri(Address, HubRoutes.Chat), options => options.AccessTokenProvider = () => Task.FromResult<string?>(session)).Build();
+            connections.Add(line);
+            lines.Add(line);
+            await line.StartAsync();
+        }
+        Meeting.Until(() => lines.Count(line => line.State == HubConnectionState.Connected) <= 6);
+
+        var kept = 0;
+        await Task.WhenAll(lines.Where(line => line.State == HubConnectionState.Connected).Select(async (line, number) =>
+        {
+            var room = $"room {number}";
+            await line.InvokeAsync(nameof(IChatHub.Join), room, ChatCapability.TextOnly);
+            await Assert.ThrowsAsync<HubException>(() => line.InvokeAsync(nameof(IChatHub.Join), null, ChatCapability.TextOnly));
+            await Assert.ThrowsAsync<HubException>(() => line.InvokeAsync(nameof(IChatHub.Leave), (object?)null));
+            await Assert.ThrowsAsync<HubException>(() => line.InvokeAsync(nameof(IChatHub.Send), room, (object?)null));
+            await Assert.ThrowsAsync<HubException>(() => line.InvokeAsync(nameof(IChatHub.History), null, 1, null, null));
+            for (var i = 0; i < 60; i++)
+            {
+                try
+                {
+                    await line.InvokeAsync(nameof(IChatHub.Send), room, "noise");
+                    Interlocked.Increment(ref kept);
+                }
+                catch (HubException)
+                {
+                    // Refused.
+                }
+            }
+        }));
+        Assert.InRange(kept, 50, 150);
+        await (await Chat("bob")).Join("room", ChatCapability.TextOnly);
+        Assert.Empty(faults);
+    }
+
+    [Fact]
     public async Task Nobody_listens_in_on_another_player()
     {
         var address = new Uri(Address, HubRoutes.Negotiate);
@@ -209,5 +253,20 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         connections.Add(chat);
         await chat.LogIn(Address, player, () => Sessions.Begin(player).Result);
         return chat;
+    }
+
+    /// <summary>What the server writes into its log.</summary>
+    private sealed class Notes(ConcurrentQueue<string> faults) : ILoggerProvider, ILogger
+    {
+        public ILogger CreateLogger(string categoryName) => this;
+
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel level) => true;
+
+        public void Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> write) =>
+            faults.Enqueue($"{write(state, fault)} {fault}");
+
+        public void Dispose() { }
     }
 }

@@ -92,6 +92,31 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Who_hands_over_all_that_he_could_own_leaves_others_their_hand_overs()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var balls = players.Select(player => Diary.Of(player, 7)).ToArray();
+        var bobsThing = players[1].ReserveViewId();
+        var things = players.Select(player => Diary.Of(player, bobsThing)).ToArray();
+        using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+        Until(() => stranger.IsIn);
+        stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        Until(() => players[0].Room!.PlayerCount == 3);
+        for (var i = 0; i < ViewIds.PerPlayer; i++)
+        {
+            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetOwner).Int(3 * ViewIds.PerPlayer + i).Int(1).Written);
+            if (i % 50 == 0) For(0.05);
+        }
+        stranger.Send(new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1).Value("end").Written);
+        Until(() => balls[0].Lines.Contains("end"));
+        Assert.True(players[0].Room!.Owners.Count > 0);
+
+        balls[0].View.HandOver(players[0].Room!.Players[1]);
+        things[1].View.HandOver(players[1].Room!.Players[0]);
+        Until(() => balls[1].IsMine && things[0].IsMine, 5);
+    }
+
+    [Fact]
     public void Late_joiners_get_the_kept_calls_of_an_owner_who_has_handed_over()
     {
         var players = meeting.Room(new(), "ann", "bob");

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Audio;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
@@ -61,6 +62,7 @@ internal sealed class DistantPlayer : IDisposable
     {
         using var backend = new BackendClient(Task.FromResult(new Uri(server)));
         var player = backend.SignIn(new SignInRequest(name.PadRight(40, '.'))).GetAwaiter().GetResult().PlayerId;
+        backend.Run(UserScripts.ChangeName, new NameChange(name)).GetAwaiter().GetResult();
         var line = new LineQuality();
         using var client = new RoomClient { Door = ServerDoor.At(Task.FromResult(new Uri(server)), () => backend.Session), Line = line };
         client.LobbyJoined += () => Tell("ready");
@@ -68,7 +70,8 @@ internal sealed class DistantPlayer : IDisposable
         client.MasterChanged += master => Tell($"master {master.Name}");
         client.Disconnected += cause => Tell($"dropped {cause}");
         client.JoinFailed += (code, _) => Tell($"failed {code}");
-        client.Connect("eu", "orvo", "1", name);
+        // Whatever he calls himself, the others see who he is.
+        client.Connect("eu", "orvo", "1", "ANN\n\u202E");
         var thing = new SceneObject("Manager");
         client.Run(() => thing.Add<NetworkView>().Id = 1);
         var teller = thing.Add<Teller>();

@@ -47,7 +47,7 @@ public sealed class ProcessTests : IAsyncLifetime
         cat.Expect("heard 2:two");
 
         ann.Kill();
-        Assert.Equal("bob", cat.Expect("master", seconds: 10));
+        Assert.Equal("BOB", cat.Expect("master", seconds: 10));
 
         cat.Tell("call three");
         bob.Expect("heard 3:three");

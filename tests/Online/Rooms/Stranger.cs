@@ -15,7 +15,7 @@ internal sealed class Stranger : IDisposable
     {
         net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
         net.Start();
-        var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo").Text("1").Text("X");
+        var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo").Text("1");
         peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);
     }
 

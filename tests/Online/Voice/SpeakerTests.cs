@@ -36,6 +36,42 @@ public sealed class SpeakerTests
     }
 
     [Fact]
+    public void Frames_that_no_voice_sends_are_lost_ones_and_the_next_sentence_is_heard()
+    {
+        const int Longest = Speaker.Frame * 3;
+        var random = new Random(3);
+        var encoder = Speaker.MakeEncoder();
+        var speaker = new Speaker();
+        var speech = Enumerable.Range(0, Longest).Select(static i => 0.5f * MathF.Sin(i * 440 * MathF.Tau / Speaker.Rate)).ToArray();
+        var heard = new float[Speaker.Frame];
+        var number = (ushort)0;
+        foreach (var length in new[] { Longest, Speaker.Frame * 2, Speaker.Frame / 2, Speaker.Frame / 8 })
+            for (var i = 0; i < 5; i++) Hear(Pack(length));
+        for (var i = 0; i < 5000; i++)
+        {
+            var noise = new byte[random.Next(40)];
+            random.NextBytes(noise);
+            Hear(noise);
+        }
+        for (var i = 0; i < 20; i++) Hear(Pack(Speaker.Frame));
+        Assert.InRange(heard.Max(), 0.2f, 1);
+
+        byte[] Pack(int length)
+        {
+            var opus = new byte[600];
+            return opus[..encoder.Encode(speech.AsSpan(0, length), length, opus, opus.Length)];
+        }
+
+        void Hear(byte[] opus)
+        {
+            speaker.Take(number++, opus);
+            Array.Clear(heard);
+            speaker.Mix(heard, 1);
+            Assert.DoesNotContain(heard, static sample => !(MathF.Abs(sample) <= 1));
+        }
+    }
+
+    [Fact]
     public void Speech_stands_out_from_the_noise_of_the_room()
     {
         var random = new Random(2);

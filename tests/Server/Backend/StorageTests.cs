@@ -1,4 +1,6 @@
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Configuration;
+using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract;
 using Orvo.Server;
@@ -7,6 +9,7 @@ using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Backend.Storage;
 using Orvo.Server.Hub;
+using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -25,6 +28,25 @@ public sealed class StorageTests : IDisposable
     [InlineData("Host=db;Database=orvo", true), InlineData("Database=orvo; server = db", true)]
     public void Servers_share_a_database_that_has_a_host(string setting, bool isShared) =>
         Assert.Equal(isShared, new BackendOptions { Database = setting }.IsShared);
+
+    [Theory]
+    [InlineData("Database=orvo;Username=orvo;Password=secret"), InlineData("orvo; pasword = secret"), InlineData("postgres://orvo:secret@db/orvo")]
+    public void Settings_that_name_no_host_are_refused_and_become_no_file(string setting)
+    {
+        var configuration = new ConfigurationBuilder().AddInMemoryCollection([new("Backend:Database", setting)]).Build();
+        Assert.DoesNotContain("secret", Assert.Throws<InvalidOperationException>(() => BackendOptions.Of(configuration)).Message);
+    }
+
+    [Fact]
+    public void A_certificate_that_found_no_room_on_the_disk_is_made_at_the_next_start_and_kept()
+    {
+        var file = Path.Combine(folder, "certificate.pfx");
+        System.IO.File.Create(file).Dispose();
+        using var first = HomeCertificate.Get(folder);
+        using var second = HomeCertificate.Get(folder);
+        Assert.Equal(first, second);
+        Assert.Equal([file], Directory.GetFiles(folder));
+    }
 
     [Fact]
     public async Task A_file_from_before_there_were_versions_opens_with_its_players()
@@ -150,6 +172,31 @@ public sealed class StorageTests : IDisposable
         await servers[0].Write(connection => connection.Run("INSERT INTO version VALUES (1000)"));
         Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new PostgresDatabase(place)).Message);
         foreach (var server in servers) await server.DisposeAsync();
+    }
+
+    /// <summary>To a server whose clock is late, its database's is ahead.</summary>
+    [Fact]
+    public async Task Passes_are_dated_by_the_clock_that_all_servers_share()
+    {
+        var cancel = TestContext.Current.CancellationToken;
+        var place = Postgres.NewDatabase();
+        await using (var database = new PostgresDatabase(place))
+            await database.Write(static connection => connection.Run(
+                """
+                CREATE SCHEMA ahead;
+                CREATE FUNCTION ahead.clock_timestamp() RETURNS timestamptz LANGUAGE sql
+                    AS 'SELECT pg_catalog.clock_timestamp() + make_interval(mins => 5)';
+                """));
+        await using var server = OrvoServer.Build([
+            "--urls", "http://127.0.0.1:0", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1",
+            "--Backend:Database", $"{place};Search Path=ahead,pg_catalog"], inside: true);
+        await server.StartAsync(cancel);
+        foreach (var service in new DatagramService[] { server.Services.GetRequiredService<RoomService>(), server.Services.GetRequiredService<VoiceRelay>() })
+        {
+            var given = new DateTime(Convert.ToInt64(service.Admit("Ann").Split('.')[1], 16), DateTimeKind.Utc);
+            Assert.InRange((given - DateTime.UtcNow).TotalMinutes, 4.9, 5.1);
+        }
+        await server.StopAsync(cancel);
     }
 
     /// <summary>As when the database is started again: the cut may come before, while or after a change is stored.</summary>

@@ -25,7 +25,7 @@ public sealed class PickupAttackTests : RoomGame
     {
         LocalizationService.Instance.Localization = "English";
         rival = Enter("rival", new RoomClient());
-        rival.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
+        rival.CreateRoom(Room, new RoomOptions { MaxPlayers = 3 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Crown,
             [RoomPropsKey.MAP_KEY] = (int)Maps.ArenaStadium,
@@ -109,7 +109,67 @@ public sealed class PickupAttackTests : RoomGame
         });
         Assert.Equal((OrvoSettings.Instance.silverBonus, BonusBooster.None), (silver.moneyForSilverBooster, Copy.Tacom.silverBonusBooster));
 
-        void Attack(string call, params object?[] values) => rival.Run(() => rivalCar.Attack(Own.View.Id, call, values));
+    }
+
+    [Fact]
+    public void No_number_that_others_send_throws_the_car_away_or_stops_the_game()
+    {
+        var ground = Own.Transform.Position.Y;
+        Attack("ApplyKickForce", 0f, Own.Rigidbody.Mass * 3, 0f);
+        Until(() => Own.Transform.Position.Y > ground + 0.2f);
+        // With its foot on the gas its wheels turn here too.
+        rivalCar.Pedals = 17;
+        rival.Run(() => rivalCar.View.Call(To.Others, "SetAddToRpm", 1e38f));
+        foreach (var number in new[] { 3e4f, 1e38f })
+        {
+            Flood("ApplyKickForce", 0f, number, 0f);
+            Flood("ApplyKickForce", number, 0f, 0f);
+            Flood("ApplyExplosionForce", 0f, ground - 1, 0f, -number, 0f, 1f);
+            Flood("SyncTime", -number);
+        }
+
+        void Flood(string call, params object?[] values)
+        {
+            Until(After(2));
+            for (var i = 0; i < 10; i++) Attack(call, values);
+            var isOver = After(1.5);
+            Until(() =>
+            {
+                Assert.InRange(Own.Transform.Position.Y - ground, -2, 7);
+                Assert.InRange(Own.Rigidbody.Velocity.Length(), 0, 15);
+                Assert.All(Copy!.Controller.wheelColliders, static wheel => Assert.InRange(MathF.Abs(wheel.RPM), 0, 1e6f));
+                return isOver();
+            });
+        }
+
+        static Func<bool> After(double seconds)
+        {
+            var end = Clock.Time + seconds;
+            return () => Clock.Time >= end;
+        }
+    }
+
+    [Fact]
+    public void A_car_can_only_come_to_a_place_of_this_world()
+    {
+        using var stranger = Enter("stranger", new RoomClient());
+        stranger.JoinRoom(Room);
+        Until(() => stranger.InRoom);
+        NetworkView match = null!;
+        stranger.Run(() => (match = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match);
+        foreach (var place in new[] { new Vector3(float.NaN), new Vector3(0, float.PositiveInfinity, 0), new Vector3(1e30f, 0, 0) }) Bring(place, Quaternion.Identity);
+        Bring(Place, default);
+        var car = Bring(Place + Vector3.UnitX * 5, Quaternion.Identity);
+        Until(() => GameManager.Instance!.GetPlayerCar(RoomClient.Current.Room!.Players.First(static player => player.UserId == "stranger")) is not null);
+        Assert.NotNull(GameManager.Instance!.GetCarForViewId(car));
+
+        int Bring(Vector3 place, Quaternion heading)
+        {
+            var id = 0;
+            stranger.Run(() => match.Call(To.Others, "SpawnOnNetwork", place, heading, new object?[] { "", CarList.All[1].Id }, id = stranger.ReserveViewId(),
+                stranger.ReserveViewId(), false));
+            return id;
+        }
     }
 
     [Fact]
@@ -143,6 +203,8 @@ public sealed class PickupAttackTests : RoomGame
 
     private static void Take(BoosterType kind) => Own.OnLocalPlayerPickUpBooster(-1, kind, 0);
 
+    private void Attack(string call, params object?[] values) => rival.Run(() => rivalCar.Attack(Own.View.Id, call, values));
+
     private RoomPlayer Player(string name) => rival.Room!.Players.First(player => player.UserId == name);
 
     private void Crown(string name, double? stamp = null)
@@ -158,6 +220,7 @@ public sealed class PickupAttackTests : RoomGame
         private readonly List<string> heard = [];
 
         public WorldRanges World { get; set; }
+        public short Pedals { get; set; } = 16;
 
         /// <summary>Whether it was called by this name since it was last asked.</summary>
         public bool Heard(string call) => heard.Remove(call);
@@ -172,7 +235,7 @@ public sealed class PickupAttackTests : RoomGame
 
         public ReadOnlySpan<byte> WriteState()
         {
-            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
+            new CarState { Controls = Pedals, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
             return packet.Written;
         }
 

@@ -156,7 +156,7 @@ public sealed class Mixer
         echoRight.AsSpan().Clear();
 
         ChooseVoices();
-        foreach (var voice in voices) voice.Play(left, right);
+        foreach (var voice in voices) Play(voice, left, right);
         voices.RemoveAll(static voice => voice.IsOver);
 
         // Shorter paths stand first, so every bus comes before the one that it flows into.
@@ -169,6 +169,20 @@ public sealed class Mixer
         foreach (var sample in outRight) peak = Math.Max(peak, MathF.Abs(sample));
         Peak = Math.Max(peak, Peak * 0.98f);
         ready = Block;
+    }
+
+    // One that fails ends alone, and everything else goes on sounding.
+    private static void Play(Voice voice, Span<float> left, Span<float> right)
+    {
+        try
+        {
+            voice.Play(left, right);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, "Sound");
+            voice.IsOver = true;
+        }
     }
 
     private void ChooseVoices()

@@ -29,7 +29,7 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
     /// <summary>Higher ones keep playing when there are too many.</summary>
     public int Priority { get; set; }
     public bool Paused { get; set; }
-    public bool IsOver { get; private set; }
+    public bool IsOver { get; set; }
     public bool IsStopping => fadeTarget == 0;
 
     /// <summary>Set by the mixer: whether it is among the voices worth playing.</summary>

@@ -16,7 +16,7 @@ internal static class ServerCalls
 
     public static Task<ScriptResult> Run(Script script) => Backend.Run(script);
 
-    public static Task<ScriptResult> Run<T>(Script<T> script, T argument) => Backend.Run(script, argument);
+    public static Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) => Backend.Run(script, argument, request);
 
     /// <summary>For scripts that just do something.</summary>
     public static async Task<Reply> Done(this Task<ScriptResult> script) => await script.Read(static _ => true);

@@ -34,7 +34,8 @@ public sealed class UserApi
     /// <summary>
     /// Reports what play has earned, and answers with the new balance, which is in the purse already. Grants go out one at a time in the order in which they were asked for, whoever asks.
     /// </summary>
-    public async Task<Reply<int>> AddCurrency(Currency currency, int amount)
+    /// <param name="request">The same for the same earnings, when they are reported again because no answer came.</param>
+    public async Task<Reply<int>> AddCurrency(Currency currency, int amount, string? request = null)
     {
         var (before, answered) = (lastGrant, new TaskCompletionSource());
         lastGrant = answered.Task;
@@ -42,7 +43,7 @@ public sealed class UserApi
         try
         {
             var till = new Till();
-            var reply = await Run(UserScripts.AddCurrency, new(currency, amount)).Read<int>();
+            var reply = await Run(UserScripts.AddCurrency, new(currency, amount), request).Read<int>();
             if (reply.Success) await till.Fill(currency, reply.Data);
             return reply;
         }

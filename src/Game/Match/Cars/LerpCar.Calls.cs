@@ -8,6 +8,13 @@ namespace Orvo.Game.Match.Cars;
 public sealed partial class LerpCar
 {
     private const float StrongestBlast = 25;
+    /// <summary>Metres a second that a kick gives at most, and the seconds until the next: falling takes back what it threw up.</summary>
+    private const float StrongestKick = 10, BetweenKicks = 2;
+
+    /// <summary>Seconds that no match lasts.</summary>
+    private const float LongestTime = 3600;
+
+    private double kickedAt = -BetweenKicks;
 
     /// <summary>Silver that the car's player has earned in this match.</summary>
     public int CurrentSl { get; private set; }
@@ -37,7 +44,7 @@ public sealed partial class LerpCar
     [Remote]
     public void SyncTime(float ttt)
     {
-        if (float.IsFinite(ttt)) Time = ttt;
+        if (float.IsFinite(ttt)) Time = Math.Clamp(ttt, 0, LongestTime);
     }
 
     [Remote(From = Caller.Owner)]
@@ -57,20 +64,26 @@ public sealed partial class LerpCar
     [Remote(From = Caller.Owner)]
     private void SetStaticCoefficient(float coefficient) => Tacom.rpmStaticCoef = float.IsFinite(coefficient) ? Math.Clamp(coefficient, 0, 5) : 1;
 
+    /// <summary>No more than a second engine would add.</summary>
     [Remote(From = Caller.Owner)]
-    private void SetAddToRpm(float addToRpm) => Tacom.addToRpm = float.IsFinite(addToRpm) ? addToRpm : 0;
+    private void SetAddToRpm(float addToRpm) =>
+        Tacom.addToRpm = float.IsFinite(addToRpm) ? Math.Clamp(addToRpm, -Controller.engineTorque, Controller.engineTorque) : 0;
 
     [Remote]
     private void ApplyExplosionForce(float x, float y, float z, float force, float radius, float upwards)
     {
         if (!IsMine || !float.IsFinite(x + y + z + force + radius + upwards)) return;
         Rigidbody.Sleep();
-        Rigidbody.Blast(Math.Min(Controller.engineTorque * force, StrongestBlast), new Vector3(x, y, z), radius, upwards);
+        Rigidbody.Blast(Math.Clamp(Controller.engineTorque * force, -StrongestBlast, StrongestBlast), new Vector3(x, y, z), radius, upwards);
     }
 
     [Remote]
     private void ApplyKickForce(float x, float y, float z)
     {
-        if (IsMine && float.IsFinite(x + y + z)) Rigidbody.Push(new Vector3(x, y, z), Engine.Physics.PushMode.Impulse);
+        var kick = new Vector3(x, y, z) / Rigidbody.Mass;
+        var speed = kick.Length();
+        if (!IsMine || !float.IsFinite(speed) || Clock.Time - kickedAt < BetweenKicks) return;
+        kickedAt = Clock.Time;
+        Rigidbody.Push(speed > StrongestKick ? kick * (StrongestKick / speed) : kick, Engine.Physics.PushMode.SpeedChange);
     }
 }

@@ -66,7 +66,7 @@ internal sealed partial class Player(
     public int Earn(string what, int amount)
     {
         if (amount < 0) throw new Refusal("Only a whole positive amount can be earned.");
-        if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal($"{what} can't be earned by playing.");
+        if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal("This can't be earned by playing.");
         if (amount == 0) return 0; // Not every match pays, and all report their end.
 
         if (!State.Earned.TryGetValue(what, out var allowance))

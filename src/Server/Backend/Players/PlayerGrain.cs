@@ -33,7 +33,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     {
         if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
         if (methods.Find(operation) is not { } method)
-            return Answer.Failed(new Refusal($"There is no method \"{operation}\".", BackendErrorCode.InvalidRequest));
+            return Answer.Failed(new Refusal("There is no method of this name.", BackendErrorCode.InvalidRequest));
         for (var attempt = 1; ; attempt++)
         {
             // Whatever was begun and not finished is forgotten by reading the player anew.

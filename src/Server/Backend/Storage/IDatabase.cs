@@ -15,6 +15,9 @@ internal interface IDatabase : IAsyncDisposable
     /// </summary>
     Task<T> Write<T>(Func<Connection, Task<T>> change);
 
+    /// <summary>The time of the machine that it runs on.</summary>
+    Task<DateTimeOffset> Now();
+
     /// <summary>Keeps a copy of the day, where the server is the one to do so.</summary>
     Task KeepCopy(DateTimeOffset now);
 }

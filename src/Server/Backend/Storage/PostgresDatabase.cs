@@ -60,6 +60,9 @@ internal sealed class PostgresDatabase : IDatabase
         }
     });
 
+    public Task<DateTimeOffset> Now() => Read(static async connection => DateTimeOffset.FromUnixTimeMilliseconds(
+        await connection.One<long>("SELECT CAST(extract(epoch FROM clock_timestamp()) * 1000 AS BIGINT)")));
+
     /// <summary>Whoever runs the database keeps its copies.</summary>
     public Task KeepCopy(DateTimeOffset now) => Task.CompletedTask;
 

@@ -4,6 +4,8 @@ internal sealed partial class SqliteDatabase
 {
     private const int KeptCopies = 7;
 
+    public Task<DateTimeOffset> Now() => Task.FromResult(DateTimeOffset.UtcNow);
+
     /// <summary>One for each of the last days that the server ran, in a folder beside the file.</summary>
     public async Task KeepCopy(DateTimeOffset now)
     {

@@ -39,8 +39,8 @@ internal sealed class PlayerInRoom : Component
             var medals = Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas");
             careerRank.SetRankSprite(medals?[$"Rank_{known.Get<int>("careerMedal")}"], known.Get<int>("careerLevel"));
         }
-        // The name from the service stands until the player's own table is here.
-        playerNameText.Text = player is null ? RoomTexts.Of("freeSeat") : known!.Get("PlayFabId", player.Name).ToUpperInvariant();
+        // A player's own table may say anything; the service knows his name.
+        playerNameText.Text = player is null ? RoomTexts.Of("freeSeat") : player.Name;
         playerNameText.Color = player is null ? Theme.Disabled : player.IsLocal ? Theme.Accent : Theme.Text;
         masterIcon.Object.Active = player?.IsMaster == true;
         carClassText.Text = known?.Get("cc", "") ?? "";

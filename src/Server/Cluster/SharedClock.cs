@@ -1,0 +1,38 @@
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Server.Cluster;
+
+/// <summary>
+/// The time of the database that servers share. Their own clocks may be minutes apart, and a pass that one gives out for a minute has to open
+/// the others.
+/// </summary>
+internal sealed class SharedClock : TimeProvider, IDisposable
+{
+    private static readonly TimeSpan pause = TimeSpan.FromMinutes(10);
+
+    private readonly IDatabase database;
+    private readonly ITimer timer;
+    /// <summary>When this machine's steady count began, in ticks of the shared time.</summary>
+    private long beginning;
+
+    public SharedClock(IDatabase database)
+    {
+        this.database = database;
+        // No two machines count alike. While the database is away, this one's count will do.
+        timer = CreateTimer(_ => Set().Ignore(), null, pause, pause);
+    }
+
+    private long Counted => GetElapsedTime(0).Ticks;
+
+    public override DateTimeOffset GetUtcNow() => new(Interlocked.Read(ref beginning) + Counted, TimeSpan.Zero);
+
+    /// <summary>Has to end before anybody asks for the time.</summary>
+    public async Task Set()
+    {
+        var before = Counted;
+        var told = await database.Now();
+        Interlocked.Exchange(ref beginning, told.UtcTicks - (before + Counted) / 2);
+    }
+
+    public void Dispose() => timer.Dispose();
+}
