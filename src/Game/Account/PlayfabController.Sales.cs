@@ -15,7 +15,11 @@ public partial class PlayfabController
     private bool isSelling;
 
     /// <summary>The silver that the server pays for a card.</summary>
-    public static int SalePriceOf(ItemSettings card) => card.condition == 0 ? OrvoSettings.Economy.Services.BrokenDetailPrice : card.GetPrice();
+    public static int SalePriceOf(ItemSettings card)
+    {
+        var services = OrvoSettings.Economy.Services;
+        return card.condition == 0 ? services.BrokenDetailPrice : services.Details.SalePrice(card.rarity, card.Stats);
+    }
 
     /// <summary>Sells one card in its turn.</summary>
     public void SellDetail(ItemSettings card)

@@ -93,10 +93,10 @@ internal sealed class SceneServices(Scene scene, Func<ILifetimeScope> above, Act
             builder.RegisterModule(starter);
             foreach (var installer in installers) builder.RegisterModule(installer);
         });
-        // Whoever came before anybody asked for services was not met.
+        // Whoever came before anybody asked for services was not met. All have their turn in the order of the scene.
+        Waiting.RemoveAll(component => component.Object.Scene == scene);
         foreach (var root in scene.Roots)
-            Waiting.AddRange(root.GetInChildren<Component>(hidden: true)
-                .Where(static component => WishesOf(component).Length > 0 && !Waiting.Contains(component)));
+            Waiting.AddRange(root.GetInChildren<Component>(hidden: true).Where(static component => WishesOf(component).Length > 0));
         ServeLater();
         return scope;
     }

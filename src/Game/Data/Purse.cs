@@ -34,6 +34,9 @@ public sealed class Purse : PlayerState<Purse>
         }
     }
 
+    /// <summary>How often the server has told of a balance or a charge.</summary>
+    public int Answers { get; private set; }
+
     /// <summary>What can be paid with: clan points are not for buying.</summary>
     public int Spendable(Currency currency) => currency == Currency.CC ? 0 : this[currency];
 
@@ -47,6 +50,7 @@ public sealed class Purse : PlayerState<Purse>
     public void Pay(IReadOnlyDictionary<Currency, int> charged)
     {
         foreach (var (currency, amount) in charged) this[currency] = Math.Max(0, this[currency] - amount);
+        Answers++;
         TellNow();
     }
 
@@ -54,6 +58,7 @@ public sealed class Purse : PlayerState<Purse>
     public void Fill(Currency currency, int balance)
     {
         this[currency] = balance;
+        Answers++;
         TellNow();
     }
 
@@ -61,6 +66,7 @@ public sealed class Purse : PlayerState<Purse>
     public void Fill(IReadOnlyList<int> amounts)
     {
         for (var i = 0; i < Math.Min(amounts.Count, Currencies.BalanceOrder.Count); i++) this[Currencies.BalanceOrder[i]] = amounts[i];
+        Answers++;
         Tell();
     }
 

@@ -149,6 +149,11 @@ public sealed class BackendClient : IDisposable
                 // When the player has signed in again in the meantime, the new session will do.
                 if (problem.Error.Error != BackendErrorCode.InvalidSessionTicket || signIn == SignIns) throw;
             }
+            catch (ObjectDisposedException ended)
+            {
+                // Whoever still waits for an answer ends with the game.
+                throw new OperationCanceledException("The client has ended.", ended);
+            }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
                 address.Miss(server);

@@ -126,6 +126,25 @@ public sealed class DealTests : SignInWorld
         Assert.Equal(Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0], Purse.Now.Silver);
     }
 
+    /// <summary>What play has earned is reported while the player buys, and one of the answers comes late.</summary>
+    [Theory]
+    [InlineData("car/buy")]
+    [InlineData("user/addCurrency")]
+    public void The_purse_is_right_after_answers_that_have_crossed(string late)
+    {
+        SignIn();
+        var lost = 0;
+        backend.Loses = name => name.StartsWith(late) && lost++ == 0;
+        Func<Task<bool>> buy = async () => await ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL), earn = async () => await ServerApi.User.AddCurrency(Currency.SL, 5);
+        var (first, second) = late == "car/buy" ? (buy, earn) : (earn, buy);
+        var waiting = first();
+        PlayUntil(() => lost == 1);
+        Assert.True(Answered(second()));
+        Assert.False(waiting.IsCompleted);
+        Assert.True(Answered(waiting));
+        Assert.Equal(Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0], Purse.Now.Silver);
+    }
+
     /// <summary>The player's clock is an hour ahead: for him the date has passed, and for the server it has not.</summary>
     [Fact]
     public void The_servers_clock_says_when_to_ask_and_a_late_answer_is_asked_for_more_and_more_rarely()

@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Game.Data;
 using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
@@ -17,11 +16,11 @@ public sealed class CarTuningApi
     /// <param name="price">What the player has seen. When it has changed, nothing is bought.</param>
     public async Task<Reply<string>> Buy(string part, Currency currency, int price)
     {
-        var purse = Purse.Now;
+        var till = new Till();
         var reply = await Backend.Purchase(new PurchaseRequest("Catalog", "Tuning", part, currency, price)).Read();
         if (reply.Success)
         {
-            purse.Pay(new Dictionary<Currency, int> { [currency] = price });
+            await till.Pay(new Dictionary<Currency, int> { [currency] = price });
             PurchaseReports.TuningPart(part, currency, price);
         }
         return reply.Select(static bought => bought[0].ItemInstanceId);

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 
@@ -38,9 +37,9 @@ internal static class ServerCalls
     /// <summary>Takes from the player's purse what the server says it has charged. Nobody else does.</summary>
     private static async Task<Reply<T>> Paid<T>(Task<ScriptResult> script, Func<ServerResponse, (T? Data, string? Note)> read)
     {
-        var (purse, result) = (Purse.Now, (ScriptResult?)null);
+        var (till, result) = (new Till(), (ScriptResult?)null);
         var reply = await Answer<T>(async () => read(Check(result = await script.ConfigureAwait(false))));
-        if (result?.Response?.paid is { } paid) purse.Pay(paid);
+        if (result?.Response?.paid is { } paid) await till.Pay(paid);
         return reply;
     }
 

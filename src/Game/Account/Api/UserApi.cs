@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Game.Data;
 using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
@@ -38,13 +37,14 @@ public sealed class UserApi
     /// <param name="request">The same for the same earnings, when they are reported again because no answer came.</param>
     public async Task<Reply<int>> AddCurrency(Currency currency, int amount, string? request = null)
     {
-        var (purse, before, answered) = (Purse.Now, lastGrant, new TaskCompletionSource());
+        var (before, answered) = (lastGrant, new TaskCompletionSource());
         lastGrant = answered.Task;
         await before;
         try
         {
+            var till = new Till();
             var reply = await Run(UserScripts.AddCurrency, new(currency, amount), request).Read<int>();
-            if (reply.Success) purse.Fill(currency, reply.Data);
+            if (reply.Success) await till.Fill(currency, reply.Data);
             return reply;
         }
         finally

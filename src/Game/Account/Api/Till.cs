@@ -1,0 +1,27 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account.Api;
+
+/// <summary>Brings one answer of the server's about money into the player's purse. Make it when he is asked.</summary>
+internal sealed class Till
+{
+    private readonly Purse purse = Purse.Now;
+    private readonly int before = Purse.Now.Answers;
+
+    public Task Pay(IReadOnlyDictionary<Currency, int> charged) => Settle(charged.Keys, () => purse.Pay(charged));
+
+    public Task Fill(Currency currency, int balance) => Settle([currency], () => purse.Fill(currency, balance));
+
+    // Of two answers that were on their way together nobody knows which one the server gave first: he is asked for the balances.
+    private async Task Settle(IEnumerable<Currency> concerned, Action take)
+    {
+        if (purse.Answers == before || await ServerApi.User.GetUserVirtualCurrency() is not { Success: true, Data: var balances })
+        {
+            take();
+            return;
+        }
+        foreach (var (currency, balance) in Currencies.BalanceOrder.Zip(balances))
+            if (concerned.Contains(currency)) purse.Fill(currency, balance);
+    }
+}
