@@ -34,8 +34,8 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
             moment = Math.Max(Now, before + 1);
         }
         while (Interlocked.CompareExchange(ref last, moment, before) != before);
-        var text = $"{player}\n{name}\n{moment:x}";
-        return $"{text}\n{Sign(text, elsewhere ?? service)}";
+        var text = $"{player}\t{name}\t{moment:x}";
+        return $"{text}\t{Sign(text, elsewhere ?? service)}";
     }
 
     /// <summary>Whose pass it is, once; null when it is none, was used or is too old. Not to be called from two threads at once.</summary>
@@ -43,8 +43,8 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
     {
         var now = Now;
         while (usedUntil.TryPeek(out var oldest) && oldest.Until < now) used.Remove(usedUntil.Dequeue().Pass);
-        if (text.Split('\n') is not [var player, var name, var ticks, var sign]) return null;
-        var (given, right) = (Encoding.UTF8.GetBytes(sign), Encoding.UTF8.GetBytes(Sign($"{player}\n{name}\n{ticks}", service)));
+        if (text.Split('\t') is not [var player, var name, var ticks, var sign]) return null;
+        var (given, right) = (Encoding.UTF8.GetBytes(sign), Encoding.UTF8.GetBytes(Sign($"{player}\t{name}\t{ticks}", service)));
         if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
         var moment = long.Parse(ticks, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
         // The clocks of two servers differ a little.
