@@ -20,6 +20,7 @@ public sealed class ScreensTests : World
 
     public ScreensTests()
     {
+        Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
         Identity.SignIn("ANN");
         Identity.Now.FinishLoading();
