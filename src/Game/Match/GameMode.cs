@@ -176,6 +176,7 @@ public abstract partial class GameMode : NetworkComponent
     protected override void OnWake()
     {
         gameState = GameState.Connection;
+        Probes.Add("doubts", () => Judges.Doubts);
         PreparePickups();
         StartRoutine(SpentTimeCheckRoutine());
     }

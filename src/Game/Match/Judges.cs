@@ -37,6 +37,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
     private readonly Dictionary<RoomPlayer, (double Left, double Back)> absences = [];
 
+    /// <summary>Kinds of claims, each by one player, that were not believed. In an honest match there are none.</summary>
+    public int Doubts => doubted.Count;
+
     public bool IsBlind => client.ServerTime < seesAgain;
 
     /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
@@ -91,7 +94,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Notes whom this client does not believe, once for each claim.</summary>
     public bool Believe(bool isSo, string claim, in CallInfo info)
     {
-        if (!isSo && doubted.Add((info.Sender, claim))) Log.Info($"Not believed: {info.Sender} {claim}.");
+        if (!isSo && doubted.Add((info.Sender, claim))) Log.Warn($"{info.Sender} is not believed that he {claim}.");
         return isSo;
     }
 

@@ -171,6 +171,8 @@ public sealed partial class Hunt
         if (by == LooseBy.Disconnect) return info.FromMaster;
         if (info.Sender.IsLocal || Judges.IsBlind) return true;
         var knocker = Manager.GetPlayerCar(info.Sender);
+        // His own he may scatter as he likes.
+        if (knocker is not null && knocker == looser) return true;
         return Judges.Met(knocker, looser, info)
             && (by == LooseBy.Hit ? Judges.Believe(HasHeld(knocker!), "hunts", info) : Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime));
     }
