@@ -156,16 +156,25 @@ public abstract partial class GameMode
     /// <summary>Whoever was away does not know what came and went meanwhile. The master tells him.</summary>
     private void AskForPickups()
     {
-        if (IsMaster || gameState != GameState.Started) return;
-        foreach (var (slot, lying) in spawnedBoosters)
-        {
-            if (lying.onlyLocalDestroy) continue;
-            spawnedBoosters.Remove(slot);
-            lying.Object.Destroy();
-        }
-        View.Call(To.Master, TellPickups);
+        if (!IsMaster && gameState == GameState.Started) View.Call(To.Master, TellPickups);
     }
 
     [Remote]
-    private void TellPickups(CallInfo info) => ShowPickupsTo(info.Sender);
+    private void TellPickups(CallInfo info)
+    {
+        ShowPickupsTo(info.Sender);
+        View.Call(info.Sender, KeepPickups, spawnedBoosters.Keys.ToArray());
+    }
+
+    /// <summary>All others have gone.</summary>
+    [Remote(From = Caller.Master)]
+    private void KeepPickups(int[] slots)
+    {
+        foreach (var (slot, lying) in spawnedBoosters)
+        {
+            if (lying.onlyLocalDestroy || slots.Contains(slot)) continue;
+            spawnedBoosters.Remove(slot);
+            lying.Object.Destroy();
+        }
+    }
 }

@@ -20,6 +20,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds after which no claim is still on its way.</summary>
     private const double Longest = 3;
 
+    /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
+    private const double SecondsToLearn = 8;
+
     /// <summary>Seconds that pass before the room misses somebody.</summary>
     private const double UntilMissed = 8;
 
@@ -46,7 +49,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public double Passed => hasStarted() is { } since ? client.ServerTime - since : 0;
 
     /// <summary>This client is back in the room.</summary>
-    public void Return() => seesAgain = client.ServerTime + Longest;
+    public void Return() => seesAgain = client.ServerTime + SecondsToLearn;
 
     /// <summary>A player has dropped out, or is back.</summary>
     public void Note(RoomPlayer player) => absences[player] = player.IsInactive

@@ -238,8 +238,9 @@ public sealed partial class RoomClient : IDisposable
         {
             var (service, pass) = found.GetAwaiter().GetResult();
             server = pass.Server;
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass.Pass).Text(region).Text(application).Text(version);
-            link = new Link(service, packet, HearClock, Line);
+            var (shown, key) = KeyedPass.Read(pass.Pass);
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(shown).Text(region).Text(application).Text(version);
+            link = new Link(service, packet, key, HearClock, Line);
         }
         catch (Exception fault)
         {

@@ -224,6 +224,16 @@ public class ProgressTests
     public void Enough_players_reporting_the_same_end_in_a_ban()
     {
         var enough = Bench.Tables.Rewards.Reports.ReportsForCheatingBan;
+        // However many accounts one address has, they count once.
+        for (var i = 0; i < 2 * enough; i++)
+        {
+            var sock = bench.Add($"S{i}");
+            bench.Household.Add(sock);
+            (bench[sock].Career.totalExperience, bench[sock].Created) = (10_000, bench.Now.AddDays(-3));
+            Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
+        }
+        Assert.Empty(bench["Bob"].Bans);
+        enough--;
         for (var i = 0; i < enough; i++)
         {
             var reporter = bench.Add($"R{i}");

@@ -49,4 +49,4 @@ internal sealed class NewsHandler : Handler
     }
 }
 
-internal sealed record PlayerReport(string From, string Reason);
+internal sealed record PlayerReport(string From, string Reason, string? Origin = null);
