@@ -75,9 +75,17 @@ internal sealed partial class Player
         return Reply.Of(true);
     }
 
-    /// <summary>Whether another gift may wait: bought and not sent yet, or received and not unpacked.</summary>
-    public bool HasRoomForGift =>
-        State.Gifts.Count(gift => gift.senderId == Id ? gift.recipientId.Length == 0 : !gift.isReceive) < MostOpenGifts;
+    /// <summary>
+    /// Whether another gift may wait: bought and not sent yet, or received and not unpacked. Cars can't be unpacked without a place in the garage, so
+    /// they take nothing from the other gifts.
+    /// </summary>
+    public bool HasRoomForGift(string product)
+    {
+        var isCar = IsCar(product);
+        return State.Gifts.Count(gift => IsCar(gift.giftId) == isCar && (gift.senderId == Id ? gift.recipientId.Length == 0 : !gift.isReceive)) < MostOpenGifts;
+
+        bool IsCar(string id) => Tables.Product(id)?.CarPack != null;
+    }
 
     /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
     public void AddGift(GiftData gift)
