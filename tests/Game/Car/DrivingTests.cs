@@ -83,6 +83,44 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void A_tap_nudges_the_car_and_a_key_that_is_held_steers_as_far_as_a_stick()
+    {
+        Ground();
+        var (tapped, held, pushed) = (Steer(static on => Hold(Key.D, on), 0.2f), Steer(static on => Hold(Key.D, on), 1),
+            Steer(static on => Devices.Feed(PadAxis.LeftX, on ? 1 : 0), 1));
+        output.WriteLine($"Steered by {tapped:0.00} for a tap, {held:0.00} for a held key and {pushed:0.00} for a stick.");
+        Assert.True(tapped < 0.8f * held);
+        Assert.Equal(pushed, held, 0.1f * pushed);
+
+        static float Steer(Action<bool> control, float seconds)
+        {
+            var car = Car(Power.Plain, 90);
+            car.externalController = false;
+            control(true);
+            PlaySeconds(seconds);
+            var steered = car.steerInput;
+            control(false);
+            PlaySeconds(0.5);
+            car.Object.Destroy();
+            return steered;
+        }
+    }
+
+    [Fact]
+    public void A_rival_whose_stats_arrive_while_he_is_built_can_drive()
+    {
+        Ground();
+        var car = BareCar.Build(new SceneObject("Car"), new CarMeasures());
+        (car.externalController, car.totalGears) = (true, 5);
+        var building = BareCar.Start(car, useAsync: true);
+        Play(2);
+        (car.totalGears, car.maxspeed) = (7, 300);
+        PlaySeconds(1);
+        Assert.True(building.IsCompletedSuccessfully);
+        Assert.True(Reach(car, 60) < 10);
+    }
+
+    [Fact]
     public void Loose_ground_holds_far_less_than_the_road()
     {
         var (holds, stops) = (new Dictionary<string, float>(), new Dictionary<string, float>());
