@@ -314,6 +314,37 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         Assert.True(struck.RigidBody.Position.Z > 14 && highest < 0.05f);
     }
 
+    [Fact]
+    public void Cars_that_crash_head_on_stay_on_their_wheels_however_high_they_are()
+    {
+        var low = new CarMeasures { Height = 1.2f, Clearance = 0.12f, Mass = 1400, Travel = 0.14f };
+        var tall = new CarMeasures { Height = 1.9f, Clearance = 0.28f, WheelRadius = 0.42f, Mass = 1950, Travel = 0.3f };
+        var (highest, steepest) = (0f, 1f);
+        foreach (var aside in new[] { 0.5f, 0.9f, 1.3f })
+        {
+            Loop.Reset();
+            Ground();
+            var cars = new[] { (low, new Vector3(aside, 0, -8), 0f), (tall, new Vector3(0, 0, 8), 180f) }.Select(static one =>
+            {
+                var car = BareCar.Build(new SceneObject("Car"), one.Item1);
+                car.RigidBody.Place(one.Item2, Maths.FromAngles(0, one.Item3, 0));
+                car.externalController = true;
+                Assert.True(BareCar.Start(car).IsCompletedSuccessfully);
+                return car;
+            }).ToArray();
+            PlaySeconds(0.5);
+            foreach (var car in cars) car.RigidBody.Velocity = car.Transform.Forward * (60 / 3.6f);
+            for (var time = 0f; time < 3; time += Frame)
+            {
+                Play();
+                highest = Math.Max(highest, cars.Max(static car => car.RigidBody.Position.Y));
+                steepest = Math.Min(steepest, cars.Min(static car => car.Transform.Up.Y));
+            }
+        }
+        output.WriteLine($"They rose by {highest:0.00} m and leaned by {MathF.Acos(steepest) * Maths.ToDegrees:0} degrees.");
+        Assert.True(highest < 0.3f && steepest > 0.85f);
+    }
+
     [Theory]
     [InlineData("LUNEV_STEPA")]
     [InlineData("BRANNOCK_RAMPART")]
