@@ -69,7 +69,7 @@ public sealed partial class Tarvo_CarControllerV3
         for (var i = 0; i < curves.Length; i++)
         {
             curves[i] = GearCurve(i, curves.Length, orgMaxSpeed);
-            if (useAsync) await NextFrame();
+            if (useAsync) await Loop.NextFrame();
         }
         engineTorqueCurve = curves;
     }
