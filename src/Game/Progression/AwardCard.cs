@@ -37,7 +37,7 @@ public sealed class AwardCard : Component
         return made.Holds(
             made.tile = RewardTile.Make(width, height - Foot).Pin(Place.Top),
             made.medal = Picture(null, 56, 56, "Medal").Pin(Place.TopLeft, 6, -6),
-            made.extra = Text(size: Theme.Small, align: Align.Middle, name: "Extra").Shadowed().Fill(6, 8, 6, height - 42),
+            made.extra = Text(size: 18, name: "Extra").Shadowed().Pin(Place.TopLeft, 12, -12),
             made.foot = Row(0, (10, 0), Align.Middle, name: "State").On(Color.Clear, Theme.CardRadius).Fill(4, height - Foot + 4, 4, 4).Holds(
                 made.caption = Title(size: Theme.Normal, align: Align.Middle)));
     }
@@ -71,7 +71,7 @@ public sealed class AwardCard : Component
 /// <summary>A step of a track: what owners of its pass get, and below it what everybody gets.</summary>
 public sealed class AwardPair : Component
 {
-    private const float Gap = 12, CardHeight = 312;
+    private const float Gap = 12, CardHeight = 304;
 
     /// <summary>Of a strip of pairs with its bar.</summary>
     public const float StripHeight = 2 * CardHeight + Gap + 136;

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Progression.Careers;
+using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Progression.RacePasses;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -27,6 +28,9 @@ public sealed class PassButtons : Component
             eventPass = PassButton.Make(ScreenId.EventPass, "Event pass", Sign(Icon.Calendar, Theme.Title))));
         foreach (var news in new[] { Passes.CareerChanged, Passes.RacePassChanged, Passes.EventPassChanged, LocalizationService.Instance.OnChangeLocalization })
             news.AddWhileShown(this, Refresh);
+        // The garage hangs it where an experiment wants it.
+        this.Holds(EventInvitation.Make().Hidden());
+        SpecialMode.Instance?.СheckSpecialGameEvent();
     }
 
     protected override void OnEnabled() => StartRoutine(ShowTimes());

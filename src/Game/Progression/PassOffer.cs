@@ -10,6 +10,9 @@ namespace Orvo.Game.Progression;
 /// <summary>The button that sells the second row of a track, with its price and what that price means.</summary>
 internal static class PassOffer
 {
+    /// <summary>Of the panel over a track.</summary>
+    public const float HeadHeight = 124;
+
     /// <param name="token">What the product puts into the inventory.</param>
     /// <param name="text">The key of what it is called.</param>
     /// <param name="bought">Called once it is the player's.</param>

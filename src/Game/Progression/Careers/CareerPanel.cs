@@ -35,7 +35,7 @@ public sealed class CareerPanel : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(Column(Theme.Gap, name: "Career").Fill().Holds(
-            Row(24, (28, 12), name: "Standing").OnPanel().Height(112).Holds(
+            Row(24, (28, 12), name: "Standing").OnPanel().Height(PassOffer.HeadHeight).Holds(
                 medal = CareerRank.Make(84),
                 Column(10, along: Align.Middle).Grow().Holds(
                     Row().Holds(level = Title(size: Theme.Caption).Grow(), experience = Text(size: Theme.Normal, color: Theme.Muted, align: Align.End)),
@@ -43,6 +43,7 @@ public sealed class CareerPanel : Component, IScreenPart
                 offer = PassOffer.Make(Tokens.Career, "premiumCareer")),
             strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width).Height(AwardPair.StripHeight)));
         strip.Color = OrvoSettings.Instance.careerIndicatorColor;
+        Object.Add<ScreenGround>();
         Passes.CareerChanged.AddWhileShown(this, Refresh);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
     }
@@ -76,12 +77,12 @@ public sealed class CareerPanel : Component, IScreenPart
             { Opens: { } garment } => new Reward(RewardKind.SkinPart, garment),
             _ => entry.rewards[0],
         };
-        var more = (entry.Opens is null ? entry.rewards.Skip(1) : entry.rewards).Select(static reward => $"+{new Price(reward.currency, reward.amount)}");
+        var more = string.Join("  ", (entry.Opens is null ? entry.rewards.Skip(1) : entry.rewards).Select(static reward => $"+{new Price(reward.currency, reward.amount)}"));
         var texts = LocalizationService.Instance;
         card.Show(main, state, $"{texts.GetTextByKey("level")} {step + 1}", free ? strip.Color : Theme.Premium,
             state == AwardState.Ready ? () => Take(card, entry, step, free).ByItself() : null);
         card.Mark(free && entry.iconId >= 0 ? CareerManager.GetMedalSprite(entry.iconId) : null,
-            string.Join("  ", entry.Opens is null ? more : more.Prepend(texts.GetTextByKey("opensForSale"))));
+            entry.Opens is null ? more : $"{texts.GetTextByKey("opensForSale")}\n{more}");
     }
 
     private static AwardState StateOf(int step, bool free) => Own switch

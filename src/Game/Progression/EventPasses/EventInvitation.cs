@@ -21,10 +21,9 @@ public sealed class EventInvitation : Component, IEventPreview
         var button = CardButton(name: "Event's time", gap: 4, padding: (18, 12)).Size(150, 124);
         var made = button.Object.Add<EventInvitation>();
         button.Clicked.Bind(_ => made.Open());
+        Current<IEventPreview>.It = made;
         return made.Holds(Sign(Icon.Gift, Theme.Title, Theme.Event), made.badge = Text(size: Theme.Small, align: Align.Middle));
     }
-
-    protected override void OnWake() => Current<IEventPreview>.It = this;
 
     protected override void OnEnabled() => StartRoutine(Count());
 

@@ -40,8 +40,8 @@ internal static class EventPassOffer
         IEnumerable<RewardDetail> Of(bool reached) => owned.Where(level => level.ExistPoints(EventService.CurrentPoints) == reached).SelectMany(static level => level.Rewards);
     }
 
-    private static Component Tiles(IEnumerable<Reward> rewards) =>
-        Grid(Columns, 190, 190, 12).Holds([.. rewards.Take(MostTiles).Select(static reward => RewardTile.Make(reward, 190, 190))]);
+    private static Component Tiles(IReadOnlyCollection<Reward> rewards) =>
+        Grid(Math.Min(Columns, rewards.Count), 190, 190, 12).Holds([.. rewards.Take(MostTiles).Select(static reward => RewardTile.Make(reward, 190, 190))]);
 }
 
 /// <summary>The garage's page that sells the pass.</summary>

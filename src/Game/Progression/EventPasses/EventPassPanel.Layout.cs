@@ -12,7 +12,8 @@ public sealed partial class EventPassPanel
     private const float CardWidth = 268, CardHeight = 430;
 
     private AwardStrip<AwardCard> strip = null!;
-    private Image picture = null!, veil = null!;
+    private ScreenGround ground = null!;
+    private Label star = null!;
     private Component page = null!, pause = null!, offer = null!;
     private Label title = null!, time = null!, pauseText = null!;
     private RollingNumber points = null!;
@@ -20,8 +21,6 @@ public sealed partial class EventPassPanel
     private Sparks sparks = null!;
 
     private Component Layout() => Area(name: "Event").Fill().Holds(
-        picture = Picture(null, name: "Place").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom).With(static place => place.KeepsShape = false),
-        veil = Shape(Color.Clear, name: "Veil").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
         page = Column(Theme.Gap, name: "Pass").Fill().Holds(
             Row(28, name: "Heading").Height(150).Holds(
                 Column(4, along: Align.Middle).Grow().Holds(
@@ -29,7 +28,7 @@ public sealed partial class EventPassPanel
                     time = Text(color: Theme.Text).Shadowed()),
                 sparks = Sparks(),
                 Row(14, (28, 0), name: "Points").OnPanel().Height(84).Holds(
-                    Text(OrvoSettingsIcon(Currency.SP), Theme.Caption), points = Number(0, Theme.Title))),
+                    star = Sign(Icon.Star), points = Number(0, Theme.Title))),
             strip = AwardStrip.Make(static () => AwardCard.Make(CardWidth, CardHeight), Fill, CardWidth).Height(CardHeight + 136),
             Row(20, name: "Ways to points").Height(120).Holds(
                 watchAds = Button("", EventService.WatchAds, "Watch an advert"),
@@ -40,24 +39,12 @@ public sealed partial class EventPassPanel
         pause = Column(20, 60, Align.Middle, name: "Pause").OnPanel().Width(820).Pin(Place.Middle).Holds(
             Sign(Icon.Calendar, Theme.Big, Theme.Event), pauseText = Title(size: Theme.Caption, align: Align.Middle).Wrapped()));
 
-    private static string OrvoSettingsIcon(Currency currency) => Data.OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode;
-
     // Each event has its place and its colours.
     private void Dress()
     {
         var look = Config.Of(shown);
         strip.Color = look.Main;
-        (title.Color, points.Color) = (look.Main, look.Main);
-        (veil.Color, veil.Bottom) = (look.Deep.WithAlpha(0.55f), look.Deep.WithAlpha(0.96f));
-        picture.Object.Active = false;
-        StartRoutine(Hang($"PlacePictures/{look.Place}"));
-
-        IEnumerator Hang(string path)
-        {
-            var load = Assets.LoadAsync<Sprite>(path);
-            yield return load;
-            picture.Sprite = load.Result;
-            picture.FadeIn();
-        }
+        (title.Color, points.Color, star.Color) = (look.Main, look.Main, look.Main);
+        ground.Show(look.Deep.WithAlpha(0.5f), look.Deep.WithAlpha(0.96f), $"PlacePictures/{look.Place}");
     }
 }

@@ -50,6 +50,8 @@ public sealed partial class EventPassPanel : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(Layout());
+        ground = Object.Add<ScreenGround>();
+        strip.MarkAt = 0.5f;
         Passes.EventPassChanged.AddWhileShown(this, Refresh);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
         ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, Refresh);

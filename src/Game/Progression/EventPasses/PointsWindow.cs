@@ -4,7 +4,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
-using Orvo.Game.Garage.Showroom;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
@@ -47,7 +46,7 @@ internal sealed class PointsWindow : Component
         (less.Usable, more.Usable) = (chosen > 0, chosen < levels.Count - 1);
         var texts = LocalizationService.Instance;
         goal.Text = $"{texts.GetTextByKey("upToLevel")} {levels[chosen].Level}:  +{NumberFormatter.NiceNumber(Points)}";
-        buy.Label!.Text = ShopPrice.Write(Price);
+        buy.Label!.Text = $"{texts.GetTextByKey("buyFor")} {Price.amount} {OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.GL)).IconCode}";
         rewards.Object.DestroyChildren();
         // The last ones are those that he is paying for.
         foreach (var passed in levels.Take(chosen + 1).TakeLast(MostTiles))

@@ -20,7 +20,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
     private Progress day = null!;
     private Component running = null!, pause = null!, offer = null!;
     private Label pauseText = null!;
-    private Image back = null!;
+    private ScreenGround ground = null!;
     private PassLook look = new();
 
     /// <param name="visit">May name an award to look for.</param>
@@ -34,9 +34,8 @@ public sealed class BattlePassPanel : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(
-            back = Shape(Color.Clear, name: "Season's light").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
             running = Column(Theme.Gap, name: "Race pass").Fill().Holds(
-                Row(24, (28, 12), name: "Season").OnPanel().Height(112).Holds(
+                Row(24, (28, 12), name: "Season").OnPanel().Height(PassOffer.HeadHeight).Holds(
                     Column(2, along: Align.Middle).Width(420).Holds(season = Title(size: Theme.Caption), time = Text(size: Theme.Small, color: Theme.Muted)),
                     Column(8, along: Align.Middle).Grow().Holds(today = Text(size: Theme.Small), day = Progress(0)),
                     IconButton(Icon.Info, static () => UiController.instance?.SwitchScreen(ScreenId.RacePassRules), "Rules"),
@@ -44,6 +43,8 @@ public sealed class BattlePassPanel : Component, IScreenPart
                 strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width).Height(AwardPair.StripHeight)),
             pause = Column(20, 60, Align.Middle, name: "Pause").OnPanel().Width(820).Pin(Place.Middle).Holds(
                 Sign(Icon.Flag, Theme.Big, Theme.Event), pauseText = Title(size: Theme.Caption, align: Align.Middle).Wrapped()));
+        ground = Object.Add<ScreenGround>();
+        strip.MarkAt = 0.5f;
         strip.Unit = OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.EP)).IconCode;
         Passes.RacePassChanged.AddWhileShown(this, Refresh);
         Purse.Changed.AddWhileShown(this, Refresh);
@@ -76,7 +77,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
     {
         look = OrvoSettings.Instance.EventViewConfig.OfSeason(now.number);
         (strip.Color, day.Color, season.Color) = (look.Main, look.Main, look.Main);
-        (back.Color, back.Bottom) = (look.Deep.WithAlpha(0.85f), look.Deep.WithAlpha(0.35f));
+        ground.Show(look.Deep.WithAlpha(0.6f), look.Deep.WithAlpha(0.95f), $"PlacePictures/{look.Place}");
     }
 
     private IEnumerator ShowTime()
@@ -98,7 +99,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
     private void Fill(AwardCard card, RacePassTrack track, BattlePassAward award, int step, bool free)
     {
         var state = track.StateOf(free, step);
-        card.Show(award, state, free ? $"{step + 1}" : "", free ? strip.Color : Theme.Premium,
+        card.Show(award, state, $"{step + 1}", free ? strip.Color : Theme.Premium,
             state == AwardState.Ready ? () => Take(card, award, step, free).ByItself() : null);
     }
 
