@@ -102,8 +102,10 @@ public class ProgressTests
         Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
         Assert.Equal(pass.DailyPointsLimit, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 100000 }).EarnedPointsPerDay);
         Assert.Equal("POINTS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 1 }).Note);
+        // The first of a day is a present.
+        Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
         Assert.False(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 2; i++)
         {
             bench.Watch(ann, "eventPoints");
             Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
