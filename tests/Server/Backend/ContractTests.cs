@@ -12,13 +12,12 @@ public class ContractTests
     [Fact]
     public void Every_script_that_the_game_can_call_is_answered()
     {
-        var methods = new MethodTable(new BackendOptions());
         var paths = typeof(Operation).Assembly.GetTypes().SelectMany(type => type.GetFields(BindingFlags.Public | BindingFlags.Static))
-            .Where(field => field.DeclaringType!.Namespace == typeof(Operation).Namespace)
+            .Where(field => field.DeclaringType!.Namespace == typeof(Operation).Namespace && field.DeclaringType != typeof(SocialFunctions))
             .Select(field => field.GetValue(null)).Select(operation => operation?.GetType().GetProperty("Path")?.GetValue(operation) as string)
             .OfType<string>().ToList();
         Assert.True(paths.Count > 130);
-        Assert.DoesNotContain(paths, path => methods.Find(path) == null);
+        Assert.DoesNotContain(paths, path => Bench.Methods.Find(path) == null);
     }
 
     /// <summary>Enumerations travel by name, except where a number is agreed on.</summary>

@@ -5,7 +5,8 @@ internal sealed class MethodTable
 {
     private readonly Dictionary<string, Method> methods;
 
-    public MethodTable(BackendOptions options)
+    /// <param name="others">What other parts of the server do for players.</param>
+    public MethodTable(BackendOptions options, IEnumerable<Handler> others)
     {
         Handler[] handlers =
         [
@@ -33,8 +34,7 @@ internal sealed class MethodTable
             new CollectionHandler(),
             new CharacterHandler(),
             new GiftHandler(),
-            new ClanHandler(options),
-            new FunctionHandler(),
+            .. others,
         ];
         methods = handlers.SelectMany(handler => handler.Methods).ToDictionary(method => method.Path);
     }
