@@ -9,10 +9,9 @@ namespace Orvo.Server.Clans;
 /// <summary>What players ask of clans, and do in them.</summary>
 internal sealed class ClanFunctions : ClanHandler
 {
-    public ClanFunctions(ClanRules rules, ClanViews views, ClanNews news) : base(rules, news)
+    public ClanFunctions(ClanRules rules, ClanViews views, ClanNews news) : base(rules, views, news)
     {
-        var metaData = Reply.Of(rules.Data);
-        Ask(ClanScripts.GetMetaData, _ => metaData);
+        Ask(ClanScripts.GetMetaData, player => Reply.Of(rules.Data.At(player.Now)));
 
         Ask(SocialFunctions.GetUserClanDetail, async (_, query) => Reply.Of(await views.Clan(await views.ClanOf(query.ProfileId), query.Constraints)));
         Ask(SocialFunctions.GetClanDetail, async (_, query) => Reply.Of(await views.Clan(query.ClanId, query.Constraints)));
@@ -51,9 +50,5 @@ internal sealed class ClanFunctions : ClanHandler
         Act(SocialFunctions.ChangeVisibility, static (deed, wish) => deed.ChangeVisibility(wish.Visibility), Nothing);
         Act(SocialFunctions.ChangeRegion, static (deed, wish) => deed.ChangeRegion(wish.Region), Nothing);
         Act(SocialFunctions.Customize, static (deed, wish) => deed.Customize(wish), OwnClan);
-
-        async Task<Reply> OwnClan<T>(string player, T _) => Reply.Of(await views.Clan(await views.ClanOf(player), ClanConstraints.Full));
-
-        static Task<Reply> Nothing<T>(string player, T wish) => Task.FromResult(Reply.Done);
     }
 }

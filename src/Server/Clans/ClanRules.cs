@@ -10,13 +10,13 @@ internal sealed class ClanRules
 {
     private readonly string[] bannedWords;
 
-    public ClanRules(BackendOptions options)
+    public ClanRules(BackendOptions options, EconomyTables tables)
     {
-        Data = ContractJson.Read<ClanMetaData>(File.ReadAllText(Path.Combine(options.Content, "economy", "clans.json")))!;
+        Data = tables.Clans;
         bannedWords = [.. File.ReadLines(Path.Combine(options.Content, "words", "banned.txt")).Select(word => word.Trim()).Where(word => word.Length > 0)];
     }
 
-    public ClanMetaData Data { get; }
+    public ClanTable Data { get; }
 
     public ClanRoleConfig Roles => Data.RoleConfig;
 

@@ -10,10 +10,16 @@ public static class ClanSetup
     public static void AddClans(this WebApplicationBuilder builder) => builder.Services
         .AddSingleton<ClanRules>()
         .AddSingleton<ClanViews>()
+        .AddSingleton<SeasonViews>()
+        .AddSingleton<VersusViews>()
         .AddSingleton<ClanNews>()
         .AddSingleton<IClanMembers, ClanMembers>()
         .AddSingleton<Handler, ClanFunctions>()
-        .AddSingleton<Handler, ProfileFunctions>();
+        .AddSingleton<Handler, BankFunctions>()
+        .AddSingleton<Handler, SeasonFunctions>()
+        .AddSingleton<Handler, VersusFunctions>()
+        .AddSingleton<Handler, ProfileFunctions>()
+        .AddHostedService<ClanClock>();
 }
 
 internal sealed class ClanMembers(IDatabase database) : IClanMembers

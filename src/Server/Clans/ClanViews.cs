@@ -7,15 +7,18 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Clans;
 
 /// <summary>Clans and players as others are told of them, read from what is stored just now.</summary>
-internal sealed class ClanViews(IDatabase database, ClanRules rules)
+internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews seasons, VersusViews contests)
 {
     private const int MostPerPage = 50;
 
     private const string Columns =
         """
         c.id, c.name, c.tag, c.description, c.logo, c.background, c.color, c.visibility, c.region, c.founded, c.level, c.places, c.members, c.balance,
-        c.accesses, c.mechanic, c.versus
+        c.accesses, c.mechanic, c.versus, l.points
         """;
+
+    /// <summary>With the points in a season, which is the first parameter.</summary>
+    private const string AllClans = $"SELECT {Columns} FROM clans c LEFT JOIN season_lines l ON l.season = $1 AND l.id = c.id";
 
     private const string AllProfiles =
         "SELECT p.player, p.name, p.experience, p.premium, p.background, m.clan FROM profiles p LEFT JOIN members m ON m.player = p.player";
@@ -29,67 +32,84 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules)
 
     public async Task<ClanDetailsDto> Clan(string? id, ClanConstraints parts)
     {
-        if (id == null) throw NoClan;
-        return await database.Read(async connection =>
-        {
-            var clan = (await connection.All($"SELECT {Columns} FROM clans c WHERE c.id = $1", row => Read(row, parts.LoadBalance), id)).FirstOrDefault() ?? throw NoClan;
-            var view = new ClanDetailsDto { Id = id, ClanEntity = clan, ClanConstraints = parts };
-            if (parts.LoadMembers)
+        var standing = await seasons.Now();
+        var (clan, line) = id == null ? default : (await database.Read(connection => connection.All(
+            $"{AllClans} WHERE c.id = $2", row => Read(row, parts, standing), standing.Season.SeasonId, id))).FirstOrDefault();
+        if (clan == null) throw NoClan;
+        var view = new ClanDetailsDto { Id = clan.Id, ClanEntity = clan, ClanConstraints = parts };
+        if (parts.LoadMembers)
+            await database.Read(async connection =>
             {
                 clan.Members = await connection.All("SELECT player, role FROM members WHERE clan = $1 ORDER BY since", row =>
-                    new ClanMemberDetail(row.GetString(0), rules.Role(row.GetString(1))), id);
+                    new ClanMemberDetail(row.GetString(0), rules.Role(row.GetString(1))), clan.Id);
                 view.ProfileListDto = new()
                 {
-                    Profiles = await connection.All($"{AllProfiles} WHERE m.clan = $1", ReadProfile, id),
+                    Profiles = await connection.All($"{AllProfiles} WHERE m.clan = $1", ReadProfile, clan.Id),
                     Constraints = ProfileConstraints.Default,
                 };
-            }
-            if (parts.LoadInvites) clan.Invites = await Invites(connection, "clan", id);
-            return view;
+                return true;
+            });
+        if (parts.LoadInvites) clan.Invites = await database.Read(connection => Invites(connection, "clan", clan.Id));
+        if (parts.LoadMainDetails)
+        {
+            clan.SeasonHistory.Value = await seasons.HistoryOf(clan.Id);
+            clan.VersusHistory.Value = await contests.HistoryOf(clan.Id);
+            clan.VersusInvites = await contests.InvitesOf(clan.Id);
+            clan.VersusSearch = new(await contests.IsSearching(clan.Id));
+        }
+        if (parts.LoadVersus && clan.VersusId is { } versus) view.VersusDto = await contests.Find(versus);
+        if (parts.LoadCurrentSeasonDetails)
+            view.SeasonDto = new() { SeasonId = line.SeasonId, Participants = parts.LoadMembers ? [line, .. await seasons.Members(line)] : [line] };
+        return view;
+    }
+
+    public async Task<ClanListDto> Clans(string[] ids, ClanConstraints parts)
+    {
+        var standing = await seasons.Now();
+        return await database.Read(async connection =>
+        {
+            var found = new List<(ClanDetail, SeasonParticipantDetail)>();
+            foreach (var id in ids.Distinct().Take(MostPerPage))
+                found.AddRange(await connection.All($"{AllClans} WHERE c.id = $2", row => Read(row, parts, standing), standing.Season.SeasonId, id));
+            return List(found, parts);
         });
     }
 
-    public Task<ClanListDto> Clans(string[] ids, ClanConstraints parts) => database.Read(async connection =>
-    {
-        var list = new ClanListDto { Constraints = parts };
-        foreach (var id in ids.Distinct().Take(MostPerPage))
-            list.Clans.AddRange(await connection.All($"SELECT {Columns} FROM clans c WHERE c.id = $1", row => Read(row, parts.LoadBalance), id));
-        return list;
-    });
-
     /// <summary>One command for all filters, so that databases plan it once: a part that is not asked for is always true.</summary>
-    public Task<ClanListDto> Find(ClanFilter filter, ClanConstraints parts, int size, string? token) => database.Read(async connection =>
+    public async Task<ClanListDto> Find(ClanFilter filter, ClanConstraints parts, int size, string? token)
     {
         if (token is { Length: not 16 }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
+        var standing = await seasons.Now();
         size = Math.Clamp(size, 1, MostPerPage);
         var word = Wish(filter.Signature)?.ToUpperInvariant() ?? "";
-        var (level, region, visibility) = (filter.Level.IsEmpty ? new(0, int.MaxValue) : filter.Level.Value, Wish(filter.Region), filter.Visibility);
-        var clans = await connection.All(
+        var level = filter.Level.IsEmpty ? new(0, int.MaxValue) : filter.Level.Value;
+        var (least, most) = filter.SeasonRank.IsEmpty ? (0, long.MaxValue) : standing.Reaching(filter.SeasonRank.Value);
+        var found = await database.Read(connection => connection.All(
             $"""
-            SELECT {Columns} FROM clans c
-            WHERE c.id > $1 AND c.id <> $2 AND c.level BETWEEN $3 AND $4 AND ($5 = '' OR c.region = $5) AND ($6 < 0 OR c.visibility = $6)
-                AND ($7 = 1 OR c.members < c.places) AND c.members >= c.places * $8 AND ($9 < 0 OR $9 = CASE WHEN c.versus IS NULL THEN 0 ELSE 1 END)
-                AND ($10 = '' OR c.id IN (SELECT clan FROM clan_words WHERE word >= $10 AND word < $11))
-            ORDER BY c.id LIMIT $12
+            {AllClans}
+            WHERE c.id > $2 AND c.id <> $3 AND c.level BETWEEN $4 AND $5 AND ($6 = '' OR c.region = $6) AND ($7 < 0 OR c.visibility = $7)
+                AND ($8 = 1 OR c.members < c.places) AND c.members >= c.places * $9 AND ($10 < 0 OR $10 = CASE WHEN c.versus IS NULL THEN 0 ELSE 1 END)
+                AND ($11 = '' OR c.id IN (SELECT clan FROM clan_words WHERE word >= $11 AND word < $12))
+                AND coalesce(l.points, 0) >= $13 AND coalesce(l.points, 0) < $14 AND ($15 < 0 OR $15 = (SELECT count(*) FROM searches s WHERE s.clan = c.id))
+            ORDER BY c.id LIMIT $16
             """,
-            row => Read(row, parts.LoadBalance),
-            token ?? "", Wish(filter.IgnoreId) ?? "", level.Min, level.Max, region ?? "", visibility.IsEmpty ? -1 : (int)visibility.Value,
-            filter.IncludeFull is { IsEmpty: false, Value: false } ? 0 : 1, filter.MembersPercentage.IsEmpty ? 0.0 : filter.MembersPercentage.Value,
-            filter.ActiveVersus.IsEmpty ? -1 : filter.ActiveVersus.Value ? 1 : 0, word, word + '~', size + 1);
-        return new ClanListDto
-        {
-            Clans = [.. clans.Take(size)],
-            Constraints = parts,
-            ContinuationToken = clans.Count > size ? clans[size - 1].Id : null,
-        };
-    });
+            row => Read(row, parts, standing), standing.Season.SeasonId, token ?? "", Wish(filter.IgnoreId) ?? "", level.Min, level.Max, Wish(filter.Region) ?? "",
+            filter.Visibility.IsEmpty ? -1 : (int)filter.Visibility.Value, filter.IncludeFull is { IsEmpty: false, Value: false } ? 0 : 1,
+            filter.MembersPercentage.IsEmpty ? 0.0 : filter.MembersPercentage.Value, Flag(filter.ActiveVersus), word, word + '~', least, most,
+            Flag(filter.ActiveVsSearch), size + 1));
+        var list = List([.. found.Take(size)], parts);
+        if (found.Count > size) list.ContinuationToken = list.Clans[^1].Id;
+        return list;
 
-    public async Task<ProfileDto> Profile(string player, ProfileConstraints parts) => new()
+        static int Flag(FilterParam<bool> wish) => wish.IsEmpty ? -1 : wish.Value ? 1 : 0;
+    }
+
+    public async Task<ProfileDto> Profile(string player, ProfileConstraints parts)
     {
-        Id = player,
-        ProfileEntity = (await Profiles([player], parts)).Profiles.FirstOrDefault() ?? throw new Refusal(ErrorCode.NOT_FOUND, "There is no such player."),
-        Constraints = parts,
-    };
+        var profile = (await Profiles([player], parts)).Profiles.FirstOrDefault() ?? throw new Refusal(ErrorCode.NOT_FOUND, "There is no such player.");
+        if (parts.LoadSeasonDetails) profile.LastSeasonResult = await seasons.ResultOf(player);
+        return new() { Id = player, ProfileEntity = profile, Constraints = parts };
+    }
 
     /// <summary>Those that there are.</summary>
     public Task<ProfileListDto> Profiles(string[] players, ProfileConstraints parts) => database.Read(async connection =>
@@ -135,11 +155,19 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules)
         $"{AllInvites} WHERE player = $1 AND clan = $2 AND answered = 0", ReadInvite, player, clan))).FirstOrDefault()
         ?? throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
 
-    private ClanDetail Read(DbDataReader row, bool withBalance)
+    private static ClanListDto List(List<(ClanDetail Clan, SeasonParticipantDetail Line)> found, ClanConstraints parts) => new()
     {
+        Clans = found.ConvertAll(entry => entry.Clan),
+        SeasonParticipants = parts.LoadCurrentSeasonDetails ? found.ConvertAll(entry => entry.Line) : [],
+        Constraints = parts,
+    };
+
+    private (ClanDetail, SeasonParticipantDetail) Read(DbDataReader row, ClanConstraints parts, Standing standing)
+    {
+        var line = standing.Line(row.GetString(0), row.IsDBNull(17) ? null : row.GetInt64(17));
         var (level, bought) = (row.GetInt32(10), ContractJson.Read<List<SubLevel>>(row.GetString(14))!);
         var founded = IsoDate.Read(row.GetString(9))!.Value;
-        return new()
+        return (new()
         {
             Id = row.GetString(0),
             Name = new(row.GetString(1), row.GetString(2), row.IsDBNull(3) ? null : row.GetString(3)),
@@ -150,7 +178,8 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules)
             Level = new() { Value = level, AccessLevels = bought },
             Accesses = new() { Values = [.. rules.AccessesOf(level, bought)] },
             MemberCounter = new(row.GetInt32(12), row.GetInt32(11)),
-            Balance = withBalance ? row.GetInt32(13) : 0,
+            Balance = parts.LoadBalance ? row.GetInt32(13) : 0,
+            SeasonRank = line.Rank,
             Mechanic = new()
             {
                 IsUnlock = rules.AccessesOf(level, bought).Any(access => access.Type == AccessType.Mechanic),
@@ -158,7 +187,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules)
                 TimeFactor = rules.Data.MechanicConfig.TimeFactor,
             },
             VersusId = row.IsDBNull(16) ? null : row.GetString(16),
-        };
+        }, line);
     }
 
     /// <param name="side">Whose they are: "player" or "clan".</param>

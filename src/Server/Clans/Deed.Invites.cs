@@ -64,6 +64,19 @@ internal sealed partial class Deed
         Tell(clan, signal, gone, except: player);
     }
 
+    /// <summary>Nobody has answered in time.</summary>
+    /// <param name="key">Player and clan.</param>
+    public async Task<bool> EndInvite(string key)
+    {
+        var (guest, clan) = (key.Split(' ')[0], key.Split(' ')[1]);
+        var byPlayer = await connection.One<long>("SELECT by_player FROM invites WHERE player = $1 AND clan = $2", guest, clan) == 1;
+        if (await connection.Run("DELETE FROM invites WHERE player = $1 AND clan = $2 AND answered = 0 AND ends <= $3", guest, clan, Now) == 0) return false;
+        var (signal, gone) = (byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new InviteRemovedSignal(guest, clan));
+        TellPlayer(guest, signal, gone);
+        Tell(clan, signal, gone);
+        return true;
+    }
+
     private async Task<Invite> Ask(string guest, string clan, bool byPlayer)
     {
         var pause = IsoDate.Write(rules.Data.ClanConfig.GetValidDateToSendRequest(now));

@@ -125,7 +125,7 @@ internal sealed partial class Deed
     {
         await connection.Run("DELETE FROM members WHERE player = $1", member);
         await connection.Run("UPDATE clans SET members = members - 1 WHERE id = $1", clan);
-        tidings.Add(() => news.Counted(clan));
+        tidings.Add(() => news.Gone(member, clan));
         await Note(clan, how, member);
         if (!rules.Roles.IsLeaderRole(role)) return;
 
@@ -144,7 +144,11 @@ internal sealed partial class Deed
     {
         foreach (var asked in await connection.All("SELECT player FROM invites WHERE clan = $1 AND answered = 0", row => row.GetString(0), clan))
             TellPlayer(asked, SocialSignals.AllInviteFromProfileRemoved, new(asked, clan));
-        foreach (var table in (string[])["invites", "kicked", "clan_words"]) await connection.Run($"DELETE FROM {table} WHERE clan = $1", clan);
+        // Its opponent has won.
+        await connection.Run("UPDATE versus SET ends = $2 WHERE closed = 0 AND (one = $1 OR other = $1)", clan, Now);
+        await connection.Run("DELETE FROM versus_invites WHERE sender = $1 OR receiver = $1", clan);
+        await connection.Run("DELETE FROM season_lines WHERE id = $1", clan);
+        foreach (var table in (string[])["invites", "kicked", "clan_words", "searches"]) await connection.Run($"DELETE FROM {table} WHERE clan = $1", clan);
         await connection.Run("DELETE FROM clans WHERE id = $1", clan);
     }
 }

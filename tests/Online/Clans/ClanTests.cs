@@ -18,6 +18,7 @@ public sealed class ClanTests : IAsyncLifetime
     private readonly List<Process> servers = [];
     private readonly List<Uri> addresses = [];
     private readonly List<Person> people = [];
+    private string database = "";
 
     public ValueTask InitializeAsync() => ValueTask.CompletedTask;
 
@@ -95,15 +96,97 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal(3, counts.Clans.Sum(clan => clan.MemberCounter.Current));
     }
 
+    [Fact]
+    public async Task What_a_clan_saves_buys_levels_and_what_it_opens_comes_to_its_members()
+    {
+        ServerProcess.CopyTables(folder, ("\"Price\": 2000,", "\"Price\": 30,"), ("\"Price\": 3000,", "\"Price\": 20,"));
+        await Start(1);
+        var (ann, bob) = (await Person("Ann"), await Person("Bob"));
+        var clan = await Done(ann.Do(SocialFunctions.CreateClan, new("Savers", "SAV", 1, 1, 1, ClanVisibility.Open, "Italy")));
+        await Done(bob.Do(SocialFunctions.JoinToClan, new(clan.Id)));
+
+        // Play brings 50 points in ten minutes, to the season as to the bank.
+        await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.BuyLevel));
+        await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40)));
+        await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40)));
+        await Refused(ErrorCode.LIMIT, bob.Do(SocialFunctions.AddSeasonPoints, new(1)));
+        await ann.Hears(SocialSignals.SeasonParticipantChanged, scored =>
+            (scored.Dto.RootParticipant.Points, scored.Dto.SubParticipants.Single().Id, scored.Dto.SubParticipants.Single().Points) == (50, bob.Id, 50));
+
+        await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.BuyLevel));
+        await Refused(ErrorCode.NEED_MORE_LEVEL, ann.Do(SocialFunctions.BuyLevelAccess, new(2, 0)));
+        var levelled = await Done(ann.Do(SocialFunctions.BuyLevel));
+        Assert.Equal((2, 20, 15), (levelled.ClanEntity.Level.Value, levelled.ClanEntity.Balance, levelled.ClanEntity.MemberCounter.Max));
+        Assert.Equal(0, (await Done(ann.Do(SocialFunctions.BuyLevelAccess, new(2, 0)))).ClanEntity.Balance);
+        await bob.Hears(SocialSignals.SystemMessageReceived, note => note.Type == SystemType.BuyLevelAccess && note.Payload.SequenceEqual(["2", "0"]));
+        await bob.Hears(SocialSignals.ClanDetailChanged, changed => changed.Dto.ClanEntity.Accesses.Values.Contains(new(AccessType.Car, "halvren_skerry_1")));
+
+        // The clan's car comes to each member, once.
+        Assert.Contains("halvren_skerry_1", (await bob.Run(CarScripts.CheckPacks)).Response!.d);
+        Assert.False((await bob.Run(CarScripts.CheckPacks)).Response!.s);
+    }
+
+    [Fact]
+    public async Task A_season_and_a_contest_end_once_and_for_all_also_while_the_server_is_away()
+    {
+        ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 5,"),
+            ("\"Factor\": 1000", "\"Factor\": 100"), ("\"Factor\": 1800", "\"Factor\": 100"), ("\"Factor\": 2500", "\"Factor\": 100"));
+        await Start(1);
+        var (ann, bob) = (await Person("Ann"), await Person("Bob"));
+        var (first, second) = (await Done(ann.Do(SocialFunctions.CreateClan, new("First", "ONE", 1, 1, 1, ClanVisibility.Open, "Italy"))),
+            await Done(bob.Do(SocialFunctions.CreateClan, new("Second", "TWO", 1, 1, 1, ClanVisibility.Open, "Italy"))));
+        ann.Forget(SocialSignals.SeasonStarted);
+        await ann.Hears(SocialSignals.SeasonStarted, _ => true, seconds: 30);
+
+        await Done(ann.Do(SocialFunctions.SendVersusInvite, new(second.Id)));
+        await bob.Hears(SocialSignals.VsInviteReceived, invite => invite.Invite.SenderId == first.Id);
+        var versus = await Done(bob.Do(SocialFunctions.AcceptVersusInvite, new(first.Id)));
+        await ann.Hears(SocialSignals.VersusStarted, started => started.Dto.Id == versus.Id && started.Dto.Participants.Count == 4);
+        await Done(ann.Do(SocialFunctions.AddVersusPoints, new(7)));
+        await Done(bob.Do(SocialFunctions.AddVersusPoints, new(3)));
+        await bob.Hears(SocialSignals.VsParticipantChanged, scored => (scored.Dto.RootId, scored.Dto.RootParticipant.Points) == (first.Id, 7));
+        await Done(ann.Do(SocialFunctions.AddSeasonPoints, new(10)));
+
+        await Kill(0);
+        await Task.Delay(versus.Versus.Period.EndDate - DateTime.UtcNow + TimeSpan.FromSeconds(3), TestContext.Current.CancellationToken);
+        servers[0] = Launch(0);
+        await ServerProcess.Answers(addresses[0]);
+
+        ClanDetailsDto own;
+        do own = await Done(ann.Do(SocialFunctions.GetUserClanDetail, new(ann.Id, ClanConstraints.Full)));
+        while (own.ClanEntity.SeasonHistory.Value.Count == 0);
+        var other = await Done(ann.Do(SocialFunctions.GetClanDetail, new(second.Id, ClanConstraints.Full)));
+        var (won, lost) = (Assert.Single(own.ClanEntity.VersusHistory.Value), Assert.Single(other.ClanEntity.VersusHistory.Value));
+        Assert.Equal((VsResult.Win, VsResult.Lose, 7L, 3L), (won.GetState(), lost.GetState(), lost.OpponentVsPoints, won.OpponentVsPoints));
+        var reward = versus.Versus.Reward.Find(reward => reward.ParticipantId == first.Id)!.Amount;
+        Assert.Equal((reward, 0, null), (won.SeasonPoints, lost.SeasonPoints, own.ClanEntity.VersusId));
+        var result = Assert.Single(own.ClanEntity.SeasonHistory.Value, season => season.SeasonId == versus.Versus.SeasonId);
+        Assert.Equal((reward + 10L, 0, RankRarity.Bronze), (result.Points, result.Position, result.Rank.Rarity));
+        // The clan's part went to the bank, once.
+        Assert.Equal(10 + 500, own.ClanEntity.Balance);
+
+        // A double press takes one reward.
+        var silver = await ann.Silver();
+        var taken = await Task.WhenAll(ann.Do(SocialFunctions.ClaimSeasonReward), ann.Do(SocialFunctions.ClaimSeasonReward));
+        Assert.Equal(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, Assert.Single(taken, claim => claim.IsFailure).Error!.ErrorCode);
+        Assert.Equal(silver + 2000, await ann.Silver());
+    }
+
     private async Task Start(int count)
     {
-        var database = count == 1 ? Path.Combine(folder, "orvo.db") : Postgres.NewDatabase();
+        database = count == 1 ? Path.Combine(folder, "orvo.db") : Postgres.NewDatabase();
         for (var i = 0; i < count; i++)
         {
             addresses.Add(new($"http://127.0.0.1:{ServerProcess.FreePort()}"));
-            servers.Add(ServerProcess.Start(addresses[i], database, "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1"));
+            servers.Add(Launch(i));
         }
         await Task.WhenAll(addresses.Select(ServerProcess.Answers));
+    }
+
+    private Process Launch(int server)
+    {
+        string[] content = Directory.Exists(Path.Combine(folder, "economy")) ? ["--Backend:Content", folder] : [];
+        return ServerProcess.Start(addresses[server], database, ["--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1", .. content]);
     }
 
     private async Task Kill(int server)
@@ -164,11 +247,19 @@ internal sealed class Person : IAsyncDisposable
 
     public Task<Result> Do<T>(Function<T> function, T argument) => client.Run(function, argument);
 
+    public Task<Result<TValue>> Do<TValue>(FunctionOf<TValue> function) => client.Run(function);
+
+    public Task<ScriptResult> Run(Script script) => client.Run(script);
+
+    public async Task<int> Silver() => ContractJson.Read<int[]>((await client.Run(UserScripts.GetBalances)).Response!.d)![0];
+
+    public void Forget<T>(PushSignal<T> signal) => Heard(signal.Name).Clear();
+
     /// <summary>Within two seconds, whoever did it wherever.</summary>
-    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what)
+    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what, double seconds = 2)
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
-            Assert.True(watch.Elapsed.TotalSeconds < 2, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
+            Assert.True(watch.Elapsed.TotalSeconds < seconds, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
     }
 
     public async ValueTask DisposeAsync()

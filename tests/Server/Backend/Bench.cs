@@ -14,10 +14,10 @@ internal sealed class Bench : TimeProvider, IPeople
 
     private readonly Dictionary<string, PlayerState> players = [];
 
-    /// <summary>All methods; those of clans need more than a bench.</summary>
-    public static MethodTable Methods { get; } = new(options, [new ClanFunctions(new ClanRules(options), null!, null!), new ProfileFunctions(null!, null!)]);
-
     public static EconomyTables Tables { get; } = EconomyTables.Load(options.Content);
+
+    /// <summary>All methods; those of clans need more than a bench.</summary>
+    public static MethodTable Methods { get; } = new(options, [new ClanFunctions(new ClanRules(options, Tables), null!, null!), new ProfileFunctions(null!, null!)]);
 
     public DateTime Now { get; set; } = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
 

@@ -25,6 +25,9 @@ public sealed class SocialServices : PlayerState<SocialServices>
     /// <summary>The rules that clans live by; empty until they are loaded.</summary>
     public ClanMetaData MetaData { get; private set; } = new();
 
+    /// <summary>Makes this the player's clan without asking anybody, for screens that are shown alone.</summary>
+    public Clan Pretend(ClanDetailsDto clan) => Clans.TakeOwn(clan);
+
     internal ClanService Clans { get; }
     internal ProfileService Profiles { get; }
     internal SeasonService Seasons { get; }

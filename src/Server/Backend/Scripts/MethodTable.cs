@@ -5,7 +5,7 @@ internal sealed class MethodTable
 {
     private readonly Dictionary<string, Method> methods;
 
-    /// <param name="others">What other parts of the server do for players.</param>
+    /// <param name="others">What other parts of the server do for players. Where they know a method too, they know more about it.</param>
     public MethodTable(BackendOptions options, IEnumerable<Handler> others)
     {
         Handler[] handlers =
@@ -36,7 +36,7 @@ internal sealed class MethodTable
             new GiftHandler(),
             .. others,
         ];
-        methods = handlers.SelectMany(handler => handler.Methods).ToDictionary(method => method.Path);
+        methods = handlers.SelectMany(handler => handler.Methods).GroupBy(method => method.Path).ToDictionary(same => same.Key, same => same.Last());
     }
 
     public Method? Find(string path) => methods.GetValueOrDefault(path);

@@ -59,6 +59,36 @@ internal static class Upgrades
             CREATE INDEX players_telling ON players (id) WHERE telling = 1;
             """),
         AddClans,
+        // What clans win in seasons and against each other. A line belongs to a clan when it is its own clan.
+        (connection, words) => connection.Run(
+            $"""
+            CREATE TABLE seasons (id TEXT PRIMARY KEY, ends TEXT NOT NULL, closed INTEGER NOT NULL) {words.ByKey};
+            CREATE TABLE season_lines (
+                season TEXT NOT NULL, id TEXT NOT NULL, clan TEXT NOT NULL, points BIGINT NOT NULL, day TEXT NOT NULL, today INTEGER NOT NULL,
+                since TEXT NOT NULL, recent INTEGER NOT NULL, PRIMARY KEY (season, id)) {words.ByKey};
+            CREATE INDEX season_lines_by_clan ON season_lines (season, clan);
+            CREATE INDEX season_lines_by_points ON season_lines (season, points DESC, id) WHERE id = clan;
+            CREATE TABLE season_results (
+                season TEXT NOT NULL, id TEXT NOT NULL, clan TEXT NOT NULL, place INTEGER NOT NULL, points BIGINT NOT NULL, rarity INTEGER NOT NULL,
+                step INTEGER NOT NULL, claimed INTEGER NOT NULL, PRIMARY KEY (season, id)) {words.ByKey};
+            CREATE INDEX season_results_by_id ON season_results (id);
+            CREATE INDEX season_results_by_place ON season_results (season, place) WHERE id = clan;
+            CREATE TABLE versus (
+                id TEXT PRIMARY KEY, season TEXT NOT NULL, task INTEGER NOT NULL, began TEXT NOT NULL, ends TEXT NOT NULL, one TEXT NOT NULL, other TEXT NOT NULL,
+                one_reward INTEGER NOT NULL, other_reward INTEGER NOT NULL, one_gain INTEGER NOT NULL, other_gain INTEGER NOT NULL,
+                closed INTEGER NOT NULL) {words.ByKey};
+            CREATE INDEX versus_running ON versus (ends) WHERE closed = 0;
+            CREATE INDEX versus_by_one ON versus (one);
+            CREATE INDEX versus_by_other ON versus (other);
+            CREATE TABLE versus_lines (
+                versus TEXT NOT NULL, id TEXT NOT NULL, clan TEXT NOT NULL, points INTEGER NOT NULL, day TEXT NOT NULL, today INTEGER NOT NULL,
+                PRIMARY KEY (versus, id)) {words.ByKey};
+            CREATE TABLE versus_invites (
+                sender TEXT NOT NULL, receiver TEXT NOT NULL, created TEXT NOT NULL, ends TEXT NOT NULL, PRIMARY KEY (sender, receiver)) {words.ByKey};
+            CREATE INDEX versus_invites_by_receiver ON versus_invites (receiver);
+            CREATE TABLE searches (clan TEXT PRIMARY KEY, step INTEGER NOT NULL, tries INTEGER NOT NULL, next TEXT NOT NULL) {words.ByKey};
+            CREATE INDEX searches_by_time ON searches (next);
+            """),
     ];
 
     /// <summary>Tells how many steps there are.</summary>
