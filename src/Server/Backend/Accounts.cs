@@ -99,6 +99,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
             if (await Owner(connection, hash) is { } owner) return owner;
             await connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", id, state);
             await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, id);
+            await connection.Run("INSERT INTO profiles (player, experience, premium, background) VALUES ($1, 0, 0, 0)", id);
             return id;
         });
     }

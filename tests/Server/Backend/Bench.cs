@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Clans;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -10,11 +11,13 @@ namespace Orvo.Tests.Server.Backend;
 internal sealed class Bench : TimeProvider, IPeople
 {
     private static readonly BackendOptions options = new() { TestPurchases = true };
-    private static readonly MethodTable methods = new(options);
 
     private readonly Dictionary<string, PlayerState> players = [];
 
     public static EconomyTables Tables { get; } = EconomyTables.Load(options.Content);
+
+    /// <summary>All methods; those of clans need more than a bench.</summary>
+    public static MethodTable Methods { get; } = new(options, [new ClanFunctions(new ClanRules(options, Tables), null!, null!), new ProfileFunctions(null!, null!)]);
 
     public DateTime Now { get; set; } = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
 
@@ -57,7 +60,7 @@ internal sealed class Bench : TimeProvider, IPeople
         var subject = new Player(player, players[player], Tables, this, null!, this, NullLogger.Instance);
         try
         {
-            var reply = methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
+            var reply = Methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
             players[player] = subject.State;
             Deliver(player);
             return (true, reply.Data, reply.Note);
