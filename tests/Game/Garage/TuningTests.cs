@@ -138,12 +138,12 @@ public sealed class TuningTests : SignInWorld
     }
 
     [Theory]
-    [InlineData(23, false)]
-    [InlineData(24, true)]
+    [InlineData(24, false)]
+    [InlineData(25, true)]
     public void Pale_neon_has_to_be_earned(int level, bool isFree)
     {
         var car = Enter();
-        Passes.Now.Career = new Career { totalExperience = OrvoSettings.Economy.Career.GetTargetCP(level - 1) };
+        Passes.Now.Career = new Career { totalExperience = OrvoSettings.Economy.Career.GetTargetCP(level - 2) };
         Passes.Now.CareerLevels = OrvoSettings.Economy.Career;
         Assert.Equal((level, isFree), (Passes.Now.CareerLevel, new NeonChoice(car).SaturationLock is null));
     }
