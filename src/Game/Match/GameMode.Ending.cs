@@ -15,6 +15,9 @@ public abstract partial class GameMode
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
 
+    /// <summary>The player is done, and does not know yet what the others have reached.</summary>
+    public bool waitOthers { get; protected set; }
+
     public virtual void EndGame()
     {
         gameState = GameState.Ended;

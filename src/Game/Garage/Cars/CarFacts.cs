@@ -10,7 +10,6 @@ namespace Orvo.Game.Garage.Cars;
 /// <summary>Tells what a car is: make and name, class and rating, and its four stats as bars.</summary>
 public sealed class CarFacts : Component
 {
-    private const float FullStat = 350;
     private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
 
     private readonly Progress[] bars = new Progress[Stats.Length];
@@ -45,13 +44,13 @@ public sealed class CarFacts : Component
             about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{drive ?? CarList.DriveOf(model)}")}";
         }
         badge.Object.Active = cards.Count > 0;
-        var rating = Tacom.CalculateRateStatic(cards);
+        var stats = CardStats.OfCar(cards);
+        var rating = CardStats.Rate(stats);
         (rank.Text, rate.Text) = (CarClasses.Of(rating).ToString(), $"{MathF.Round(rating):0}");
-        var stats = Tacom.CalculateANOM(cards);
         for (var i = 0; i < bars.Length; i++)
         {
-            bars[i].RunTo(Math.Clamp(stats[i] / FullStat, 0, 1));
-            numbers[i].Value = stats[i];
+            bars[i].RunTo(stats[i] / CardStats.Most);
+            numbers[i].Value = (long)stats[i];
         }
     }
 

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
 
-// Some newcomers first drive to the start by themselves: time to get to know the car before it counts.
+// Newcomers first drive to the start by themselves: time to get to know the car before it counts.
 public sealed partial class TrainingRace
 {
     private const string RacePointPath = "DemoRacePoint";

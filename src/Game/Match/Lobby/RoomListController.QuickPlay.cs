@@ -84,6 +84,7 @@ public sealed partial class RoomListController
         OnlyOn = maps,
         Country = Store.Main.GetInt(SettingKeys.Country),
         CareerLevel = Passes.Now.CareerLevel,
+        IsFirstDay = Store.Main.GetBool(SettingKeys.FirstDay),
     };
 
     private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish) => wish.Choose(roomService.RoomList.Values) is { } found
