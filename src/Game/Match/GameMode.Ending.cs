@@ -55,6 +55,17 @@ public abstract partial class GameMode
         }
     }
 
+    /// <summary>Brings a car to rest, however fast it was and however long the frames are.</summary>
+    protected static IEnumerator RollOut(Tarvo_CarControllerV3 car, float seconds)
+    {
+        for (var left = seconds; left > 0 && car.Alive() is not null; left -= Clock.PhysicsStep)
+        {
+            var (body, share) = (car.RigidBody, Math.Max(0, 1 - Clock.PhysicsStep / left));
+            (body.Velocity, body.AngularVelocity) = (body.Velocity * share, body.AngularVelocity * share);
+            yield return Wait.PhysicsStep;
+        }
+    }
+
     /// <summary>The line is lost for good: nobody plays on alone, and there are no results.</summary>
     public void BreakOff()
     {

@@ -46,7 +46,7 @@ public sealed class NewcomerTests : SignInWorld
         Assert.Empty(backend.Asked);
 
         Press(mayLog ? "gdprAllow" : "gdprRefuse");
-        PlayUntil(static () => Eyes.See("How do you sign in?"));
+        PlayUntil(static () => Eyes.See("How do you want to sign in?"));
         Assert.Empty(backend.Asked);
         Press("androidButton");
         PlayUntil(static () => Eyes.See("What shall we call you?"));

@@ -64,15 +64,15 @@ public sealed class LostLineTests : RoomGame
         Begin();
         Until(static () => Match.gameState == GameState.Started);
         player.Disconnect();
-        Until(static () => Eyes.See("The line broke"));
-        Until(() => player.InRoom && !Eyes.See("The line broke"));
+        Until(static () => Eyes.See("Connection lost"));
+        Until(() => player.InRoom && !Eyes.See("Connection lost"));
         Assert.Equal(GameState.Started, Match.gameState);
 
         player.LeaveRoom();
         Until(() => player.InLobby);
         Join();
         player.Disconnect();
-        Until(static () => Eyes.See("The connection is lost. Go back to the garage."));
+        Until(static () => Eyes.See("The connection is gone. Go back to the garage."));
         Begin();
         Play(2);
         Assert.Equal(GameState.Ended, Match.gameState);

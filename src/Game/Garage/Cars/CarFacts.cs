@@ -17,6 +17,9 @@ public sealed class CarFacts : Component
     private Label make = null!, name = null!, about = null!, rank = null!, rate = null!;
     private Component badge = null!;
 
+    /// <summary>What its drive keeps the car from.</summary>
+    private Component limit = null!;
+
     public static CarFacts Make()
     {
         var facts = New<CarFacts>("Facts").Hugging();
@@ -30,6 +33,7 @@ public sealed class CarFacts : Component
                         facts.rank = Title(size: Theme.Title, color: Theme.Ink, align: Align.Middle),
                         facts.rate = Title(size: Theme.Small, color: Theme.Ink, align: Align.Middle))),
             facts.about = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
+            facts.limit = Row(10, name: "Limit").Holds(Sign(Icon.Info, Theme.Small, Theme.Info), Text(size: Theme.Small).Wrapped().Says("noDriftWithFWD").Grow()),
             Line(),
             Column(10).Holds([.. Stats.Select(facts.Stat)]));
     }
@@ -41,7 +45,9 @@ public sealed class CarFacts : Component
         if (CarList.Find(model) is { } car)
         {
             (make.Text, name.Text) = (car.Make, car.Name);
-            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{drive ?? CarList.DriveOf(model)}")}";
+            drive ??= CarList.DriveOf(model);
+            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{drive}")}";
+            limit.Object.Active = drive == WheelType.FWD;
         }
         badge.Object.Active = cards.Count > 0;
         var stats = CardStats.OfCar(cards);

@@ -66,16 +66,9 @@ public sealed partial class TrainingRace
         Text(color: Theme.Muted).Wrapped().Says("raceBeginsAbout"),
         MainButton("", StartDemoRace, "Start").Says("startRace"));
 
-    // It rolls out, however long the frames are, and ends at rest.
     private IEnumerator StopCar()
     {
-        var body = PlayerCar.RigidBody;
-        for (var left = StopSeconds; left > 0; left -= Clock.PhysicsStep)
-        {
-            var share = Math.Max(0, 1 - Clock.PhysicsStep / left);
-            (body.Velocity, body.AngularVelocity) = (body.Velocity * share, body.AngularVelocity * share);
-            yield return Wait.PhysicsStep;
-        }
+        yield return RollOut(PlayerCar, StopSeconds);
         PlayerCar.SetIsControllable(false);
         stopCarRoutine = null;
     }

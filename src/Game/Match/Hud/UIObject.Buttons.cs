@@ -1,9 +1,9 @@
 using Orvo.Contract;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
-using Orvo.Game.Widgets;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
