@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
@@ -67,6 +68,19 @@ internal static class MatchSamples
     {
         var car = hud.Object.Add<DriveSkillsHandler>(static car => (car.CurrentSkillPoints, car.CurrentProgressFill, car.isDone) = ("1240", 0.8f, true));
         hud.DriftPanelSkills.Follow(car, Icon.Road);
+    });
+
+    [Sample("Match.Chat")]
+    private static Component Chat() => Shown(static hud =>
+    {
+        var chat = hud.Object.Add<ChatController>();
+        for (var i = 0; i < Names.Length; i++)
+            chat.MainChannel.Messages.Add(new Message
+            {
+                nickname = Names[i], playfabID = i % 3 == 2 ? Identity.Now.Id ?? "" : Names[i], isPlayerPremium = i == 3, visibility = i != 4,
+                text = i % 2 == 0 ? "SEE YOU AT THE FINISH" : "УВИДИМСЯ НА ФИНИШЕ, А ПОТОМ ЕЩЁ РАЗ ВОКРУГ КАНЬОНА, ЕСЛИ НИ У КОГО НЕ КОНЧИТСЯ БЕНЗИН",
+            });
+        hud.OpenChat();
     });
 
     [Sample("Match.WrongWay")]
