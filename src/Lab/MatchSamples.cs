@@ -7,6 +7,7 @@ using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.Skills;
+using Orvo.Game.People.Panels;
 using Orvo.Game.Shell.Promotion;
 using static Orvo.Engine.Ui.Kit;
 
@@ -82,6 +83,13 @@ internal static class MatchSamples
             });
         hud.OpenChat();
     });
+
+    [Sample("Chat.Emojis")]
+    private static Component Emojis()
+    {
+        Social.Now.Popularity = [new PopularityLevel { id = "57", allEmojis = [.. Enumerable.Range(1, 58)] }];
+        return EmojiGaragePanel.Make().Pin(Place.Middle).Hidden(false);
+    }
 
     [Sample("Match.WrongWay")]
     private static Component WrongWay() => Shown(static hud => hud.WarnOfWay(5));

@@ -55,7 +55,9 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
     public void Turn(ChatChannel channel)
     {
         CurrentChannel = channel;
-        if (IsOpen) window!.Show(channel);
+        if (!IsOpen) return;
+        window!.Show(channel);
+        window.BeginToWrite();
     }
 
     public void Open(bool isFinish) => window?.Open(isFinish);

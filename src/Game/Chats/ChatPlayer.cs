@@ -19,6 +19,7 @@ internal sealed class ChatPlayer : Component
     private PlayerClanTagView clan = null!;
     private CareerRank rank = null!;
     private Badge unread = null!;
+    private Flow likes = null!;
 
     /// <summary>What he has said to the player alone, and waits to be read.</summary>
     public int Unread { set => unread.Count = value; }
@@ -30,7 +31,7 @@ internal sealed class ChatPlayer : Component
         // Nobody writes to himself.
         if (player.IsLocal) made.Object.Get<Image>()!.Color = Color.Lerp(Theme.Raised, Theme.Accent, 0.22f);
         else made.Object.Add<Button>(static button => button.TakesFocus = false).Clicked.Bind(_ => chosen());
-        return made.Holds(
+        made.Holds(
             made.rank = CareerRank.Make(52),
             Column(0, across: Align.Start).Grow().Holds(
                 Row(8).Holds(
@@ -38,7 +39,10 @@ internal sealed class ChatPlayer : Component
                     made.friend = Sign(Icon.Person, Theme.Small, Theme.Good, "Friend"),
                     made.talking = Sign(Icon.Sound, Theme.Small, Theme.Accent, "Speaks").Hidden()),
                 made.clan = PlayerClanTagView.Make(Theme.Small)),
+            made.likes = Row(0, along: Align.End, name: "Likes"),
             made.unread = Badge(0));
+        Current<IMatchLikes>.It?.AddHeart(player, made.likes);
+        return made;
     }
 
     /// <summary>He may have become a member, a friend or something better since.</summary>

@@ -48,7 +48,7 @@ internal sealed partial class ChatWindow
     private void Submit()
     {
         send.Click();
-        Loop.Post(words.StartTyping);
+        BeginToWrite();
     }
 
     private void Choose(ChatMessage row) => messagePanel.Open(row);

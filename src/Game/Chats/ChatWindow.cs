@@ -27,8 +27,7 @@ internal sealed partial class ChatWindow : Component
         UIObject.instance?.ForgetPopUps();
         ShowPlayers();
         Show(chat.CurrentChannel);
-        // The key that opens the chat writes nothing into it.
-        if (Devices.Last != DeviceKind.Gamepad) Loop.Post(words.StartTyping);
+        BeginToWrite();
     }
 
     public void Show(ChatChannel channel)
@@ -39,6 +38,12 @@ internal sealed partial class ChatWindow : Component
         messages.Insert(0, channel.Messages.Count);
         messages.ToEnd();
         Read(channel);
+    }
+
+    /// <summary>One writes on at once; the key that has led here writes nothing.</summary>
+    public void BeginToWrite()
+    {
+        if (Devices.Last != DeviceKind.Gamepad) Loop.Post(words.StartTyping);
     }
 
     /// <summary>Something was said there.</summary>

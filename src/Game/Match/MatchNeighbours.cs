@@ -29,6 +29,13 @@ public interface IMatchChat
     void AddPlayersChat(LerpCar car);
 }
 
+/// <summary>Likes that players give each other during a match.</summary>
+public interface IMatchLikes
+{
+    /// <summary>Puts a heart there, by which the player likes this one and sees how many do.</summary>
+    void AddHeart(RoomPlayer player, Flow place);
+}
+
 /// <summary>The tasks of the street, as far as players invite each other to them.</summary>
 public interface ITaskInvites
 {

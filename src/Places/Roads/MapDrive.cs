@@ -47,7 +47,11 @@ internal static class MapDrive
             {
                 map.Object.Add<MatchPeople>();
                 // Alone there is nobody to talk to.
-                if (!RoomClient.Current.Offline) map.Object.Add<ChatController>();
+                if (!RoomClient.Current.Offline)
+                {
+                    map.Object.Add<ChatController>();
+                    map.Object.Add<PopularityManager>();
+                }
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();

@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -94,6 +95,38 @@ public sealed class ChatTests : RoomGame
         Assert.False(Chat.MainChannel.Messages[1].visibility);
     }
 
+    [Fact]
+    public void A_held_heart_gives_as_many_likes_as_leave_the_bank_and_all_count_them()
+    {
+        Social.Now.Popularity = [new PopularityLevel { id = "0", bankCapacity = 50, bank = 12, interval = 1 }];
+        UIObject.instance!.OpenChat();
+        Until(static () => Scenes.Find("Like 2", hidden: false) is not null);
+        Hold(1.2);
+        var left = LikeBank.Now.Left;
+        Until(() => strangers[rival].Likes > 0);
+        var given = strangers[rival].Likes;
+        Assert.InRange(given, 3, 11);
+        Assert.Equal(12 - given, left);
+        // The same one is liked again after a while.
+        Hold(0.6);
+        Assert.Equal(left, LikeBank.Now.Left);
+
+        rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", -50, "rival", true));
+        rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", 4, "somebody", true));
+        var late = Come("late");
+        Until(() => strangers[late].LikeHistoryOf.Count == 2);
+        Assert.Equal((given, 4), (strangers[late].LikeHistoryOf["rival"], strangers[late].LikeHistoryOf["player"]));
+
+        static void Hold(double seconds)
+        {
+            var heart = Scenes.Find("Like 2", hidden: false)!.Get<Touchable>()!;
+            heart.Pressed.Raise(null!);
+            Play(seconds);
+            heart.Released.Raise(null!);
+            Play(0.2);
+        }
+    }
+
     private RoomClient Come(string name)
     {
         var client = Enter(name, new RoomClient());
@@ -148,6 +181,18 @@ public sealed class ChatTests : RoomGame
 
         [Remote]
         private void OnPrivateMessageRecieved(string text) => Ears!.heard.Add("private " + text);
+
+        public int Likes { get; private set; }
+        public Dictionary<string, int> LikeHistoryOf { get; } = [];
+
+        [Remote]
+        private void ReceivingLike(string to, int likes, string from, bool inChat) => Likes += likes;
+
+        [Remote("LikeHistory")]
+        private void HearLikes(string[] players, int[] likes)
+        {
+            foreach (var (player, count) in players.Zip(likes)) LikeHistoryOf[player] = count;
+        }
 
         [Remote]
         private void OnChatHistoryRecieved(string[] messages, string[] senders, string[] gifts) => (History, Senders) = (messages, senders);
