@@ -10,18 +10,9 @@ internal static class GarageLocks
     {
         Locks.Register(LockedBy.RacePass, RacePassLock.Of, garage);
         Locks.Register(LockedBy.Event, EventLock.Of, garage);
-        Register(LockedBy.Roulette, static item => Bonuses.Now.Roulettes?.GetEnabled().Any(roulette => roulette.Keeps(item)) == true);
-        Register(LockedBy.Purchases, IsForPurchases);
-        Register(LockedBy.Club, IsOfClub);
+        Register(LockedBy.Roulette, static item => Bonuses.Now.Roulettes?.GetEnabled().Any(roulette => roulette.Keeps(item)
+            || roulette.slots.Exists(slot => slot.reward.Type == RewardType.SkinPart && OrvoSettings.Economy.GarmentsOf(slot.reward.Value).Contains(item))) == true);
 
         void Register(LockedBy giver, Predicate<string> keeps) => Locks.Register(giver, item => keeps(item) ? new ItemLock(giver) : null, garage);
     }
-
-    private static bool IsForPurchases(string item) => Bonuses.Now.PurchaseLevels.Exists(level => level.Keeps(item)
-        && Bonuses.Now.PurchaseLevelsTaken?.rewards.Contains(level.id) != true);
-
-    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
-    private static bool IsOfClub(string car) => Passes.Now.Membership?.status != true
-        && CarPark.Now.Cars.GetValueOrDefault(car)?.pack is { } pack
-        && OrvoSettings.Economy.Pack(pack)?.group == CarPackData.CarPackGroup.ClubMembership;
 }

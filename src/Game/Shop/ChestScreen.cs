@@ -74,7 +74,10 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
             cards.Remove(card);
             card.Transform.Parent!.Object.Destroy();
         }
-        if (cards.Count == 0) UiController.instance?.Close(ScreenId.ChestContent);
+        if (cards.Count > 0) return;
+        // The step back would only end the sale.
+        sale.Enable(false);
+        UiController.instance?.Close(ScreenId.ChestContent);
     }
 
     private void ShowSale()

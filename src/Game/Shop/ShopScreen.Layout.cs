@@ -12,11 +12,11 @@ namespace Orvo.Game.Shop;
 public sealed partial class ShopScreen
 {
     private static readonly (int Tab, string Text)[] Tabs =
-        [(ShopTab.Chests, "shopChests"), (ShopTab.Gold, "currencyGL"), (ShopTab.Silver, "currencySL"), (ShopTab.EventPoints, "currencyEP")];
+        [(ShopTab.Chests, "shopChests"), (ShopTab.Gold, "currencyGL"), (ShopTab.Silver, "currencySL"), (ShopTab.EventPoints, "currencyEP"), (ShopTab.Rewards, "shopRewards")];
 
     private readonly Dictionary<int, Toggle> typeOfGoodsButtons = [];
     private readonly Dictionary<ChestRarity, Button> chestButtons = [];
-    private Component goods = null!, chests = null!, packs = null!, help = null!, keyHint = null!;
+    private Component goods = null!, chests = null!, packs = null!, rewards = null!, help = null!, keyHint = null!;
     private Flow shelf = null!;
     private Label freeAfter = null!;
 
@@ -32,13 +32,14 @@ public sealed partial class ShopScreen
                 Space(),
                 // Nobody shall fear for his money.
                 Row(12, (20, 12), name: "Test").On(Theme.Raised, Theme.CardRadius).Holds(
-                    Sign(Icon.Info, Theme.Normal, Theme.Info), Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken").Grow()))),
+                    Sign(Icon.Info, Theme.Normal, Theme.Info), Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken").Grow())),
+            rewards = Area(name: "Rewards").Grow().And<Rect, PurchaseRewards>()),
         help = Shell.SidePanels.CustomerSupportMenu.Make().Fill(0, 40).Hidden());
 
     /// <summary>The garage goes on behind it, out of mind. What stands above the screen stays in the light.</summary>
-    internal static Component Backcloth() => Area(name: "Backcloth").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom).Holds(
-        Shape(Color.White, name: "Edge").Fill(0, 0, 0, 0).With(static cloth => (cloth.CatchesTouches, cloth.Colors) = (true, new Gradient(
-            new(0, Theme.Ink.WithAlpha(0)), new(0.07f, Theme.Ink.WithAlpha(0.1f)), new(0.15f, Theme.Ink.WithAlpha(0.93f)), new(1, Color.Hex("#1A2230").WithAlpha(0.95f))))));
+    internal static Component Backcloth() => Area(name: "Backcloth").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom)
+        .And<Rect, TouchArea>().Holds(Shape(Color.White, name: "Cloth").Fill(0, -UiController.Above).With(static cloth => cloth.Colors = new Gradient(
+            new(0, Theme.Ink.WithAlpha(0)), new(0.07f, Theme.Ink.WithAlpha(0.1f)), new(0.15f, Theme.Ink.WithAlpha(0.93f)), new(1, Color.Hex("#1A2230").WithAlpha(0.95f)))));
 
     private Component Tab((int Tab, string Text) page) =>
         typeOfGoodsButtons[page.Tab] = Choice("", changed: _ => ClickOnType(page.Tab), name: $"tab {page.Text}").Says(page.Text);

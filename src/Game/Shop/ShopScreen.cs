@@ -23,7 +23,8 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     private int choosedTypeOfGoods;
 
     private static int[] Offered => Passes.Now.RacePassSeason is { } season && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason
-        ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints] : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver];
+        ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints, ShopTab.Rewards]
+        : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.Rewards];
 
     public void Open(ScreenVisit visit)
     {
@@ -66,9 +67,10 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
             choice.SetSilently(tab == choosedTypeOfGoods);
         }
         chests.Object.Active = choosedTypeOfGoods == ShopTab.Chests;
-        packs.Object.Active = !chests.Object.Active;
+        rewards.Object.Active = choosedTypeOfGoods == ShopTab.Rewards;
+        packs.Object.Active = !chests.Object.Active && !rewards.Object.Active;
         if (chests.Object.Active) UpdateChestPrices();
-        else ShowPacks(choosedTypeOfGoods switch { ShopTab.Gold => Currency.GL, ShopTab.Silver => Currency.SL, _ => Currency.EP });
+        if (packs.Object.Active) ShowPacks(choosedTypeOfGoods switch { ShopTab.Gold => Currency.GL, ShopTab.Silver => Currency.SL, _ => Currency.EP });
     }
 
     private void ShowPacks(Currency currency)

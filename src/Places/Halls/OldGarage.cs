@@ -47,7 +47,7 @@ public static class OldGarage
         var settings = SettingsManager.Create();
         yield return 0.96f;
         var steps = LearningController.Make();
-        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>());
+        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>().And<UiController, ClubMembershipManager>().And<UiController, DailyRewardManager>());
         yield return 1f;
         Canvas.Create("Training", 1).Holds(steps);
     }

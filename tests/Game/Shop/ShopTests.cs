@@ -38,7 +38,12 @@ public sealed class ShopTests : SignInWorld
         backend.Answer = static _ => null;
         Press("open Legendary");
         Press("yesButton");
-        PlayUntil(static () => Shown == ScreenId.ChestContent);
+        // Who taps need not look at each card for long.
+        PlayUntil(static () =>
+        {
+            Scenes.First<ChestOpening>()?.Object.Get<Button>()!.Click();
+            return Shown == ScreenId.ChestContent && Scenes.First<ChestOpening>() is null;
+        }, 90);
         Assert.Equal((gold - price, 5), (Purse.Now.Gold, Inventory.Now.Cards.Count));
 
         // All of them can be sold at once; then there is nothing left to look at.
