@@ -46,6 +46,7 @@ public sealed class EconomyTables
         Products = Read<Product[]>(folder, "economy/products.json");
         Matches = Read<MatchTable>(folder, "economy/matches.json");
         looks = Read<AvatarLooks>(folder, "settings/OrvoDatabase/avatar.json", lenient).SkinPresets;
+        Clans = Read<ClanTable>(folder, "economy/clans.json");
         carsById = Cars.ToDictionary(car => car.Id);
         packsById = Packs.ToDictionary(pack => pack.id, StringComparer.OrdinalIgnoreCase);
         AvatarOffers = Avatar.Offers;
@@ -72,6 +73,7 @@ public sealed class EconomyTables
     public CarPackData[] Packs { get; }
     public Product[] Products { get; }
     public MatchTable Matches { get; }
+    public ClanTable Clans { get; }
 
     public CustomizationTitleData AvatarOffers { get; }
 

@@ -43,11 +43,8 @@ public sealed partial class MainScreen
                 Door.To(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
                 Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks"))),
         // What one looks in on every day.
-        Grid(2, 148, 128, 12, name: "Daily doors").Pin(Place.TopLeft).Holds(
+        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
             Door.To(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
-            Door.To(ScreenId.Career, Icon.Chart, "career"),
-            Door.To(ScreenId.RacePass, Icon.Flag, "racePass"),
-            Door.To(ScreenId.EventPass, Icon.Gift, "eventPass"),
             Door.To(ScreenId.Vip, Icon.Star, "vip"),
             Door.To(ScreenId.ClubMembership, Icon.Shield, "club")),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(

@@ -50,7 +50,7 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
     protected override void OnWake()
     {
         sale = new CardSale(this, () => cards.Select(static card => card.sourceItem).Where(CardSale.CanSell), ShowSale);
-        this.Holds(ShopScreen.Backcloth(), Column(44, along: Align.Middle, across: Align.Middle, name: "Chest content").Fill().Holds(
+        this.Holds(ShopGround.Lay(this), Column(44, along: Align.Middle, across: Align.Middle, name: "Chest content").Fill().Holds(
             row = Row(28, along: Align.Middle, name: "Cards"),
             Row(16, along: Align.Middle, name: "Sale").Holds(
                 selectAllToggle = Choice("", changed: sale.TakeAll, name: "selectAllToggle").Says("selectAllDetail"),

@@ -21,7 +21,7 @@ public sealed class ClubScreen : Component
 
     protected override void OnWake()
     {
-        this.Holds(ShopScreen.Backcloth(), Row(32, across: Align.Stretch, name: "Club").Fill(0, 24).Holds(
+        this.Holds(ShopGround.Lay(this), Row(32, across: Align.Stretch, name: "Club").Fill(0, 24).Holds(
             Benefit("clubCar", Icon.Car).Share(1.2f).Holds(Area(name: "Car").Grow().Holds(
                 RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Rewards.Membership.carPack), 520, 420).Pin(Place.Middle))),
             Column(24, name: "More").Share(1.6f).Holds(

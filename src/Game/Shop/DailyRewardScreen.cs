@@ -61,7 +61,7 @@ public sealed class DailyRewardScreen : Component
 
     protected override void OnWake()
     {
-        this.Holds(ShopScreen.Backcloth(), Column(20, name: "Daily rewards").Fill(0, 12).Holds(
+        this.Holds(ShopGround.Lay(this), Column(20, name: "Daily rewards").Fill(0, 12).Holds(
             Scroll(track = Grid(Columns, Width, Height, 14, 10, "Days")).Grow(),
             SubscriptionsManager.Make(),
             Row(24, (32, 16), name: "Today").OnPanel().Holds(
@@ -97,7 +97,11 @@ public sealed class DailyRewardScreen : Component
 
     private async Task Take()
     {
-        if (await DailyRewardManager.TakeReward()) SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+        if (Bonuses.Now is not { DailyRewardsTaken: { } taken } bonuses) return;
+        var reward = bonuses.DailyRewards[taken.day];
+        if (!await DailyRewardManager.TakeReward()) return;
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+        if (!IsDestroyed) RewardFlight.Start(takeButton, reward);
     }
 
     private IEnumerator CountDown()

@@ -69,7 +69,9 @@ internal sealed class PurchaseRewards : Component
 
     private async Task TakeReward(TotalDonateLvl level)
     {
-        if (await Take(level)) strip.Refresh();
+        if (!await Take(level) || IsDestroyed) return;
+        if (strip.CardOf(Levels.IndexOf(level)) is { } card) RewardFlight.Start(card, [.. level.rewards.Select(static reward => (Reward)reward)]);
+        strip.Refresh();
     }
 }
 

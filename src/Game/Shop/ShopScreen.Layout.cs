@@ -21,7 +21,7 @@ public sealed partial class ShopScreen
     private Label freeAfter = null!;
 
     private Component Layout() => Area(name: "Shop").Fill().Holds(
-        Backcloth(),
+        ShopGround.Lay(this),
         goods = Column(24, name: "Goods").Fill(0, 12).Holds(
             Row(12, name: "Tabs").Holds([.. Tabs.Select(Tab), Space(), Button("", () => CustomerSupportMenu(true), "support").Says("shopSupport")]),
             chests = Column(20, name: "Chests").Grow().Holds(
@@ -35,11 +35,6 @@ public sealed partial class ShopScreen
                     Sign(Icon.Info, Theme.Normal, Theme.Info), Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken").Grow())),
             rewards = Area(name: "Rewards").Grow().And<Rect, PurchaseRewards>()),
         help = Shell.SidePanels.CustomerSupportMenu.Make().Fill(0, 40).Hidden());
-
-    /// <summary>The garage goes on behind it, out of mind. What stands above the screen stays in the light.</summary>
-    internal static Component Backcloth() => Area(name: "Backcloth").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom)
-        .And<Rect, TouchArea>().Holds(Shape(Color.White, name: "Cloth").Fill(0, -UiController.Above).With(static cloth => cloth.Colors = new Gradient(
-            new(0, Theme.Ink.WithAlpha(0)), new(0.07f, Theme.Ink.WithAlpha(0.1f)), new(0.15f, Theme.Ink.WithAlpha(0.93f)), new(1, Color.Hex("#1A2230").WithAlpha(0.95f)))));
 
     private Component Tab((int Tab, string Text) page) =>
         typeOfGoodsButtons[page.Tab] = Choice("", changed: _ => ClickOnType(page.Tab), name: $"tab {page.Text}").Says(page.Text);

@@ -39,7 +39,7 @@ public sealed class VipScreen : Component, IScreenPart
 
     protected override void OnWake()
     {
-        this.Holds(ShopScreen.Backcloth(), Column(28, name: "Vip").Fill(0, 20).Holds(
+        this.Holds(ShopGround.Lay(this), Column(28, name: "Vip").Fill(0, 20).Holds(
             levels = AwardStrip.Make(VipCard.Make, static (card, step) => card.Show(Passes.Now.VipLevels![step]), 420, "Levels").Grow()
                 .With(static strip => (strip.Color, strip.Unit) = (Theme.Gold, "XP")),
             Row(24, (32, 20), name: "Status").OnPanel().Holds(
