@@ -90,7 +90,13 @@ public sealed class ChatClient : IAsyncDisposable
 
     public Task Join(string channel, ChatCapability capability) => Hub.InvokeAsync(nameof(IChatHub.Join), channel, capability);
 
-    public Task Leave(string channel) => Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+    /// <summary>Who is cut off has left already, and does not come back to it.</summary>
+    public Task Leave(string channel)
+    {
+        if (IsLoggedIn) return Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+        Left(channel);
+        return Task.CompletedTask;
+    }
 
     public Task Send(string channel, string text) => Hub.InvokeAsync(nameof(IChatHub.Send), channel, text);
 
