@@ -17,7 +17,17 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
     /// <summary>Tells those whom it concerns, in the order in which it happened.</summary>
     public async Task Tell()
     {
-        foreach (var tell in tidings) await tell();
+        foreach (var tell in tidings)
+        {
+            try
+            {
+                await tell();
+            }
+            catch (Refusal)
+            {
+                // What it was about is gone already.
+            }
+        }
     }
 
     private static Refusal HasClan => new(ErrorCode.ALREADY_EXISTS_CLAN, "One player, one clan: leave yours first.");

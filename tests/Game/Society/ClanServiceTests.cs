@@ -31,7 +31,17 @@ public class ClanServiceTests : SignInWorld
         PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2, 5);
         Assert.True(SocialServices.Now.Profile.TryGetProfile(id, out _));
 
+        // What was said before he opened the chat is read; what comes now is news.
+        var chat = SocialServices.Now.Chat;
+        PlayUntil(() => chat.IsConnected.CurrentValue && chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Join }), 10);
+        Assert.True(Answered(chat.Send("Hello there")));
+        PlayUntil(() => chat.Messages.Any(message => message is UserChatMessage { IsLocal: true, Text: "Hello there" }), 5);
+        chat.MarkAsReadAll();
+
         Assert.True(Answered(Clans.ChangeMemberRole(id, "admin")).IsSuccess);
+        PlayUntil(() => chat.UnreadMessagesCount.CurrentValue == 1, 5);
+        chat.MarkAsReadAll();
+        Assert.Equal(0, chat.UnreadMessagesCount.CurrentValue);
         Assert.Equal("admin", clan.GetMember(id)!.Role.Value.Id);
         Assert.True(Answered(friend.Run(SocialFunctions.ChangeVisibility, new(ClanVisibility.Closed))).IsSuccess);
         PlayUntil(() => clan.Visibility.Value == ClanVisibility.Closed, 5);
