@@ -85,7 +85,8 @@ public static class Deal
 
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(error.Error switch
     {
-        BackendErrorCode.Refused => error.ErrorMessage,
+        // Passes of events answer with the key of their reason.
+        BackendErrorCode.Refused => Text(error.ErrorMessage),
         BackendErrorCode.StorageFull => Text("diskFull"),
         _ => Text("serverSilent"),
     });

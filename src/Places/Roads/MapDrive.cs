@@ -12,6 +12,7 @@ using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
+using Orvo.Game.Progression.Careers;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -52,6 +53,7 @@ internal static class MapDrive
                     map.Object.Add<ChatController>();
                     map.Object.Add<PopularityManager>();
                 }
+                CareerFinishPanel.Create();
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();

@@ -28,6 +28,7 @@ public static class HubSetup
         builder.Services.AddSingleton<DistantChat>();
         builder.Services.AddSingleton<ChatArchive>();
         builder.Services.AddSingleton<Announcer>();
+        builder.Services.AddSingleton<RoomVoices>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>
             new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"),

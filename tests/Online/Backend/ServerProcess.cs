@@ -21,7 +21,8 @@ internal static class ServerProcess
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
         return Process.Start(new ProcessStartInfo("dotnet",
-            [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning", .. settings]))!;
+            [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning",
+                "--Backend:TestPurchases", "true", .. settings]))!;
     }
 
     /// <summary>Waits as long as a busy machine takes to start it.</summary>

@@ -10,7 +10,7 @@ namespace Orvo.Tests.Server.Backend;
 /// <summary>Players on a workbench: the real rules and tables, a clock that can be turned, and no network or disk.</summary>
 internal sealed class Bench : TimeProvider, IPeople
 {
-    private static readonly BackendOptions options = new();
+    private static readonly BackendOptions options = new() { TestPurchases = true };
 
     private readonly Dictionary<string, PlayerState> players = [];
 
@@ -32,6 +32,16 @@ internal sealed class Bench : TimeProvider, IPeople
     public bool HaveMet(string one, string other) => Strangers == false;
 
     public bool Strangers { get; set; }
+
+    public TimeSpan InRooms(string player, DateTime since) => Driven ?? Now - since;
+
+    /// <summary>By itself everybody drives all the time.</summary>
+    public TimeSpan? Driven { get; set; }
+
+    /// <summary>All who are in it play at one address.</summary>
+    public HashSet<string> Household { get; } = [];
+
+    public string? OriginOf(string player) => Household.Contains(player) ? "home" : $"home of {player}";
 
     /// <summary>A new player, with money to spend.</summary>
     public string Add(string name, int silver = 10_000_000, int gold = 10_000)

@@ -95,7 +95,7 @@ internal sealed partial class Player
             return Reply.Done;
         }
         if (!product.Gift) throw new Refusal("This can't be given away.");
-        if (!HasRoomForGift) throw new Refusal("Too many gifts are open: send or unpack some first.");
+        if (!HasRoomForGift(product.Id)) throw new Refusal("Too many gifts are open: send or unpack some first.");
         AddGift(new GiftData { senderId = Id, giftId = product.Id, instanceId = NewId(), receivingDate = Now });
         return Reply.Done;
     }

@@ -85,7 +85,8 @@ internal sealed partial class Player(
 
         if (!State.Earned.TryGetValue(what, out var allowance))
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + (Now - allowance.At).TotalHours * limit.PerHour);
+        var passed = limit.InRooms ? people.InRooms(Id, allowance.At) : Now - allowance.At;
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed.TotalHours * limit.PerHour);
         allowance.At = Now;
 
         var earned = (int)Math.Min(amount, allowance.Left);
