@@ -13,7 +13,7 @@ namespace Orvo.Tests.Game.Society;
 /// <summary>Two players at the real server, of whom one talks.</summary>
 public sealed class VoiceTests : SignInWorld
 {
-    private const string Channel = "vc.voices";
+    private const string Channel = "voices";
 
     [Fact]
     public void One_hears_who_talks_and_only_in_the_room_where_one_is()
@@ -34,12 +34,12 @@ public sealed class VoiceTests : SignInWorld
         Assert.False(voices.IsAnySpeaking(Channel));
 
         // What was still to be joined when a match ended is not.
-        _ = voices.Join("vc.late");
+        _ = voices.Join("voices.late");
         _ = voices.LeaveAll();
-        _ = voices.Join("vc.next");
-        PlayUntil(() => voices.HasConnection("vc.next") && !voices.HasConnection(Channel));
+        _ = voices.Join("voices.next");
+        PlayUntil(() => voices.HasConnection("voices.next") && !voices.HasConnection(Channel));
         PlaySeconds(1);
-        Assert.Equal(["vc.next"], voices.ConnectedChannels);
+        Assert.Equal(["voices.next"], voices.ConnectedChannels);
         _ = voiceOfBob.DisposeAsync().AsTask();
     }
 
