@@ -1,4 +1,5 @@
 using Orvo.Server.Backend;
+using Orvo.Server.Clans;
 using Orvo.Server.Hub;
 using Orvo.Server.Rooms;
 
@@ -59,6 +60,7 @@ public sealed class OrvoServer : IAsyncDisposable
         builder.AddBackend();
         builder.AddRooms();
         builder.AddHub();
+        builder.AddClans();
 
         var app = builder.Build();
         app.MapBackend();

@@ -13,6 +13,7 @@ using Orvo.Online.Hub;
 using Orvo.Online.Voice;
 using Orvo.Server;
 using Orvo.Server.Backend;
+using Orvo.Server.Clans;
 using Orvo.Server.Cluster;
 using Orvo.Server.Hub;
 using Orvo.Server.Rooms;
@@ -39,6 +40,7 @@ public sealed class ClusterTests : IAsyncLifetime
             builder.AddBackend();
             builder.AddRooms();
             builder.AddHub();
+            builder.AddClans();
             servers[i] = builder.Build();
             servers[i].MapHub();
             await servers[i].StartAsync();

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Clans;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -10,11 +11,13 @@ namespace Orvo.Tests.Server.Backend;
 internal sealed class Bench : TimeProvider, IPeople
 {
     private static readonly BackendOptions options = new() { TestPurchases = true };
-    private static readonly MethodTable methods = new(options);
 
     private readonly Dictionary<string, PlayerState> players = [];
 
     public static EconomyTables Tables { get; } = EconomyTables.Load(options.Content);
+
+    /// <summary>All methods; those of clans need more than a bench.</summary>
+    public static MethodTable Methods { get; } = new(options, [new ClanFunctions(new ClanRules(options, Tables), null!, null!), new ProfileFunctions(null!, null!)]);
 
     public DateTime Now { get; set; } = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
 
@@ -50,14 +53,16 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public PlayerState this[string name] => players[name];
 
+    public Player As(string player) => new(player, players[player], Tables, this, null!, this, NullLogger.Instance);
+
     /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news are delivered at once. A text is taken as JSON.</summary>
     public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
     {
         var before = PlayerStore.Pack(players[player]);
-        var subject = new Player(player, players[player], Tables, this, null!, this, NullLogger.Instance);
+        var subject = As(player);
         try
         {
-            var reply = methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
+            var reply = Methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
             players[player] = subject.State;
             Deliver(player);
             return (true, reply.Data, reply.Note);

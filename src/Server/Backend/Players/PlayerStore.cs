@@ -88,6 +88,10 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
                 return await FindAnswer(connection, player.Id, request);
 
             if (player.ClaimedName is { } name) await ClaimName(connection, player.Id, name);
+            if (player.Shared is { } change) await change(connection);
+            if (player.Sight is var sight && sight != player.SightBefore)
+                await connection.Run("UPDATE profiles SET name = $2, experience = $3, premium = $4, background = $5 WHERE player = $1",
+                    player.Id, sight.Name, sight.Experience, sight.Premium ? 1 : 0, sight.Background);
             if (player.Ban is { } ban)
             {
                 await connection.Run(

@@ -119,6 +119,7 @@ internal sealed class CharacterHandler : Handler
     {
         if (skin == SkinType.Default) throw new Refusal("There is no such avatar.");
         if (id.StartsWith(Bare, StringComparison.Ordinal)) return;
+        player.NeedCareerFor($"{skin}_{id}");
         var offers = player.Tables.AvatarOffers;
         player.Pay(Price(skin == SkinType.Male ? offers.maleItems : offers.femaleItems, id));
         if (!player.AddSkinPart($"{skin}_{id}")) throw new Refusal("already owned");
