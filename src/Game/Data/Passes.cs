@@ -23,10 +23,10 @@ public sealed class Passes : PlayerState<Passes>
 
     public Career? Career { get; set; }
     public CareerReward? CareerLevels { get; set; }
-    /// <summary>0 until it is known.</summary>
-    public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) : 0;
+    /// <summary>As players count it: everybody begins at 1.</summary>
+    public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) + 1 : 1;
     /// <summary>The badge of the last level that has one.</summary>
-    public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel + 1).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
+    public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
     public BattlePassStatus? RacePass
     {
         get;

@@ -85,6 +85,8 @@ public sealed partial class CarManager : Component, IShowRoom
 
     protected override void OnStart()
     {
+        // Today's adverts may have been watched before the garage was left.
+        OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }

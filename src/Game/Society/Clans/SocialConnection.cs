@@ -86,6 +86,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
             {
                 Log.Info($"No news of clans: {problem.Message}");
             }
+            if (IsDestroyed) return;
             await Pause(pause);
             pause = Math.Min(pause * 2, LongestPause);
         }
