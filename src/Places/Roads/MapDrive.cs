@@ -12,6 +12,7 @@ using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Game.Progression.Careers;
+using Orvo.Game.Shop;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -50,6 +51,7 @@ internal static class MapDrive
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();
+                    ClickerButton.Create();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
