@@ -21,7 +21,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private const double Longest = 3;
 
     /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
-    private const double SecondsToLearn = 8;
+    private const double SecondsToLearn = 15;
 
     /// <summary>Seconds that pass before the room misses somebody.</summary>
     private const double UntilMissed = 8;

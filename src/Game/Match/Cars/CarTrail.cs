@@ -6,8 +6,9 @@ public sealed class CarTrail
     private const int Kept = 32;
     /// <summary>Metres a second that no car drives: the rest of such a way was a leap.</summary>
     private const float Fastest = 110;
-    /// <summary>Seconds for which a car that is not heard of may have gone on.</summary>
-    private const float Unheard = 0.6f;
+    /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
+    private const float Unheard = 2;
+    private const int Looks = 8;
 
     private readonly Step[] steps = new Step[Kept];
     private int count;
@@ -29,22 +30,26 @@ public sealed class CarTrail
     public float DistanceTo(Vector3 place, double at)
     {
         if (count == 0) return float.PositiveInfinity;
-        var (told, ahead) = Find(at);
-        return Math.Min(Vector3.Distance(told, place), Vector3.Distance(ahead, place));
+        var (told, way) = Find(at);
+        var length = way.LengthSquared();
+        return Vector3.Distance(place, told + way * (length > 0 ? Math.Clamp(Vector3.Dot(place - told, way) / length, 0, 1) : 0));
     }
 
     public float DistanceTo(CarTrail other, double at)
     {
         if (other.count == 0) return float.PositiveInfinity;
-        var (told, ahead) = other.Find(at);
-        return Math.Min(DistanceTo(told, at), DistanceTo(ahead, at));
+        var (told, way) = other.Find(at);
+        var nearest = float.PositiveInfinity;
+        for (var i = 0; i <= Looks; i++) nearest = Math.Min(nearest, DistanceTo(told + way * ((float)i / Looks), at));
+        return nearest;
     }
 
-    /// <summary>What was told last before a moment, and where that way led until then.</summary>
-    private (Vector3 Told, Vector3 Ahead) Find(double at)
+    /// <summary>What was told last before a moment, and the way that the car may have gone on until then.</summary>
+    private (Vector3 Told, Vector3 Way) Find(double at)
     {
         var step = steps[(count - 1) % Kept];
         for (var i = count - 2; step.At > at && i >= 0 && i > count - 1 - Kept; i--) step = steps[i % Kept];
-        return (step.Place, step.Place + step.Speed * (float)Math.Clamp(at - step.At, 0, Unheard));
+        var speed = step.Speed.Length() > Fastest ? Vector3.Normalize(step.Speed) * Fastest : step.Speed;
+        return (step.Place, speed * (float)Math.Clamp(at - step.At, 0, Unheard));
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class LerpCar
     [Remote]
     private void SlowdownBooster(bool yourMistake, CallInfo info)
     {
-        if (!IsInitialized || !Mode.Judges.MayUse(BoosterType.SlowdownRandom, info, this)) return;
+        if (!IsInitialized || !info.FromOwner && !Mode.Judges.MayUse(BoosterType.SlowdownRandom, info, this)) return;
         if (IsMine)
         {
             Notify("slowDownMe");
@@ -36,7 +36,7 @@ public sealed partial class LerpCar
     [Remote]
     private void FreezingBooster(CallInfo info)
     {
-        if (!IsInitialized || !Mode.Judges.MayUse(BoosterType.Freezing, info, this)) return;
+        if (!IsInitialized || !info.FromOwner && !Mode.Judges.MayUse(BoosterType.Freezing, info, this)) return;
         if (IsMine) Notify("freezingY", Settings.freezingTime);
         Tacom.EnableBooster(BoosterType.Freezing);
         Light<Freeze>(Settings.freezingTime);

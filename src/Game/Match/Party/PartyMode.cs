@@ -16,7 +16,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const int LastSeconds = 10, HeardSeconds = 3;
 
     protected InfoGameMode infoGameMode = null!;
-    private const double SecondsToAnswer = 10;
+    private const double SecondsToAnswer = 30;
 
     private int shownSeconds = -1;
     private double answersUntil;
