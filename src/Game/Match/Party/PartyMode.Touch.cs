@@ -9,7 +9,8 @@ public abstract partial class PartyMode
 {
     public override void Touch(LerpCar own, LerpCar other)
     {
-        if (Holder is not { } holder) return;
+        // What nobody hears did not happen.
+        if (Holder is not { } holder || !Client.InRoom) return;
         Pass(own, other, new Touching(IHold: holder == own, OtherHolds: holder == other)
         {
             IsOtherSafe = other.UntouchableTime > 0,
