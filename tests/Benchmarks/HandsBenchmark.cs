@@ -153,10 +153,15 @@ internal sealed class HandsBenchmark : Benchmark
             var (place, way) = (car.RigidBody.Position with { Y = 0 }, car.RigidBody.Velocity);
             // Where he will be in half a second, beside his line.
             var aside = Vector3.Distance(place + way * 0.5f, middle) - MathF.Sqrt(radius * radius + way.LengthSquared() * 0.25f);
-            seen.Enqueue((0, Vector3.Distance(place, middle) - radius + aside, Slide));
-            var (_, wide, slide) = seen.Count > Late ? seen.Dequeue() : (0, 0, 0);
+            seen.Enqueue((car.Speed / 3.6f - MathF.Sqrt(6.4f * radius), aside, Slide));
+            var (fast, wide, slide) = seen.Count > Late ? seen.Dequeue() : (0, 0, 0);
             if (i < 25) Press(true, false, true, 1);
-            else Press(gas: wide < 1.5f && slide < 55, false, false, slide < Wanted - 7 && wide > -2 ? 1 : slide > Wanted + 7 || wide < -3 ? -1 : 0);
+            else
+            {
+                // He keeps his speed with short presses. Who runs wide slides more, who comes too near the inside slides less.
+                var wanted = Math.Clamp(Wanted + wide * 4, 15, 50);
+                Press(gas: wide < 1.5f && slide < 55 && fast < 0, false, false, slide < wanted - 6 ? 1 : slide > wanted + 6 ? -1 : 0);
+            }
             Loop.Advance(Frame);
             if (i < First) continue;
             if (MathF.Abs(Vector3.Distance(place, middle) - radius) < HalfRoad) slides += Math.Max(0, Slide);
