@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -20,6 +21,9 @@ public sealed partial class UiController
 
     private Component header = null!, space = null!, ways = null!;
 
+    /// <summary>Behind header and screens. What is put here with a <see cref="ScreenGround"/> is seen with its screen.</summary>
+    internal Rect Ground { get; } = Area(name: "Ground").Fill();
+
     // White letters have to be read on lamps and windows too.
     private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
         (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));
@@ -27,7 +31,7 @@ public sealed partial class UiController
 
     public Button backButton { get; private set; } = null!;
 
-    /// <summary>Leads to whatever <see cref="OpenShop"/> is; without it there is no button.</summary>
+    /// <summary>Asks for the shop; where there is none, there is no button.</summary>
     public Button shopButton { get; private set; } = null!;
 
     /// <summary>The player's money.</summary>
@@ -36,9 +40,6 @@ public sealed partial class UiController
     /// <summary>The player's name.</summary>
     public Label playfabID { get; private set; } = null!;
 
-    /// <summary>Whoever sells things puts here how his shop opens.</summary>
-    public Action? OpenShop { get; set; }
-
     private Component Layout() => Column(name: "Screen").Fill(Side, Top, Side, Bottom).Holds(
         header = Row(14, name: "Header").Height(HeaderHeight).Holds(
             backButton = IconButton(Icon.Back, BackButtonClick, "backButton").AsBack(),
@@ -46,11 +47,11 @@ public sealed partial class UiController
             playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true),
             Space(),
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
-            shopButton = IconButton(Icon.Shop, () => OpenShop?.Invoke(), "shop"),
+            shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop"),
             ways = Row(14, name: "Ways").Holds(
-                IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
-                IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
-                IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
+                IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout"),
+                IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
+                IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),
         space = Area(name: "Space").Grow());
 
     /// <summary>Stands where a later version of the game has a screen.</summary>
@@ -78,7 +79,7 @@ public sealed partial class UiController
         header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
-        shopButton.Object.Active = shown.HasFlag(Header.Shop) && OpenShop is not null;
+        shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
         playfabID.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
         title.Object.Active = shown.HasFlag(Header.Title);
         if (title.Object.Active) title.Text = LocalizationService.Instance.GetTextByKey(screen!.Title);

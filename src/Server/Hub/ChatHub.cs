@@ -1,16 +1,15 @@
 using System.Text;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract.Hub;
+using Orvo.Contract.Social;
 using Orvo.Server.Backend;
 
 namespace Orvo.Server.Hub;
 
 /// <summary>Text and voice channels: joining, leaving and talking in writing. Voices themselves go through the <see cref="VoiceRelay"/>.</summary>
 internal sealed class ChatHub(
-    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, IClanMembers clans, Limits limits, TimeProvider time) : Hub<IChatClient>, IChatHub
+    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, RoomVoices rooms, IClanMembers clans, Limits limits, TimeProvider time) : Hub<IChatClient>, IChatHub
 {
-    private const string ClanPrefix = "clan";
-
     private string Player => Context.UserIdentifier ?? throw new HubException("The session has ended.");
 
     public async Task Join(string channel, ChatCapability capability)
@@ -18,6 +17,11 @@ internal sealed class ChatHub(
         Check(channel);
         if (!Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
         await GetAllowed(channel);
+        if (RoomVoices.Concerns(channel))
+        {
+            if (capability != ChatCapability.AudioOnly) throw new HubException("Rooms have channels for voices alone.");
+            if (!await rooms.Admits(Player, channel)) throw new HubException("Only players of the room are let in.");
+        }
         try
         {
             await channels.Join(channel, capability, Player, Context.ConnectionId, null, (entry, member, others) =>
@@ -79,8 +83,8 @@ internal sealed class ChatHub(
     /// </summary>
     private async ValueTask<IReadOnlyCollection<string>?> GetAllowed(string channel)
     {
-        if (!channel.StartsWith(ClanPrefix, StringComparison.Ordinal)) return null;
-        var members = await clans.Of(channel[ClanPrefix.Length..]);
+        if (!channel.StartsWith(ClanChannel.Prefix, StringComparison.Ordinal)) return null;
+        var members = await clans.Of(channel[ClanChannel.Prefix.Length..]);
         return members.Contains(Player) ? members : throw new HubException("Only members of the clan are let in.");
     }
 

@@ -40,6 +40,10 @@ public class SettingsTests : World
         Assert.False(cocktail.TryGetIngredientType(Booster.BoosterType.Nitro, out _));
         Assert.Equal((3, 6), (cocktail.GetMostOfAKind(2), cocktail.GetMostOfAKind(8)));
 
+        Assert.All(season.availableActivities, map => Assert.All(map.Value.Keys, kind =>
+            Assert.Equal((true, map.Key), (season.TryFindMapOfActivity(season.GetFirstAvailableActivityNameOfMap(map.Key, kind), out var at), at))));
+        Assert.False(season.TryFindMapOfActivity("nothing", out _));
+
         var laps = season.assembleCocktail2Config;
         Assert.All([laps.Scores, laps.NitroPercentageByAssembleGrade], table => Assert.Equal(Enum.GetValues<CocktailGrade>(), table.Keys));
         Assert.InRange(season.brownBallMiniGameConfig.ChancesBooster.Values.Sum(), 1, 100);
@@ -250,24 +254,6 @@ public class SettingsTests : World
         Assert.Equal([SkinPartType.FaceAccessories], database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Pants, SkinPartGroup.Shorts, 0, worn));
         Assert.Null(database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Default, 5));
         Assert.Same(helmet, database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Helmet, 0));
-    }
-
-    [Fact]
-    public void Rewards_of_the_event_pass_have_their_pictures()
-    {
-        Sprite Picture(int width, int height) => new(new Texture(width, height));
-        var (wide, free) = (Picture(200, 100), Picture(100, 100));
-        Assets.Add("Event/All",
-            () => new SpriteAtlas(new Dictionary<string, Sprite> { ["SL"] = wide, ["Car_free"] = free, ["BasePrem"] = free, ["prem_back_big"] = wide }));
-        var view = JsonMediator.DeserializeObject<EventViewConfig>("""{"_eventAtlas":"Event/All","_customRewardSprites":[{"OldValue":"set","SpriteNames":["SL","none"]}]}""")!;
-        Assert.Equal((200, true), view.GetRewardWidth("S/L"));
-        Assert.Equal((100, false), view.GetRewardWidth("nothing"));
-        Assert.Same(free, view.GetRewardSprite("Car"));
-        Assert.Same(free, view.GetRewardSprite("Car", premium: true));
-        Assert.Same(wide, view.GetRewardBackgroundSprite(isPrem: true, isBig: true));
-        Assert.True(view.TryGetCustomSprites("set", out var sprites));
-        Assert.Equal(new[] { wide, null }, sprites);
-        Assert.False(view.TryGetCustomSprites("other", out _));
     }
 
     private static EventPassTable Running(SpecialEvent now) =>

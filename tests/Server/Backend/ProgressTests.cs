@@ -102,8 +102,10 @@ public class ProgressTests
         Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
         Assert.Equal(pass.DailyPointsLimit, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 100000 }).EarnedPointsPerDay);
         Assert.Equal("POINTS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 1 }).Note);
+        // The first of a day is a present.
+        Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
         Assert.False(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 2; i++)
         {
             bench.Watch(ann, "eventPoints");
             Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
@@ -123,6 +125,16 @@ public class ProgressTests
             if (level.Level == part.Level) Assert.Equal(RewardType.Currency, ContractJson.Read<ReceivedReward[]>(note)![0].Type);
         }
         Assert.Equal("REWARD_ALREADY_CLAIMED", bench.Run(ann, "sh/eventPass/claimReward", new { lvl = 1 }).Note);
+    }
+
+    [Fact]
+    public void A_whole_look_as_a_prize_gives_each_of_its_garments()
+    {
+        var prize = new RewardDetail { Type = RewardType.SkinPart, Value = "preset-Male_1", ReplaceReward = new(Currency.GL, 7) };
+        var given = ContractJson.Read<string[]>(bench.As(ann).Give(prize).ItemId)!;
+        Assert.Equal(["Male_Helmet_0", "Male_Costume_0", "Male_Gloves_1"], given);
+        Assert.All(given, part => Assert.Contains(part["Male_".Length..], bench[ann].Avatar.maleItems));
+        Assert.Equal(("GL", 7), bench.As(ann).Give(prize) is var instead ? (instead.Value, instead.Amount) : default);
     }
 
     [Fact]
@@ -189,6 +201,21 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Cars_that_fit_in_no_garage_hold_up_no_other_gift()
+    {
+        const string Car = "donate_brannock_rampart_1", Gold = "donategold_1";
+        bench["Bob"].Gifts.AddRange(Enumerable.Range(0, 60).Select(static i => new GiftData { senderId = "Zed", recipientId = "Bob", giftId = Car, instanceId = $"{i}" }));
+        bench["Bob"].Capacity = 0;
+        Assert.Contains("no place", bench.Run("Bob", "sh/gifts/receiveGift", new { giftId = Car, instanceId = "0" }).Note);
+        foreach (var (gift, arrives) in new[] { (Car, false), (Gold, true) })
+        {
+            bench.Run(ann, "player/testPurchase", new TestPurchase(gift, AsGift: true));
+            Assert.Equal(arrives, bench.Run(ann, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = gift, isItemId = false }).Done);
+        }
+        Assert.Equal(61, bench["Bob"].Gifts.Count);
+    }
+
+    [Fact]
     public void The_club_hands_over_its_car_and_pays_for_missed_weeks()
     {
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
@@ -200,8 +227,12 @@ public class ProgressTests
         Assert.Contains("present", bench.Run(ann, "sh/car/sell", new { id = car[0] }).Note);
         bench.Now = bench.Now.AddDays(15);
         var gold = Balance(Currency.GL);
-        Assert.Equal(0, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards").missedPeriodCount);
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards") is { missedPeriodCount: 0, weeks: 3 });
         Assert.Equal(gold + 3 * Bench.Tables.Rewards.Membership.wAwards[0].amount, Balance(Currency.GL));
+        // What the weeks have brought stays when the time is over.
+        bench.Now = bench.Now.AddDays(60);
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus") is { status: false, weeks: 3 });
+        Assert.Equal(Bench.Tables.Services.DetailLimit + Bench.Tables.Services.DetailLimitForMembers[2], bench.As(ann).CardLimit);
     }
 
     [Fact]
@@ -224,6 +255,16 @@ public class ProgressTests
     public void Enough_players_reporting_the_same_end_in_a_ban()
     {
         var enough = Bench.Tables.Rewards.Reports.ReportsForCheatingBan;
+        // However many accounts one address has, they count once.
+        for (var i = 0; i < 2 * enough; i++)
+        {
+            var sock = bench.Add($"S{i}");
+            bench.Household.Add(sock);
+            (bench[sock].Career.totalExperience, bench[sock].Created) = (10_000, bench.Now.AddDays(-3));
+            Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
+        }
+        Assert.Empty(bench["Bob"].Bans);
+        enough--;
         for (var i = 0; i < enough; i++)
         {
             var reporter = bench.Add($"R{i}");

@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
@@ -58,6 +59,8 @@ public sealed partial class CarManager : Component, IShowRoom
     {
         var made = new SceneObject("Cars") { Active = false }.Add<CarManager>();
         made.Stage = stage;
+        made.Object.Add<ClanAccessObserver>();
+        made.Object.Add<ClanMechanicController>();
         made.Object.Active = true;
         return made;
     }
@@ -70,6 +73,7 @@ public sealed partial class CarManager : Component, IShowRoom
         Probes.Add("cars", static () => CarPark.Now.Cars.Count);
         Probes.Add("balance.SL", static () => Purse.Now.Silver);
         Probes.Add("balance.GL", static () => Purse.Now.Gold);
+        Probes.Add("career.experience", static () => Passes.Now.Career?.totalExperience);
         // The one that an advert pays for.
         PlayCommands.Add("chest", static async command =>
         {
@@ -84,6 +88,8 @@ public sealed partial class CarManager : Component, IShowRoom
 
     protected override void OnStart()
     {
+        // Today's adverts may have been watched before the garage was left.
+        OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }

@@ -31,6 +31,8 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     /// <summary>What the party modes count for the car.</summary>
     public float Time;
+    /// <summary>Seconds of it that only its player has counted, in his favour.</summary>
+    public float Favour;
     /// <summary>Seconds in which its player may not take the crown.</summary>
     public float TimeWaitCrown;
 
@@ -126,11 +128,13 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
             game.CallPlayerReady();
             if (UIObject.instance is { } hud) hud.carUI = CarUI;
             InstanceLocalCar?.Invoke();
+            if (game.Card.IsEndless) View.Call(To.Others, OnMessageRecieved, Welcome);
         }
         else
         {
             CarUI.PlayerNamePanel.SetActive(true);
             if (Owner is { } owner && game.Card.IsEndless) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
         }
+        Chat?.AddPlayersChat(this);
     }
 }

@@ -27,7 +27,8 @@ internal sealed partial class Player
                 break;
             case RewardType.SkinPart when AddSkinPart(reward.Value):
             case RewardType.Animation when AddAnimation(reward.Value):
-                received.ItemId = reward.Value;
+                // Of a whole look the game is told each part.
+                received.ItemId = Tables.GarmentsOf(reward.Value) is { Count: > 1 } parts ? ContractJson.Write(parts) : reward.Value;
                 break;
             default:
                 if (reward.ReplaceReward is not { } instead) break;
@@ -44,6 +45,20 @@ internal sealed partial class Player
         if (withPlace) State.Capacity++;
     }
 
+    /// <summary>The next one that becomes a car. Those that are no longer made must not stand in its way.</summary>
+    public string? WaitingPack => State.Packs.Find(waiting => Tables.Pack(waiting) != null);
+
+    /// <summary>All that have ever become a car of the player's.</summary>
+    public List<string> TakenPacks => ContractJson.Read<List<string>>(State.Data.GetValueOrDefault("donatePacks")) ?? [];
+
+    public Reply TakePack()
+    {
+        var pack = Tables.Pack(WaitingPack ?? throw new Refusal("No car is waiting."))!;
+        State.Packs.Remove(WaitingPack!);
+        State.Data["donatePacks"] = ContractJson.Write(TakenPacks.Append(pack.id).Distinct());
+        return Reply.Of(new[] { AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
+    }
+
     /// <summary>For packs without a place of their own. Those that still wait count as cars: one can't hoard them.</summary>
     public void GivePackIfPlace(string pack)
     {
@@ -55,8 +70,10 @@ internal sealed partial class Player
 
     public void GiveFreeCar(string model) => AddUses($"Cars_{model}", SpinCardClass, 1);
 
-    /// <summary>Adds a part named Male_Hat_3; false when it is there already.</summary>
-    public bool AddSkinPart(string part)
+    /// <summary>Adds a part named Male_Hat_3, or those of a look named preset-Male_3; false when the player has them already.</summary>
+    public bool AddSkinPart(string prize) => Tables.GarmentsOf(prize).Count(AddGarment) > 0;
+
+    private bool AddGarment(string part)
     {
         var cut = part.IndexOf('_');
         var parts = part[..cut] == nameof(SkinType.Male) ? State.Avatar.maleItems : State.Avatar.femaleItems;
@@ -81,7 +98,7 @@ internal sealed partial class Player
             return Reply.Done;
         }
         if (!product.Gift) throw new Refusal("This can't be given away.");
-        if (!HasRoomForGift) throw new Refusal("Too many gifts are open: send or unpack some first.");
+        if (!HasRoomForGift(product.Id)) throw new Refusal("Too many gifts are open: send or unpack some first.");
         AddGift(new GiftData { senderId = Id, giftId = product.Id, instanceId = NewId(), receivingDate = Now });
         return Reply.Done;
     }
