@@ -67,7 +67,8 @@ public sealed class ControlTests : TestTrack
     public void Nitro_pushes_while_there_is_gas_and_a_reserve()
     {
         Ground();
-        var car = Car(Power.Plain, 70);
+        var car = Car(Power.Plain, 80);
+        car.gearShiftingDelay = 0;
         var before = car.Speed;
         PlaySeconds(1);
         var gained = car.Speed - before;
