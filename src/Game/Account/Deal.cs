@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -63,15 +64,29 @@ public static class Deal
         }
     }
 
+    /// <summary>The same for what clans are asked.</summary>
+    public static async Task<Result> Told(this Task<Result> asked) => Tell(await asked.WithSign());
+
+    /// <inheritdoc cref="Told(Task{Result})"/>
+    public static async Task<Result<T>> Told<T>(this Task<Result<T>> asked) => Tell(await asked.WithSign());
+
     /// <summary>Waits under the sign, and tells nothing.</summary>
     public static async Task<T> WithSign<T>(this Task<T> asked)
     {
         using (AnimationManager.ShowWaiting()) return await asked;
     }
 
+    private static T Tell<T>(T result) where T : Result
+    {
+        // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
+        if (result.Error is { } error) AnimationManager.ShowRefusal(error.ErrorCode == ErrorCode.UNKNOWN ? Text("serverSilent") : error.Message ?? "");
+        return result;
+    }
+
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(error.Error switch
     {
-        BackendErrorCode.Refused => error.ErrorMessage,
+        // Passes of events answer with the key of their reason.
+        BackendErrorCode.Refused => Text(error.ErrorMessage),
         BackendErrorCode.StorageFull => Text("diskFull"),
         _ => Text("serverSilent"),
     });

@@ -21,7 +21,7 @@ public partial class PlayfabController
                 Tell("googlePlayNotAuthenticated");
                 return;
             }
-            await Backend.Link(await GameAccount(), Installation);
+            await Backend.Link(await GameAccount(), await Installation());
         }
         catch (BackendException problem)
         {
@@ -35,7 +35,7 @@ public partial class PlayfabController
         SocialLogin.Remember(SocialLogin.Google);
         AccountLinked = true;
         Tell("succesLinkGoogle");
-        await Try(static () => Backend.Unlink(Installation));
+        await Try(static async () => await Backend.Unlink(await Installation()));
     }
 
     /// <summary>Makes this installation the player's way in again.</summary>
@@ -50,7 +50,7 @@ public partial class PlayfabController
         try
         {
             await Platform.Authenticate();
-            await Backend.Link(Installation, await GameAccount());
+            await Backend.Link(await Installation(), await GameAccount());
             // The installation opens the game from now on, whatever becomes of the rest.
             SocialLogin.Remember(SocialLogin.AndroidId);
             AccountLinked = false;

@@ -20,6 +20,9 @@ public sealed partial class UiController
 
     private Component header = null!, space = null!, ways = null!;
 
+    /// <summary>Behind header and screens. What is put here with a <see cref="ScreenGround"/> is seen with its screen.</summary>
+    internal Rect Ground { get; } = Area(name: "Ground").Fill();
+
     // White letters have to be read on lamps and windows too.
     private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
         (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));

@@ -11,6 +11,7 @@ using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
+using Orvo.Game.Progression.Careers;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -45,6 +46,7 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
+                CareerFinishPanel.Create();
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();

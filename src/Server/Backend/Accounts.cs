@@ -69,15 +69,19 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
         return new SignInAnswer(player!, player!, await sessions.Begin(player!), created);
     }
 
-    /// <summary>Only the player himself can do this: with a stolen session alone, a thief would open the account for good.</summary>
+    /// <summary>
+    /// Only the player himself can do this: with a stolen session alone, a thief would open the account for good. What is of the same kind as the proof
+    /// takes its place.
+    /// </summary>
     public async Task Link(string player, LinkRequest request)
     {
-        await Prove(player, request.Own);
+        var (ownKind, own) = await Prove(player, request.Own);
         var (kind, hash) = await Identify(request.Account);
         await database.Write(async connection =>
         {
             if (await Owner(connection, hash) is { } owner)
                 return owner == player ? 0 : throw new Refusal("This account belongs to another player.", BackendErrorCode.LinkedAccountAlreadyClaimed);
+            if (ownKind == kind) return await connection.Run("UPDATE credentials SET hash = $1 WHERE hash = $2", hash, own);
             if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind) > 0)
                 throw new Refusal("The player has linked another account already.", BackendErrorCode.AccountAlreadyLinked);
             return await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, player);
@@ -87,7 +91,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     /// <summary>Whoever signed in by this way, here or elsewhere, has to sign in anew. The caller's own session goes on.</summary>
     public async Task Unlink(string player, SignInRequest request, string session)
     {
-        var hash = await Prove(player, request);
+        var (_, hash) = await Prove(player, request);
         await database.Write(async connection =>
         {
             if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND hash <> $2", player, hash) == 0)
@@ -97,10 +101,10 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
         await sessions.EndAll(player, except: session);
     }
 
-    private async Task<byte[]> Prove(string player, SignInRequest own)
+    private async Task<(Kind Kind, byte[] Hash)> Prove(string player, SignInRequest own)
     {
-        var (_, hash) = await Identify(own);
-        return await Owner(hash) == player ? hash : throw new Refusal("This doesn't open your account.");
+        var (kind, hash) = await Identify(own);
+        return await Owner(hash) == player ? (kind, hash) : throw new Refusal("This doesn't open your account.");
     }
 
     private async Task<(Kind, byte[])> Identify(SignInRequest request)
@@ -120,6 +124,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
             if (await Owner(connection, hash) is { } owner) return owner;
             await connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", id, state);
             await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, id);
+            await connection.Run("INSERT INTO profiles (player, experience, premium, background) VALUES ($1, 0, 0, 0)", id);
             return id;
         });
     }

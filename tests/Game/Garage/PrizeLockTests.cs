@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Progression;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Garage;
@@ -16,6 +17,7 @@ public sealed class PrizeLockTests : World
     {
         LocalizationService.Instance.Localization = "English";
         AnimationManager.Create();
+        ProgressionServices.Start();
         Passes.Now.RacePass = new BattlePassStatus { id = "now" };
         Passes.Now.RacePassSeasons = [Season("now", 0, "Any_vnl_0_1", "Any_vnl_0_2"), Season("next", 1, "Any_vnl_0_3", "Any_vnl_0_4")];
         Passes.Now.EventPasses = new EventPassTable { EventPass = [Event(0, "Any_vnl_2_1"), Event(1, "Any_vnl_2_6")] };

@@ -16,7 +16,10 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const int LastSeconds = 10, HeardSeconds = 3;
 
     protected InfoGameMode infoGameMode = null!;
+    private const double SecondsToAnswer = 10;
+
     private int shownSeconds = -1;
+    private double answersUntil;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
     protected static OrvoSettings Settings => OrvoSettings.Instance;
@@ -46,7 +49,14 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameState == GameState.Started) OnReconnect();
     }
 
-    public override void OnReconnect() => AskOthers(SyncDataAfterReconnectRequest);
+    public override void OnReconnect()
+    {
+        answersUntil = Client.ServerTime + SecondsToAnswer;
+        AskOthers(SyncDataAfterReconnectRequest);
+    }
+
+    /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
+    protected bool HasAsked => Client.ServerTime < answersUntil;
 
     protected override void OnFrame()
     {
@@ -89,8 +99,10 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     protected void EndForTheLastCar()
     {
-        if (listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes) CallEnd();
+        if (IsLastCar) CallEnd();
     }
+
+    private bool IsLastCar => listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
 
     /// <summary>All places below one, in their order.</summary>
     public static Transform[] SpotsBelow(Transform? parent) =>
@@ -109,6 +121,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         Answer(info.Sender);
         foreach (var car in listOfCars)
-            if (!car.IsDestroyed) car.View.Call(info.Sender, car.SyncTime, car.Time);
+            if (!car.IsDestroyed && (car.IsMine || IsMaster && car.Owner is { IsInactive: true })) car.View.Call(info.Sender, car.SyncTime, car.Time);
     }
 }

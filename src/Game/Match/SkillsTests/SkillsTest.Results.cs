@@ -11,6 +11,9 @@ public sealed partial class SkillsTest
     /// <summary>Under this key the player's best time on a course is kept; the rooms' screens read it too.</summary>
     public static string BestTimeKey(string map, int course) => $"{map}{course}BesttimeSkillsTest";
 
+    protected override float Way => field > 0 ? field : field = skillZoneParameters.Zip(skillZoneParameters.Skip(1))
+        .Where(static pair => !pair.First.teleport).Sum(static pair => Vector3.Distance(pair.First.Transform.Position, pair.Second.Transform.Position));
+
     protected override string RecordKey => BestTimeKey(Scenes.Active.Name, mapOption);
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [RespawnsKey] = respawnsNumber };
 

@@ -41,6 +41,10 @@ internal sealed partial class Player
 
     public IEnumerable<KeyValuePair<string, Item>> Installed(string car) => State.Items.Where(entry => entry.Value.Car == car);
 
+    /// <summary>How long a card is under repair.</summary>
+    public double RepairSeconds(DetailCard card) =>
+        DetailRates.RepairSeconds(Tables.Services.MechanicFactor, Vip?.repairCoef ?? 1, (int)card.Rarity, card.Condition);
+
     /// <summary>Cards that lie free; those on cars need no room.</summary>
     public int FreeCards => State.Items.Values.Count(item => item.Card != null && item.Car == null);
 
