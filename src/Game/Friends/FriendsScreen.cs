@@ -34,7 +34,7 @@ public sealed class FriendsScreen : Component, IScreenPart
         var list = Area(name: "Friends");
         list.Holds(
             (rows = List(() => FriendRow.Make(this), (row, place) => row.Show(friends[place]), rowHeight: FriendRow.Height, name: "Friends")).View.Fill(),
-            noFriends = Column(16, across: Align.Middle, name: "No friends").Pin(Place.Middle).Hidden().Holds(
+            noFriends = Column(16, 48, across: Align.Middle, name: "No friends").OnPanel().Pin(Place.Middle).Hidden().Holds(
                 Sign(Icon.People, Theme.Big, Theme.Muted),
                 Text(color: Theme.Muted, align: Align.Middle).Says("noFriends").Wrapped().Width(900)));
         this.Holds(page = ServerPage.Make(list, Load).Fill());

@@ -24,14 +24,15 @@ public sealed partial class ProfilePage
     private Component popularity = null!, friendship = null!, bonus = null!;
     private Image emoji = null!;
     private Button add = null!, remove = null!;
+    private ToggleGroup tabs = null!;
 
     public static ProfilePage Make()
     {
         var made = New<ProfilePage>("Profile");
-        return made.Holds(made.page = ServerPage.Make(Row(24, across: Align.Stretch, name: "Profile").Holds(made.Person(), made.Statistics()), made.Load).Fill());
+        return made.Holds(made.page = ServerPage.Make(Row(24, across: Align.Start, name: "Profile").Holds(made.Person(), made.Deeds()), made.Load).Fill());
     }
 
-    private Component Person() => Column(24, name: "Person").Width(620).With(static person => person.RectOf().HugsHeight = true).Holds(
+    private Component Person() => Column(24, name: "Person").Width(620).Holds(
         Column(20, 28, name: "Standing").OnPanel().Holds(
             Row(20).Holds(
                 medal = CareerRank.Make(104),
@@ -49,7 +50,15 @@ public sealed partial class ProfilePage
             add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend").Grow(),
             remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend").Grow()));
 
-    private Component Statistics() => Grid(3, 0, 0, 16, 28, "Statistics").OnPanel().Grow().Holds([.. Cells.Select(cell => Column(4, (20, 14), name: cell.Key.ToString())
+    // Whose own profile it is can see who is better.
+    private Component Deeds()
+    {
+        var (statistics, leaders) = (Statistics(), LeadersPage.Make());
+        return Column(20, 28, name: "Deeds").OnPanel().Grow().Holds(tabs = Tabs(StatTexts.Say("statistics"), StatTexts.Say("bestPlayers")).Switches(statistics, leaders),
+            statistics, leaders);
+    }
+
+    private Component Statistics() => Grid(3, 0, 0, 16, name: "Statistics").Holds([.. Cells.Select(cell => Column(4, (20, 14), name: cell.Key.ToString())
         .OnCard().With(static card => card.RectOf().HugsHeight = true).Holds(
             Row(10).Holds(Sign(cell.Sign, Theme.Small, Theme.Accent), Text("", Theme.Small, Theme.Muted).Says(cell.Key.ToString()).With(static text => text.Overflow = Overflow.Dots).Grow()),
             values[cell.Key] = Title("", Theme.Title - 8)))]);

@@ -50,9 +50,11 @@ public sealed partial class ProfilePage : Component
         level.Text = $"{StatTexts.Say("careerLv")} {standing.Level}";
         experience.Text = $"{NumberFormatter.NiceNumber(standing.Experience)} / {NumberFormatter.NiceNumber(standing.Price)}";
         career.Value = standing.Progress;
-        clan.Text = playersClan is null ? StatTexts.Say("noClan") : $"{playersClan.Name.CurrentValue.DisplayName}  [{playersClan.Name.CurrentValue.Tag}]";
+        clan.Text = playersClan is null ? StatTexts.Say("withoutClan") : $"{playersClan.Name.CurrentValue.DisplayName}  [{playersClan.Name.CurrentValue.Tag}]";
         popularity.Object.Active = profile.IsLocal;
         friendship.Object.Active = !profile.IsLocal;
+        tabs.Object.Active = profile.IsLocal;
+        tabs.Value = 0;
         ShowFriendship();
     }
 

@@ -41,7 +41,6 @@ public sealed partial class MainScreen
                 Door.To(ScreenId.Extensions, Icon.Tools, "extensions"),
                 Door.To(ScreenId.CarShop, Icon.Tag, "carShop"),
                 Door.To(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
-                Door.To(ScreenId.Friends, Icon.People, "friends"),
                 Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks"))),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),

@@ -52,6 +52,7 @@ public sealed partial class UiController
             shopButton = IconButton(Icon.Shop, () => OpenShop?.Invoke(), "shop"),
             ways = Row(14, name: "Ways").Holds(
                 IconButton(Icon.Person, () => SwitchScreen(ScreenId.OwnProfile), "Profile"),
+                IconButton(Icon.People, () => SwitchScreen(ScreenId.Friends), "Friends"),
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
