@@ -22,15 +22,16 @@ public static class Deal
 {
     /// <summary>Whether the player wants it, and pays all of the prices. Who can't is offered what he lacks, and not asked.</summary>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
-        CanPay(prices) && await Ask(asker, question, prices, isFixed: true) is not null;
+        CanPay(question, prices) && await Ask(asker, question, prices, isFixed: true) is not null;
 
     /// <summary>Whether the player gives something away for this.</summary>
     public static async Task<bool> Sells(Component asker, string question, Price price) => await Ask(asker, question, [price], isFixed: true) is not null;
 
     /// <summary>Which one of the prices the player pays, if any. Who can pay none is offered what he lacks of the first.</summary>
     /// <param name="reward">What an advert pays for, where one of the prices is an advert.</param>
-    public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing) =>
-        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward) : null;
+    /// <param name="isAside">The dialog leaves what it is about in sight.</param>
+    public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing, bool isAside = false) =>
+        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(question, prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward, isAside) : null;
 
     /// <summary>What the player types, such as a password; none when he thinks better of it.</summary>
     public static async Task<string?> Types(Component asker, string question)
@@ -91,17 +92,17 @@ public static class Deal
         _ => Text("serverSilent"),
     });
 
-    private static bool CanPay(params Price[] prices)
+    private static bool CanPay(string question, params Price[] prices)
     {
         if (Purse.Now.Missing(prices) is not { Length: > 0 } missing) return true;
-        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(prices);
+        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(prices, Text(question));
         else AnimationManager.ShowRefusal($"{Text("notEnough")} {string.Join(' ', missing.AsEnumerable())}");
         return false;
     }
 
     /// <returns>The price that was chosen, if there was one to choose; none for a no.</returns>
     private static Task<Price?> Ask(Component asker, string question, Price[] prices, bool isFixed, AdsReward reward = AdsReward.Nothing,
-        Action<ConfirmationController>? answered = null)
+        bool isAside = false, Action<ConfirmationController>? answered = null)
     {
         var answer = new TaskCompletionSource<Price?>();
         if (asker.Alive() is { Object.ActiveInTree: true } && ConfirmationController.instance is { } dialog) asker.StartRoutine(Run(dialog));
@@ -116,7 +117,7 @@ public static class Deal
                 {
                     if (yes) answered?.Invoke(dialog);
                     answer.TrySetResult(yes ? price : null);
-                }, sell: isFixed, Text(question), inputFieldNeeded: answered is not null, reward);
+                }, sell: isFixed, Text(question), inputFieldNeeded: answered is not null, reward, isAside: isAside);
             }
             finally
             {
@@ -132,6 +133,7 @@ public static class Deal
 /// <summary>Sells what the player lacks.</summary>
 public interface IDonateOffers
 {
+    /// <param name="purpose">What he wants it for, in words.</param>
     /// <returns>Whether he can't pay.</returns>
-    bool ShowDonateOffer(IEnumerable<Price> prices);
+    bool ShowDonateOffer(IEnumerable<Price> prices, string purpose);
 }

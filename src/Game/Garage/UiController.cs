@@ -151,5 +151,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     {
         ApplyAmbience(currentScreenID);
         OnScreenSwitchedEvent.Raise(currentScreenID, from);
+        TellNotes();
     }
 }

@@ -89,9 +89,6 @@ public abstract partial class GameMode : NetworkComponent
             hud.ShowDashboard(false);
         }
         StartCam.Instance?.VirtualCamON();
-        CarsCollide = true;
-        // Other players settle among themselves who hit whom.
-        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, false);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>

@@ -46,7 +46,7 @@ public static class PlayerProperties
         told["ping"] = RoomClient.Current.Ping;
         told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity : 0;
         told["careerMedal"] = passes.CareerMedal;
-        told["careerLevel"] = passes.CareerLevel + 1;
+        told["careerLevel"] = passes.CareerLevel;
         told["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
         told["premium"] = passes.Membership is { status: true };
         told["premiumWeeksCount"] = 1;

@@ -25,6 +25,9 @@ public static class DeviceAccount
         }
     }
 
+    /// <summary>Whoever still has the old secret can't open the account that is linked next.</summary>
+    public static void ForgetPlatform() => Store.Device.Delete(PlatformKey);
+
     private static string Get(string key)
     {
         if (Store.Device.Has(key)) return Store.Device.GetText(key);

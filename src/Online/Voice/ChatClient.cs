@@ -50,6 +50,9 @@ public sealed class ChatClient : IAsyncDisposable
     public event Action<ChatParticipant>? ParticipantRemoved;
     public event Action<ChannelMessage>? MessageReceived;
 
+    /// <summary>A lost connection is back, and its channels are joined again: something may have been said meanwhile.</summary>
+    public event Action? Returned;
+
     public string PlayerId { get; private set; } = "";
 
     /// <summary>Connected, and after a drop in all channels again.</summary>
@@ -274,5 +277,6 @@ public sealed class ChatClient : IAsyncDisposable
             }
         }
         returning = false;
+        Returned?.Invoke();
     }
 }

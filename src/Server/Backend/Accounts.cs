@@ -16,6 +16,14 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     private const int LongestSecret = 200;
     private const int CodeLength = 32;
 
+    /// <summary>Without what looks like something else, as people read it from one screen and type it at another.</summary>
+    private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    private const int CarryLength = 12;
+    private const string CarryKey = "carry/";
+
+    private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan carryLife = TimeSpan.FromMinutes(10);
+
     private enum Kind
     {
         Device,
@@ -25,8 +33,25 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     public async Task<PlatformCode> MakePlatformCode(PlatformCodeRequest request)
     {
         var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        await grains.GetGrain<IPlatformCodeGrain>(code).Open(Hash(request.Secret));
+        await grains.GetGrain<ICodeGrain>(code).Open(Hash(request.Secret), codeLife);
         return new PlatformCode(code);
+    }
+
+    /// <summary>Keeps the secret of a platform account, in memory alone, for the player's other computer.</summary>
+    public async Task<PlatformCode> Carry(PlatformCodeRequest request)
+    {
+        if (await Owner(Hash(request.Secret)) == null) throw new Refusal("There is no such account.");
+        var code = RandomNumberGenerator.GetString(CarryLetters, CarryLength);
+        await grains.GetGrain<ICodeGrain>(CarryKey + code).Open(Encoding.UTF8.GetBytes(request.Secret), carryLife);
+        return new PlatformCode(code);
+    }
+
+    /// <returns>The secret that the code was made for.</returns>
+    public async Task<string> TakeCarried(PlatformCode request)
+    {
+        var code = string.Concat((request.Code ?? "").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
+        var secret = code.Length == CarryLength ? await grains.GetGrain<ICodeGrain>(CarryKey + code).Use() : null;
+        return Encoding.UTF8.GetString(secret ?? throw new Refusal("This code was used, has expired or never was one."));
     }
 
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
@@ -85,7 +110,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     private async Task<(Kind, byte[])> Identify(SignInRequest request)
     {
         if (request.Code == null) return (Kind.Device, Hash(request.Secret));
-        var account = request.Code.Length == CodeLength ? await grains.GetGrain<IPlatformCodeGrain>(request.Code).Use() : null;
+        var account = request.Code.Length == CodeLength ? await grains.GetGrain<ICodeGrain>(request.Code).Use() : null;
         return (Kind.Platform, account ?? throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated));
     }
 

@@ -40,6 +40,16 @@ internal sealed class BackendEndpoints
             limits.PlatformCode(context);
             return Json(await accounts.MakePlatformCode(request));
         });
+        Open<PlatformCodeRequest>(BackendRoutes.Carry, async (request, context) =>
+        {
+            limits.PlatformCode(context);
+            return Json(await accounts.Carry(request));
+        });
+        Open<PlatformCode>(BackendRoutes.Carried, async (request, context) =>
+        {
+            limits.PlatformCode(context);
+            return Json(await accounts.TakeCarried(request));
+        });
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
             await accounts.Link(player, request);

@@ -144,6 +144,13 @@ public abstract class SignInWorld : World
         SignIn();
     }
 
+    /// <summary>Ends the game and starts it at a computer that knows no player.</summary>
+    protected void StartElsewhere()
+    {
+        Loop.Reset();
+        Start();
+    }
+
     private void Start()
     {
         Loop.TakeThread();

@@ -139,7 +139,7 @@ public class TradeTests
         var rims = new Disks
         {
             front = new Paintable { id = rim, paint = new Paint { type = 2, color = "112233" } },
-            rear = new Paintable { id = rim, paint = new Paint { color = "C8D3E0" } },
+            rear = new Paintable { id = rim, paint = new Paint { type = 2, color = "C8D3E0" } },
         };
         var wheels = new { cid = car, d = ContractJson.Write(rims), t = (string?)null, c = ContractJson.Write(new Cloud { type = 1, color = "ff7a1a" }) };
         var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);

@@ -77,7 +77,7 @@ public sealed class PickupAttackTests : RoomGame
         Until(() => Copy!.UntouchableTime > 1);
         Take(BoosterType.Freezing);
         Take(BoosterType.CrownSteal);
-        Until(() => Eyes.See("It cannot be touched now"));
+        Until(() => Eyes.See("It can't be touched now"));
         Assert.False(rivalCar.Heard("FreezingBooster") || Match.Holder == Own);
 
         Until(() => Copy!.UntouchableTime == 0);

@@ -139,7 +139,7 @@ public sealed partial class Tarvo_CarControllerV3
         if (actions.LeftIndicator.WasPressed) Indicate(IndicatorsOn.Left);
         if (actions.HazardIndicator.WasPressed) Indicate(IndicatorsOn.All);
         Hold(actions.NGear, ref NGear);
-        if (TarvoSettings.useAutomaticGear) return;
+        if (ShiftsItself) return;
         if (actions.ShiftGearUp.WasReleased) GearShiftUp();
         for (var left = actions.ShiftGearDown.Presses; left > 0; left--) GearShiftDown();
 

@@ -103,7 +103,7 @@ public sealed partial class Tarvo_CarControllerV3
             if (brakeInput > 0.85f && ahead < 1 && canGoReverseNow && gearDirection != -1) Shift(-1);
             else if (brakeInput < 0.1f && ahead > -1 && gearDirection == -1) Shift(0);
         }
-        if (!TarvoSettings.useAutomaticGear) return;
+        if (!ShiftsItself) return;
 
         if (currentGear < totalGears - 1 && !changingGear
             && Speed >= targetSpeedForGear[Math.Min(currentGear, targetSpeedForGear.Length - 1)] * (IsDrifting ? driftChangeGearCoefUp : 0.9f)

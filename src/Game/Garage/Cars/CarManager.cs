@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
@@ -58,6 +59,8 @@ public sealed partial class CarManager : Component, IShowRoom
     {
         var made = new SceneObject("Cars") { Active = false }.Add<CarManager>();
         made.Stage = stage;
+        made.Object.Add<ClanAccessObserver>();
+        made.Object.Add<ClanMechanicController>();
         made.Object.Active = true;
         return made;
     }
@@ -85,6 +88,8 @@ public sealed partial class CarManager : Component, IShowRoom
 
     protected override void OnStart()
     {
+        // Today's adverts may have been watched before the garage was left.
+        OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }

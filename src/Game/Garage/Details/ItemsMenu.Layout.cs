@@ -35,8 +35,8 @@ public sealed partial class ItemsMenu
             Row(12, name: "Sale").Holds(
                 invertoryCounter = Text(size: Theme.Small, color: Theme.Muted),
                 Space(),
-                selectAllToggle = Choice("", changed: SelectAll, name: "selectAllToggle").Says("selectAllDetail"),
-                sellButton = Button(" ", SellSelected, "sellButton"))),
+                selectAllToggle = Choice("", changed: sale.TakeAll, name: "selectAllToggle").Says("selectAllDetail"),
+                sellButton = Button(" ", sale.Press, "sellButton"))),
         specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
         // Of a steady height, so that the car stays where it is.
         sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight).With(static sheet => sheet.RectOf().MinHeight = SheetHeight));
@@ -47,7 +47,7 @@ public sealed partial class ItemsMenu
     {
         var picture = OrvoDatabase.Instance.GetSpriteByNameAndType(OrvoDatabase.Instance.cardsItemsSprite[(int)place], OrvoDatabase.SpriteType.Cards);
         return ChoiceCard(name: $"{place} tab", padding: 2).Size((PanelWidth - 2 * Padding - 8 * 4) / 9, Theme.Touch)
-            .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tip(LocalizationService.Instance.GetTextByKey(place.ToString()));
+            .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tells(place.ToString());
     }
 
     /// <summary>The list is as high as its cards, as long as there is room. It is never lower than the places, so that the car stays where it is.</summary>

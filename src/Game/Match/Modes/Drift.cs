@@ -28,7 +28,6 @@ public sealed class Drift : GameMode
     private float scoredAt;
 
     /// <summary>The player has finished, and the others' results are still to come.</summary>
-    public bool waitOthers { get; private set; }
 
     private static PathManager Path => PathManager.instance!;
     private static string BestScoreKey => $"{Scenes.Active.Name}{Path.selectedConfigId}BestPoints";

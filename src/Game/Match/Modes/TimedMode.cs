@@ -41,7 +41,7 @@ public abstract class TimedMode : GameMode
         base.EndGame();
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
-        Loop.Delay(SecondsToResults, ShowResults, this);
+        StartRoutine(Exchange(Client.Asked));
     }
 
     public override void OnPlayerLeftRoom(RoomPlayer player)
@@ -59,6 +59,16 @@ public abstract class TimedMode : GameMode
 
     /// <summary>The moment before the results.</summary>
     protected virtual void Introduce(Action results) => results();
+
+    // A broken line hides who came in before: there is no place until the room knows what everybody has reached.
+    private IEnumerator Exchange(uint told)
+    {
+        waitOthers = true;
+        yield return Wait.Seconds(SecondsToResults);
+        while (!Client.HasTaken(told)) yield return null;
+        waitOthers = false;
+        ShowResults();
+    }
 
     // Who has come in sees the time run on for the others.
     protected override void OnFrame()

@@ -45,6 +45,7 @@ public sealed class ChannelLine : PlayerState<ChannelLine>
         line.ParticipantAdded += one => For(one.Channel)?.ParticipantAdded.Raise(one);
         line.ParticipantRemoved += one => For(one.Channel)?.ParticipantRemoved.Raise(one);
         line.MessageReceived += message => Text.MessageReceived.Raise(message);
+        line.Returned += Text.Returned.Raise;
         return line;
     }
 

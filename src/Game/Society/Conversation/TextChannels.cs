@@ -14,6 +14,9 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
 
     public Signal<ChannelMessage> MessageReceived { get; } = new();
 
+    /// <summary>The line was lost for a while: what was said meanwhile stands in the history.</summary>
+    public Signal Returned { get; } = new();
+
     /// <returns>Whether all of it has gone.</returns>
     public async Task<bool> SendMessage(string channel, string content, ChatMessageMeta meta)
     {

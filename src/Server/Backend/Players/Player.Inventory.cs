@@ -52,7 +52,8 @@ internal sealed partial class Player
     {
         get
         {
-            var weeks = MembershipWeeks;
+            // Only as far as the room for cards grows with them.
+            var weeks = Math.Min(State.Membership.Weeks, Tables.Services.DetailLimitForMembers.Length);
             return Tables.Services.DetailLimit + (weeks == 0 ? 0 : Tables.Services.DetailLimitForMembers[weeks - 1]);
         }
     }
@@ -62,7 +63,7 @@ internal sealed partial class Player
     {
         var offer = Tables.Car(model) ?? throw new Refusal("There is no such car.");
         var instance = NewId();
-        var car = new Car { Model = model, Pack = pack?.id, Tuning = pack?.tuning == null ? Stock(offer) : OwnTuning(pack.tuning) };
+        var car = new Car { Model = model, Pack = pack?.id, Tuning = pack?.tuning == null ? StockTuning(offer) : OwnTuning(pack.tuning) };
         State.Cars.Add(instance, car);
 
         foreach (var place in Enum.GetValues<CarDetailClass>())
@@ -81,6 +82,9 @@ internal sealed partial class Player
         foreach (var (card, _) in Installed(instance).ToList()) State.Items.Remove(card);
         State.Cars.Remove(instance);
     }
+
+    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
+    public bool IsLocked(Car car) => !IsMember && Origin(car) == CarPackData.CarPackGroup.ClubMembership;
 
     public CarPackData.CarPackGroup Origin(Car car) =>
         car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
@@ -120,19 +124,12 @@ internal sealed partial class Player
         };
     }
 
-    private static CarInstanceTuning Stock(CarOffer offer) => new()
+    private static CarInstanceTuning StockTuning(CarOffer offer)
     {
-        paint = new Paint { color = offer.Paint },
-        glass = new Glass { color = "000000" },
-        neon = new Neon { color = "FFFFFF" },
-        cloud = new Cloud { color = "FFFFFF" },
-        discs = new Disks
-        {
-            front = new Paintable { paint = new Paint { color = offer.Rims } },
-            rear = new Paintable { paint = new Paint { color = offer.Rims } },
-        },
-        tires = new Tires(),
-    };
+        var tuning = offer.Stock();
+        (tuning.neon, tuning.cloud, tuning.tires) = (new Neon { color = "FFFFFF" }, new Cloud { color = "FFFFFF" }, new Tires());
+        return tuning;
+    }
 
     /// <summary>A pack names its parts; the player's car holds the instances that he now owns.</summary>
     private CarInstanceTuning OwnTuning(CarInstanceTuning packed)
