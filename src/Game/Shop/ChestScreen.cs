@@ -13,7 +13,7 @@ namespace Orvo.Game.Shop;
 [OnScreens(ScreenId.ChestContent)]
 public sealed class ChestScreen : Component, IScreenPart, ITakesBack
 {
-    private const float Size = 1.5f;
+    private const float Size = 1.9f;
 
     private readonly List<ItemUiSettings> cards = [];
     private Flow row = null!;

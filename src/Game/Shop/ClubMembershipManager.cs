@@ -18,6 +18,8 @@ namespace Orvo.Game.Shop;
 /// </summary>
 public sealed class ClubMembershipManager : Component, IMembershipBanner
 {
+    private const int DaysAsNewcomer = 1;
+
     private static readonly string RunKey = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
     private static string? bannerShownIn;
 
@@ -36,10 +38,10 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         int At(int weeks) => places[Math.Clamp(weeks, 0, places.Length - 1)];
     }
 
-    /// <summary>Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette.</summary>
+    /// <summary>Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette. Newcomers have enough to look at.</summary>
     public void ShowBanner(bool isFirstEntry)
     {
-        if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
+        if (isFirstEntry || IsMember || PlayfabController.IsNewUser(DaysAsNewcomer) || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
         if (Passes.Now is { RunningEvent: not null, EventPass.HasPremium: false } && Draw.Int(0, 2) == 0 && Current<IEventBanner>.It is { } other) other.Show();
         else ClubBanner.Open();

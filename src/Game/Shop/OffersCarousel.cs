@@ -7,6 +7,7 @@ using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Roulettes;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -27,9 +28,6 @@ public sealed class OffersCarousel : Component
         { Bundle: null, Pack: { group: CarPackData.CarPackGroup.Shop, showInDonateScroll: true, existOnBundle: false } pack } => !IsOwned(pack.id),
         _ => false,
     });
-
-    private static IEnumerable<RouletteConfig> Roulettes =>
-        (Bonuses.Now.Roulettes?.GetEnabled() ?? []).OrderByDescending(static roulette => roulette.id, StringComparer.Ordinal);
 
     protected override void OnWake()
     {
@@ -52,7 +50,7 @@ public sealed class OffersCarousel : Component
         pages.Clear();
         dots.Object.DestroyChildren();
         foreach (var offer in Cars) pages.Add(Page(offer));
-        foreach (var roulette in Roulettes) pages.Add(Page(roulette));
+        foreach (var roulette in RoulettesList.Turning) pages.Add(Page(roulette));
         panel.Object.Active = pages.Count > 0;
         for (var i = 0; i < pages.Count && pages.Count > 1; i++) dots.Holds(Shape(Theme.Muted, 5).Size(10, 10));
         pages.SetSilently(Math.Min(before, Math.Max(0, pages.Count - 1)));
@@ -83,10 +81,9 @@ public sealed class OffersCarousel : Component
 
     private static Button Page(RouletteConfig roulette)
     {
-        var page = Page(roulette.id, LocalizationService.Instance.GetTextByKey("roulette_" + roulette.id), Theme.Premium, () => RouletteDoor.Open(roulette.id),
+        var page = Page(roulette.id, RoulettesList.NameOf(roulette), Theme.Premium, () => RouletteDoor.Open(roulette.id),
             Sign(Icon.Turn, Theme.Caption, Theme.Premium));
-        // Its best prize invites.
-        if (roulette.slots.Find(static slot => slot.reward.Type == RewardType.CarPack) is { } best) ShowPicture(page, RewardLook.Of(best.reward)).ByItself();
+        ShowPicture(page, RoulettesList.LookOf(roulette)).ByItself();
         return page;
     }
 

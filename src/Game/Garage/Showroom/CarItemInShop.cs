@@ -95,6 +95,7 @@ public sealed class CarItemInShop : Component
         price.Color = prize?.Color ?? Theme.Text;
         if (Offer.Lock is not null) Mark(Icon.Lock, Theme.Muted);
         else Mark(prize?.Sign ?? (Offer.Bundle is not null ? Icon.Gift : null), prize?.Color ?? Theme.Gold);
+        if (Offer.Pack is null) ShowDiscountCards(Offer.Model);
         var light = prize?.Color ?? (Offer.Bundle is not null ? Theme.Gold : Theme.Info);
         (back.Bottom, back.Color) = (Color.Lerp(Theme.Raised, light, 0.16f), Theme.Raised);
     }
@@ -104,6 +105,15 @@ public sealed class CarItemInShop : Component
     protected override void OnDisabled() => PlayfabController.instance?.CarPackTimerChanged -= OnTimerChanged;
 
     protected override void OnDestroyed() => Assets.Unload(picture!);
+
+    /// <summary>Discount cards add up until the car is free.</summary>
+    private void ShowDiscountCards(string model)
+    {
+        var most = OrvoSettings.Economy.Services.MostDiscounts;
+        var cards = Inventory.Now.SpinCars.GetValueOrDefault(model) > 0 ? most : Math.Min(most, Inventory.Now.SpinDiscounts.GetValueOrDefault(model));
+        timerObj.Object.Active = cards > 0;
+        (timerText.Text, discount.Text) = ($"{cards}/{most}", $"-{100 * cards / most} %");
+    }
 
     private void SetTimer(ChangeCarPackData offer)
     {

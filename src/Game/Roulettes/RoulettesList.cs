@@ -1,0 +1,79 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Roulettes;
+
+/// <summary>The roulettes that turn now, to go from one to another. A check mark tells which ones are won to the end.</summary>
+public sealed class RoulettesList : Component
+{
+    private readonly Dictionary<string, (Toggle Button, Component Done)> buttons = [];
+    private string open = "";
+
+    /// <summary>The player wants another one.</summary>
+    public Signal<string> Chosen { get; } = new();
+
+    /// <summary>The greatest id first, so that a new one leads.</summary>
+    public static IReadOnlyList<RouletteConfig> Turning =>
+        [.. (Bonuses.Now.Roulettes?.GetEnabled() ?? []).OrderByDescending(static roulette => roulette.id, StringComparer.Ordinal)];
+
+    public static bool CanShow => Turning.Count > 0;
+
+    public static string NameOf(RouletteConfig roulette) =>
+        LocalizationService.Instance is var texts && texts.HasKey("roulette_" + roulette.id) ? texts.GetTextByKey("roulette_" + roulette.id) : roulette.id;
+
+    /// <summary>What invites to it: the car, if it gives one, or else the first of its prizes.</summary>
+    public static RewardLook LookOf(RouletteConfig roulette) =>
+        RewardLook.Of((roulette.slots.Find(static slot => slot.reward.Type == RewardType.CarPack) ?? roulette.slots[0]).reward);
+
+    /// <summary>Every slot is won.</summary>
+    public static bool IsCompleted(RouletteConfig roulette) => Bonuses.Now.RouletteProgress is { } progress && progress.TryGetById(roulette.id, out var own)
+        && roulette.slots.TrueForAll(slot => own.claimedIds?.Contains(slot.id) == true);
+
+    public static RoulettesList Make() => Row(16, name: "Roulettes").Object.Add<RoulettesList>();
+
+    /// <summary>Marks the one that is open, and what is won by now. A running wheel keeps its secret: call this once it stands.</summary>
+    public void Show(string openId)
+    {
+        open = openId;
+        if (!buttons.Keys.SequenceEqual(Turning.Select(static roulette => roulette.id))) Fill();
+        foreach (var roulette in Turning)
+        {
+            var (button, done) = buttons[roulette.id];
+            button.SetSilently(roulette.id == open);
+            done.Object.Active = IsCompleted(roulette);
+        }
+    }
+
+    private void Fill()
+    {
+        Object.DestroyChildren();
+        buttons.Clear();
+        foreach (var roulette in Turning)
+        {
+            var done = Sign(Icon.Check, Theme.Normal, Theme.Good, "Completed").Pin(Place.TopRight, -10, -10).Hidden();
+            var picture = Picture(null, 150, 84, "Prize");
+            var button = ChoiceCard(changed: _ => Choose(roulette.id), name: roulette.id, padding: (18, 12)).Holds(
+                picture, Text(NameOf(roulette), Theme.Small, align: Align.Middle), done);
+            buttons[roulette.id] = (button, done);
+            this.Holds(button);
+            Hang(picture, LookOf(roulette)).ByItself();
+        }
+    }
+
+    private void Choose(string id)
+    {
+        if (id != open) Chosen.Raise(id);
+        // Whoever may not leave yet stays where he is.
+        Show(open);
+    }
+
+    private static async Task Hang(Image picture, RewardLook look)
+    {
+        var taken = await look.GetPicture(picture);
+        if (!picture.IsDestroyed) picture.Sprite = taken;
+    }
+}

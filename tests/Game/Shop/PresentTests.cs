@@ -1,0 +1,68 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Offers;
+using Orvo.Game.Shop;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Shop;
+
+/// <summary>What comes with days, purchases and membership, with the real server.</summary>
+public sealed class PresentTests : SignInWorld
+{
+    [Fact]
+    public void Todays_present_is_taken_once_and_the_next_one_waits_for_midnight()
+    {
+        Enter();
+        Assert.Null(DailyRewardManager.Next);
+        var (silver, reward) = (Purse.Now.Silver, Bonuses.Now.DailyRewards[0]);
+        Assert.True(Answered(DailyRewardManager.TakeReward()));
+        Assert.False(Answered(DailyRewardManager.TakeReward()));
+        Assert.Equal(silver + reward.amount, Purse.Now.Silver);
+        Assert.Equal(OnlineServices.Now.Date.AddDays(1), DailyRewardManager.Next);
+    }
+
+    [Fact]
+    public void Purchases_add_up_to_rewards_that_are_there_at_once()
+    {
+        Enter();
+        Assert.True(PurchaseRewards.Keep("Any_discs_6_4"));
+        Assert.True(Answered(MoneyShop.Buy("donategold_4")));
+        var level = Bonuses.Now.PurchaseLevels[1];
+        Assert.True(PurchaseRewards.IsReached(level) && PurchaseRewards.AreWaiting);
+        var gold = Purse.Now.Gold;
+        Assert.True(Answered(PurchaseRewards.Take(level)));
+        Assert.False(Answered(PurchaseRewards.Take(level)));
+        Assert.Equal((gold + 100, true, false), (Purse.Now.Gold, Inventory.Now.Parts.ContainsKey("Any_discs_6_4"), PurchaseRewards.Keep("Any_discs_6_4")));
+    }
+
+    [Fact]
+    public void Who_joins_the_club_gets_its_car_a_place_for_it_and_the_first_weeks_award()
+    {
+        Enter().And<UiController, ClubMembershipManager>();
+        PlayUntil(static () => Passes.Now.Membership is { status: false });
+        var capacity = CarPark.Now.Capacity;
+        Assert.True(Answered(MoneyShop.Buy(Tokens.Membership)));
+        PlayUntil(() => CarPark.Now.Capacity > capacity);
+        Assert.True(CarPark.Now.RequestToLoadCarPack);
+        Assert.Equal(OrvoSettings.Instance.playerItemsLimitTable[0], ClubMembershipManager.PlacesToCome(Passes.Now.Membership!));
+        var (gold, limit) = (Purse.Now.Gold, Inventory.Now.Limit);
+        Assert.True(Answered(ClubMembershipManager.GetWeeklyAwards()));
+        Assert.Equal((gold + 40, limit + 30), (Purse.Now.Gold, Inventory.Now.Limit));
+        Assert.False(Answered(ClubMembershipManager.GetWeeklyAwards()));
+        Assert.Equal(capacity + 1, CarPark.Now.Capacity);
+    }
+
+    private UiController Enter()
+    {
+        SignIn();
+        AnimationManager.Create();
+        var screens = UiController.Create();
+        Play(2);
+        return screens;
+    }
+}
