@@ -204,8 +204,12 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         var (copy, start) = (Car(), now);
         var follower = new CarFollower(copy);
         for (var time = 0f; time < 4; time += Frame)
-            Drive(copy, follower, time > 2 ? null : new CarState { Position = new Vector3(0, 0, (float)(now - start) * 20),
-                Velocity = new Vector3(0, 0, 20), Rotation = Quaternion.Identity }, touches: false);
+            Drive(copy, follower, time > 2 ? null : new CarState
+            {
+                Position = new Vector3(0, 0, (float)(now - start) * 20),
+                Velocity = new Vector3(0, 0, 20),
+                Rotation = Quaternion.Identity
+            }, touches: false);
         Assert.True(copy.RigidBody.Velocity.Length() < 0.1f);
         Assert.InRange(copy.RigidBody.Position.Z, 40, 62);
         for (var time = 0f; time < 0.5f; time += Frame) Drive(copy, follower, null, touches: false);
