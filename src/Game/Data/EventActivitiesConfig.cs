@@ -4,7 +4,7 @@ using Orvo.Game.Data.EventGames;
 namespace Orvo.Game.Data;
 
 /// <summary>What the season's event plays, and where. The values stand in content/settings/SpecialEvent, a file a game.</summary>
-public sealed class EventActivitiesConfig
+public sealed partial class EventActivitiesConfig
 {
     private static readonly Lazy<EventActivitiesConfig> Loaded = new(static () => SettingsFolder.Read<EventActivitiesConfig>("settings/SpecialEvent"));
 
@@ -33,12 +33,3 @@ public sealed class EventActivitiesConfig
 /// <summary>How a game is played on a map.</summary>
 /// <param name="Weight">How often it is drawn beside the others.</param>
 public sealed record BaseMiniGameConfig(int Weight, bool Available = true);
-
-/// <summary>What an event does on the maps of the free ride.</summary>
-public enum EventActivityType
-{
-    SnowFall,
-    ChristmasTrees,
-    Snowmen,
-    SantaArrival,
-}

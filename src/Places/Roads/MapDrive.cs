@@ -13,6 +13,7 @@ using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Game.Progression.Careers;
+using Orvo.Game.Shop;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -47,16 +48,17 @@ internal static class MapDrive
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
+                CareerFinishPanel.Create();
                 // Alone there is nobody to talk to.
                 if (!RoomClient.Current.Offline)
                 {
                     map.Object.Add<ChatController>();
                     map.Object.Add<PopularityManager>();
                 }
-                CareerFinishPanel.Create();
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();
+                    ClickerButton.Create();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
