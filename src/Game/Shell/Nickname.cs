@@ -1,10 +1,10 @@
+using System.Text.RegularExpressions;
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
-using System.Text.RegularExpressions;
 
 namespace Orvo.Game.Shell;
 

@@ -18,7 +18,7 @@ public sealed class ClanGarageTests : SignInWorld
         SignIn();
         var gift = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
         CarPark.Now.Fill([new("1", "HALVREN_PIM", "car")]);
-        for (var card = 0; card < 9; card++) CarPark.Now.Current!.carInstalledCards[$"{card}"] = 
+        for (var card = 0; card < 9; card++) CarPark.Now.Current!.carInstalledCards[$"{card}"] =
             new($"{card}", $"{card}", "", "", CarDetailClass.Camshaft, DetailPerk.None, 0, 1, 1, 1, 1, condition: (byte)(card < 7 ? 40 : 90), repairs: false, default, 1);
         var (waiting, places) = (1, CarPark.Now.Capacity);
         backend.Answer = name => name.StartsWith("car/checkPacks") ? Interlocked.Decrement(ref waiting) >= 0
