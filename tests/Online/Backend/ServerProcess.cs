@@ -48,8 +48,11 @@ internal static class ServerProcess
     public static void CopyTables(string folder, params (string Text, string Instead)[] changes)
     {
         var content = new BackendOptions().Content;
-        string[] others = ["cars/list.json", "words/banned.txt", "settings/OrvoDatabase/avatar.json"];
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Concat(others.Select(name => Path.Combine(content, name))))
+        string[] others =
+        [
+            Path.Combine(content, "cars", "list.json"), Path.Combine(content, "words", "banned.txt"), Path.Combine(content, "settings", "OrvoDatabase", "avatar.json"),
+        ];
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Concat(others))
         {
             var copy = Path.Combine(folder, Path.GetRelativePath(content, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
