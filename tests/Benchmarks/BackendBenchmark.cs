@@ -5,7 +5,7 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// 2,000 accounts play against one server with its database on this machine. The first half goes as fast as it can, which gives the rate;
-/// the second half at a steady 3,000 requests a second, which gives the times.
+/// the second half at a steady 3,000 requests a second, which gives the times. What is asked of clans is timed by itself.
 /// </summary>
 internal sealed class BackendBenchmark : Benchmark
 {
@@ -43,6 +43,7 @@ internal sealed class BackendBenchmark : Benchmark
             print("p50.ms", steady[steady.Length / 2]);
             print("p99.ms", steady[steady.Length * 99 / 100]);
             print("cpu.us", server.Worked.TotalMicroseconds / (hurried.Length + steady.Length));
+            await ClanLoad.Measure(print, folder);
         }
         finally
         {

@@ -15,12 +15,6 @@ public readonly record struct ProfileCareer(
     [property: JsonPropertyName("exp")] long CareerExp,
     [property: JsonPropertyName("prem")] bool IsPremium);
 
-public sealed class ClanAccesses
-{
-    [JsonPropertyName("waiting")] public List<Access> Waiting = [];
-    [JsonPropertyName("received")] public List<Access> Received = [];
-}
-
 /// <summary>A player as the server tells others of him.</summary>
 public sealed class ProfileDetail
 {
@@ -32,8 +26,6 @@ public sealed class ProfileDetail
     public ProfileCareer Career;
     /// <summary>From clans, and his own requests to be let in.</summary>
     public InviteList InvitesToClan = new();
-    /// <summary>What clans have opened for him.</summary>
-    public ClanAccesses ClanAccesses = new();
     public SeasonResultDetail? LastSeasonResult;
 }
 

@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Shell;
 
@@ -48,6 +49,7 @@ public static partial class Nickname
         // Somebody else may play by now.
         if (player != Identity.Now) return null;
         NickNameChanged?.Invoke(reply.Data);
+        SocialServices.Now.Profile.UpdateUserDetail().ByItself();
         PlayfabController.instance?.SetTaskProgress(1, false, "task_54", "task_96");
         return null;
     }

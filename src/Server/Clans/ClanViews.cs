@@ -75,7 +75,9 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         });
     }
 
-    /// <summary>One command for all filters, so that databases plan it once: a part that is not asked for is always true.</summary>
+    /// <summary>
+    /// One command for all filters, so that databases plan it once: a part that is not asked for is always true. Only a search by name takes another way.
+    /// </summary>
     public async Task<ClanListDto> Find(ClanFilter filter, ClanConstraints parts, int size, string? token)
     {
         if (token is { Length: not 16 }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
@@ -89,7 +91,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
             {AllClans}
             WHERE c.id > $2 AND c.id <> $3 AND c.level BETWEEN $4 AND $5 AND ($6 = '' OR c.region = $6) AND ($7 < 0 OR c.visibility = $7)
                 AND ($8 = 1 OR c.members < c.places) AND c.members >= c.places * $9 AND ($10 < 0 OR $10 = CASE WHEN c.versus IS NULL THEN 0 ELSE 1 END)
-                AND ($11 = '' OR c.id IN (SELECT clan FROM clan_words WHERE word >= $11 AND word < $12))
+                AND {(word == "" ? "$11 < $12" : "c.id IN (SELECT clan FROM clan_words WHERE word >= $11 AND word < $12)")}
                 AND coalesce(l.points, 0) >= $13 AND coalesce(l.points, 0) < $14 AND ($15 < 0 OR $15 = (SELECT count(*) FROM searches s WHERE s.clan = c.id))
             ORDER BY c.id LIMIT $16
             """,

@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
+using Orvo.Online.Backend;
 using R3;
 
 namespace Orvo.Game.Garage.Cars;
@@ -26,6 +27,10 @@ public sealed class ClanAccessObserver : Component
         {
             // The server hands over one at a time, and knows which of them the player has had before.
             while (IsMissing() && await CarManager.CheckCarPackAsync()) CarPark.Now.Capacity++;
+        }
+        catch (BackendException problem)
+        {
+            Log.Info($"The clan's car comes later: {problem.Message}");
         }
         finally
         {

@@ -26,8 +26,6 @@ public sealed class Profile(string id)
     public ReactiveCollection<Invite> SendingInviteToClanList { get; } = [];
     /// <summary>The same, whatever became of it.</summary>
     public ReactiveCollection<Invite> HistorySendingInvite { get; } = [];
-    /// <summary>What clans have opened for him.</summary>
-    public ReactiveCollection<Access> ClanAccesses { get; } = [];
 
     public ReactiveProperty<SeasonResultDetail?> LastSeasonResult { get; } = new();
     public ReactiveProperty<bool> HasUnclaimedSeasonReward { get; } = new();
@@ -42,15 +40,14 @@ public sealed class Profile(string id)
             ClanId.Value = detail.ClanId;
             CareerExperience.Value = detail.Career.CareerExp;
             IsPremiumCareer.Value = detail.Career.IsPremium;
-            ClanAccesses.AddMissing(detail.ClanAccesses.Received);
         }
         if (parts.LoadSeasonDetails) SetLastSeasonResult(detail.LastSeasonResult);
         if (parts.LoadInvites)
         {
             ReceivedInviteToClanList.Match(detail.InvitesToClan.Received);
             SendingInviteToClanList.Match(detail.InvitesToClan.Sending);
+            HistorySendingInvite.Match(detail.InvitesToClan.History);
         }
-        if (parts.LoadInvites || parts.LoadMainDetails) HistorySendingInvite.Match(detail.InvitesToClan.History);
     }
 
     /// <summary>The player's own name is known before the server of clans knows it.</summary>

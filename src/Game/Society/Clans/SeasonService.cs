@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
@@ -124,11 +125,19 @@ internal sealed class SeasonService : ISeasonService
     }
 
     /// <summary>Told to all, and perhaps twice.</summary>
-    public void Start(string seasonId)
+    public async Task Start(string seasonId)
     {
-        if (currentSeason.Value?.Id == seasonId && isSeasonActive.Value) return;
+        if (currentSeason.Value?.Id == seasonId) return;
+        // Whoever plays for weeks without a break knows only the seasons around his first day.
+        if (!TryGetSeasonFromId(seasonId, out _) && await ServerApi.Clan.GetMetaData() is { Success: true, Data: var rules }) all.Take(rules);
         Show(seasonId);
         if (currentSeason.Value is { } season) OnStart.Raise(season);
+    }
+
+    /// <summary>A new season may have started while nobody could tell.</summary>
+    public void CatchUp()
+    {
+        if (Calendar.GetCurrentSeason(OnlineServices.Now) is { } due) Start(due.SeasonId).ByItself();
     }
 
     private void Show(string? seasonId)

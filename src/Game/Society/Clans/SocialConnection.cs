@@ -30,7 +30,6 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
         // Whoever can't be told of his clan plays without it, and finds it when he comes back to his garage.
         if (await services.Profile.LoadProfile(Identity.Now.Id!, ProfileConstraints.Full) is { Error: { } problem }) Log.Warn($"No profile: {problem.Message}");
         await Refresh();
-        services.Profile.UpdateUserDetail().ByItself();
         if (followed == services) return;
         followed = services;
         services.Clan.IsUserInClan.Subscribe(static _ => BankPoints());
@@ -41,7 +40,11 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
     public async Task Refresh()
     {
         refreshed = Clock.RealTime;
-        if (await SocialServices.Now.Clan.LoadLocalClan(ClanConstraints.Full) is { Error: { ErrorCode: not ErrorCode.CLAN_NOT_FOUND } problem })
+        var services = SocialServices.Now;
+        services.Seasons.CatchUp();
+        // His clan sees how far his career has come.
+        if (Identity.Now.IsLoaded && services.Profile.UserProfile.CurrentValue is not null) services.Profile.UpdateUserDetail().ByItself();
+        if (await services.Clan.LoadLocalClan(ClanConstraints.Full) is { Error: { ErrorCode: not ErrorCode.CLAN_NOT_FOUND } problem })
             Log.Warn($"The clan is not known: {problem.Message}");
     }
 

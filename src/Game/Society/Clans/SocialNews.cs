@@ -41,7 +41,7 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
 
         On(SeasonParticipantChanged, all.Seasons.Take);
         On(SeasonFinished, Finish);
-        On(SeasonStarted, news => all.Seasons.Start(news.SeasonId));
+        On(SeasonStarted, news => all.Seasons.Start(news.SeasonId).ByItself());
 
         On(VsInviteReceived, news => Own?.ReceivedVersusInvites.Take(news.Invite));
         On(VsInviteDeclined, news =>
