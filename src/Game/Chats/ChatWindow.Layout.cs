@@ -46,7 +46,7 @@ internal sealed partial class ChatWindow
             made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers, made.ShowProfile).Hidden(),
             made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden(),
             made.profileWindow = Window(Say("screenProfile"), () => made.profileWindow.Object.Active = false, 1720,
-                made.profile = ProfilePage.Make().Height(720)).Hidden());
+                made.profile = ProfilePage.Make().AtLeast(1600).Height(720)).Hidden());
     }
 
     // Enter does what the button does, and one writes on.
