@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
@@ -48,6 +49,12 @@ internal static class MapDrive
             {
                 map.Object.Add<MatchPeople>();
                 CareerFinishPanel.Create();
+                // Alone there is nobody to talk to.
+                if (!RoomClient.Current.Offline)
+                {
+                    map.Object.Add<ChatController>();
+                    map.Object.Add<PopularityManager>();
+                }
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();

@@ -104,6 +104,13 @@ public static class DetailWorkshop
         Changed.Raise();
     }
 
+    /// <summary>Somebody else has worked on the car's cards.</summary>
+    public static void Take(CarInfo car, IEnumerable<ItemInstance> cards)
+    {
+        foreach (var card in cards) Keep(car, card);
+        Changed.Raise();
+    }
+
     /// <summary>Tells the player when the car is not his to change.</summary>
     public static bool IsLocked(CarInfo car)
     {
