@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Progression;
 using Orvo.Game.Progression.Careers;
@@ -69,6 +70,15 @@ internal static class ProgressionSamples
     {
         Fill();
         return Open(New<BuyEventPassScreen>("Offer"));
+    }
+
+    [Sample("EventPass.Banner")]
+    private static Component Banner()
+    {
+        Fill();
+        // His training is over.
+        PlayfabController.TS = 2;
+        return Open(New<EventBanner>("Banner"));
     }
 
     [Sample("Passes.Buttons")]

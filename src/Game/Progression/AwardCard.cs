@@ -49,7 +49,7 @@ public sealed class AwardCard : Component
     {
         this.press = press;
         tile.Show(reward);
-        Object.Name = reward.Id;
+        Object.Name = text;
         tile.Mark(state switch { AwardState.Taken => Icon.Check, AwardState.NeedsPass => Icon.Lock, _ => null },
             state == AwardState.Taken ? Theme.Good : color, isTaken: state == AwardState.Taken);
         var isReady = state == AwardState.Ready;

@@ -7,7 +7,11 @@ namespace Orvo.Game.Progression;
 /// <summary>Reads the passes of events anew when one begins or ends, whatever the player does then.</summary>
 public sealed class EventKeeper : MonoSingleton<EventKeeper>
 {
-    static EventKeeper() => Probes.Add("event.points", static () => EventService.CurrentPoints);
+    static EventKeeper()
+    {
+        Probes.Add("event.points", static () => EventService.CurrentPoints);
+        Probes.Add("event.pass", static () => EventService.HasPremium);
+    }
 
     protected override void OnEnabled() => StartRoutine(ServerDate.Follow(NextChange, static () => PlayfabController.instance!.GetEventPassData()));
 

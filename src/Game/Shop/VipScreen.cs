@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online;
@@ -45,6 +46,7 @@ public sealed class VipScreen : Component, IScreenPart
             Row(24, (32, 20), name: "Status").OnPanel().Holds(
                 Sign(Icon.Star, Theme.Title, Theme.Gold),
                 status = Text(size: Theme.Caption, name: "vipStatusText").With(static text => text.FixedDigits = true).Grow(),
+                EventMarker.Make("moreEventPoints", static () => Vip is not { status: true }),
                 updateVIPButton = MainButton(" ", UpdateVIP, "updateVIPButton"))));
         Passes.VipChanged.Add(this, ShowStatus);
     }

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>Tells once a run that there is a pass for the event. Newcomers, and who has the pass, are left alone.</summary>
+/// <summary>Tells once a run that there is a pass for the event, to those who have earned points in it. Who has the pass is left alone.</summary>
 [OnScreens(ScreenId.Main)]
 public sealed class EventBanner : Component, IScreenPart
 {
@@ -27,11 +27,11 @@ public sealed class EventBanner : Component, IScreenPart
 
     private void Show()
     {
-        if (wasShown || PlayfabController.TS != PlayfabController.Settled || EventService.HasPremium
+        if (wasShown || PlayfabController.TS != PlayfabController.Settled || EventService.HasPremium || EventService.CurrentPoints == 0
             || !EventService.TryGetCurrentEventDetail(out var running)) return;
         wasShown = true;
         Component window = null!;
-        window = Window(LocalizationService.Instance.GetTextByKey(running.Event.ToString()), Close, 1360, EventPassOffer.Make(() =>
+        window = Window(LocalizationService.Instance.GetTextByKey(running.Event.ToString()), Close, 1140, EventPassOffer.Make(() =>
         {
             Close();
             UiController.instance?.SwitchScreen(ScreenId.EventPass);

@@ -31,6 +31,7 @@ internal static class EventPassOffer
         var owned = EventService.Levels.Where(static level => level.Premium).ToArray();
         var (now, later) = (Merge(Of(reached: true)), Merge(Of(reached: false)));
         return Column(20, name: "What the pass gives").Holds(
+            Text($"{LocalizationService.Instance.GetTextByKey("left")} {EventService.TimeToEnd.ToTimerText(useOnlyHour: false)}", color: Theme.Muted),
             now.Count > 0 ? Title(size: Theme.Caption, color: Theme.Good).Says("getNow") : null,
             now.Count > 0 ? Tiles(now) : null,
             later.Count > 0 ? Title(size: Theme.Caption, color: Theme.Muted).Says("getLater") : null,

@@ -38,8 +38,6 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         strip.Show([.. EventService.Levels.Select(static level => (long)level.TargetPoints)], seen);
         if (visit.Payload is { Length: > 0 } item && EventService.Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
             strip.ScrollTo(step);
-        if (EventService.HasPremium && !HasPremiumPrev) Celebrate();
-        HasPremiumPrev = EventService.HasPremium;
         After(SecondsToPoints, () =>
         {
             isCounting = false;
@@ -92,6 +90,8 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         strip.MoveTo(now);
         points.Value = now;
         PrevPoints = now;
+        if (EventService.HasPremium && !HasPremiumPrev) Celebrate();
+        HasPremiumPrev = EventService.HasPremium;
         if (EventService.Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
         Store.Main.Save();
     }

@@ -1,8 +1,12 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Progression.Careers;
+using Orvo.Game.Widgets;
 using Orvo.Tests.Game.Account;
+using Line = Orvo.Tests.Game.Account.Line;
 
 namespace Orvo.Tests.Game.Progression.Careers;
 
@@ -54,6 +58,25 @@ public class CareerTests : SignInWorld
         Passes.Now.Career!.freeRewardsReceived.Add(19);
         Assert.Null(CareerLock.Of(Car));
         Assert.Null(CareerLock.Of("HALVREN_PIM"));
+    }
+
+    [Fact]
+    public void A_claim_while_the_server_is_away_says_so_changes_nothing_and_works_when_it_is_back()
+    {
+        LocalizationService.Instance.Localization = "English";
+        AnimationManager.Create();
+        SignIn();
+        var (before, reward) = (Purse.Now.Silver, Passes.Now.CareerLevels!.freeRewards[0].rewards[0].amount);
+        backend.Answer = static _ => Line.Failure(BackendErrorCode.ServiceUnavailable);
+        Assert.False(Answered(Client.GetCareerReward(0, free: true)));
+        Play(2);
+        Assert.True(Eyes.See(LocalizationService.Instance.GetTextByKey("serverSilent")));
+        Assert.Equal((before, 1), (Purse.Now.Silver, CareerManager.CalculateAvailableRewardsCount()));
+
+        backend.Answer = static _ => null;
+        Assert.True(Answered(Client.GetCareerReward(0, free: true)));
+        Assert.False(Answered(Client.GetCareerReward(0, free: true)));
+        Assert.Equal((before + reward, 0), (Purse.Now.Silver, CareerManager.CalculateAvailableRewardsCount()));
     }
 
     [Fact]
