@@ -43,8 +43,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     {
         if (isFirstEntry || IsMember || PlayfabController.IsNewUser(DaysAsNewcomer) || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
-        if (Passes.Now is { RunningEvent: not null, EventPass.HasPremium: false } && Draw.Int(0, 2) == 0 && Current<IEventBanner>.It is { } other) other.Show();
-        else ClubBanner.Open();
+        ClubBanner.Open();
     }
 
     /// <summary>Takes the awards of all weeks that wait.</summary>
