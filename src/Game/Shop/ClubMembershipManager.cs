@@ -41,10 +41,10 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     /// <summary>Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette. Newcomers have enough to look at.</summary>
     public void ShowBanner(bool isFirstEntry)
     {
-        if (isFirstEntry || IsMember || PlayfabController.IsNewUser(DaysAsNewcomer) || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
+        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer)) return;
+        if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
-        if (Passes.Now is { RunningEvent: not null, EventPass.HasPremium: false } && Draw.Int(0, 2) == 0 && Current<IEventBanner>.It is { } other) other.Show();
-        else ClubBanner.Open();
+        ClubBanner.Open();
     }
 
     /// <summary>Takes the awards of all weeks that wait.</summary>
