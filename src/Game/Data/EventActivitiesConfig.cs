@@ -32,7 +32,9 @@ public sealed class EventActivitiesConfig
 
 /// <summary>How a game is played on a map.</summary>
 /// <param name="Weight">How often it is drawn beside the others.</param>
-public sealed record BaseMiniGameConfig(int Weight, bool Available = true);
+/// <param name="RespawnAvailable">The player may ask to be put back on the road.</param>
+/// <param name="Boosters">The bag from which its pickups are drawn; without it the usual one.</param>
+public sealed record BaseMiniGameConfig(int Weight, bool Available = true, bool RespawnAvailable = true, Booster.BoosterType[]? Boosters = null);
 
 /// <summary>What an event does on the maps of the free ride.</summary>
 public enum EventActivityType

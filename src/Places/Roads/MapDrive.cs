@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Games;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
@@ -44,6 +45,7 @@ internal static class MapDrive
                 foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
             if (GameManager.Host(map))
             {
+                if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 map.Object.Add<MatchPeople>();
                 if (GameManager.Instance!.Card.IsEndless)
                 {
@@ -120,7 +122,7 @@ internal static class MapDrive
         switch (GameManager.Instance!.currentGameMode)
         {
             case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption])); break;
-            case PartyMode: car.Object.Add<PartyDriver>(); break;
+            case PartyMode or EventMode: car.Object.Add<PartyDriver>(); break;
             case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
             default: Watch(car, PathManager.instance!.selectedConfig!); break;
         }

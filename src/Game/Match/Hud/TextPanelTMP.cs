@@ -1,3 +1,4 @@
+using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using static Orvo.Engine.Ui.Kit;
 
@@ -19,6 +20,13 @@ public sealed class TextPanelTMP : Component
     {
         text.Color = Theme.Bad;
         text.Pulse(1.25f);
+    }
+
+    /// <summary>What it counts has changed: for a moment it stands out in a colour of its own.</summary>
+    public void NotifyChange(Color color)
+    {
+        text.Pulse(1.5f);
+        Tween.Run(0.5f, passed => text.Color = Color.Lerp(color, Theme.Text, passed), text);
     }
 
     /// <summary>Made hidden: whoever has something to tell shows it.</summary>

@@ -86,7 +86,7 @@ public sealed partial class UIObject
                     Texts.More(endPlayers[i]), Texts.Reached(endPlayers[i]), player.Properties.Get<bool>("premium"));
             }
             row.Transform.SiblingIndex = i;
-            row.UpdatePozition((i + 1).ToString());
+            row.UpdatePozition((GameManager.Instance!.currentGameMode.PlaceOf(endPlayers[i].player) + 1).ToString());
         }
         OfferWatching();
     }

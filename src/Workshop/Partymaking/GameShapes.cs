@@ -1,0 +1,106 @@
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Partymaking;
+
+/// <summary>What mini games are played with.</summary>
+internal static class GameShapes
+{
+    private const string White = "#F4F1EA", Ink = "#1B1E25";
+
+    public static readonly Dictionary<string, Func<Casting>> All = new()
+    {
+        ["PlayBall0"] = static () => PlayBall("#FF7A1A", White, 3, 8),
+        ["PlayBall1"] = static () => PlayBall("#2F8FE8", White, 3, 8),
+        ["PlayBall2"] = static () => PlayBall("#E0263A", "#F9BE3C", 3, 8),
+        ["PlayBallFar"] = static () => PlayBall("#E96A3C", White, 1, 4),
+        ["Football"] = static () => Football(0.9f, 3),
+        ["FootballFar"] = static () => Football(0.9f, 1),
+    };
+
+    /// <summary>Six gores in two colours, and a cap at each end.</summary>
+    private static Casting PlayBall(string color, string other, int columns, int rows)
+    {
+        const float Radius = 0.95f;
+        var ball = new Casting();
+        // Half of it shines, so that one sees it by night and at speed.
+        for (var i = 0; i < 6; i++)
+        {
+            var gore = Gore(i / 6f, (i + 1) / 6f, Radius, columns, rows);
+            if (i % 2 == 0) ball.Light(color, gore);
+            else ball.Paint(other, gore);
+        }
+        foreach (var end in (ReadOnlySpan<int>)[-1, 1])
+            ball.Paint(White, Forms.Lathe(new Vector3(0, end * Radius * 0.975f, 0), end * Vector3.UnitY, [new(0, 0.24f), new(0.03f, 0.12f), new(0.03f, 0)], 3 * columns + 3));
+        return ball;
+    }
+
+    /// <summary>A slice of a ball from pole to pole.</summary>
+    private static Patch Gore(float from, float to, float radius, int columns, int rows)
+    {
+        var patch = new Patch();
+        for (var row = 0; row <= rows; row++)
+        {
+            var (high, wide) = MathF.SinCos((row / (float)rows - 0.5f) * MathF.PI);
+            for (var column = 0; column <= columns; column++)
+            {
+                var (sin, cos) = MathF.SinCos(Maths.Lerp(from, to, column / (float)columns) * MathF.Tau);
+                var out1 = new Vector3(sin * wide, high, cos * wide);
+                var corner = patch.Add(out1 * radius, out1);
+                if (row > 0 && column > 0) patch.Quad(corner - columns - 2, corner - columns - 1, corner, corner - 1);
+            }
+        }
+        return patch.Wound();
+    }
+
+    /// <summary>Twelve dark fields with five corners, twenty light ones with six, and the seams between them.</summary>
+    private static Casting Football(float radius, int steps)
+    {
+        var golden = (1 + MathF.Sqrt(5)) / 2;
+        Vector3[] corners = [.. from way in new[] { 0, 1, 2 } from a in new[] { -1, 1 } from b in new[] { -1, 1 } select Turned(new Vector3(0, a, b * golden), way)];
+        var edge = corners.Skip(1).Min(corner => Vector3.Distance(corners[0], corner));
+        var near = corners.Select(corner => corners.Where(other => Vector3.Distance(corner, other) is var far && far > 0.1f && far < edge * 1.01f).ToArray()).ToArray();
+        var ball = new Casting();
+        // A field with five corners sits at each corner, one with six in the middle of each three.
+        for (var i = 0; i < corners.Length; i++) Field(Ink, corners[i], near[i].Select(other => Vector3.Lerp(corners[i], other, 1 / 3f)));
+        for (var a = 0; a < corners.Length; a++)
+            foreach (var b in near[a])
+                foreach (var c in near[a])
+                    if (Array.IndexOf(corners, b) > a && Array.IndexOf(corners, c) > Array.IndexOf(corners, b) && Vector3.Distance(b, c) < edge * 1.01f)
+                        Field(White, (corners[a] + b + c) / 3, Thirds(corners[a], b).Concat(Thirds(b, c)).Concat(Thirds(c, corners[a])));
+        return ball.Paint("#8A8F99", Forms.Pebble(Vector3.Zero, new Vector3(2 * radius * 0.985f), 2, 0, 8 * steps, 5 * steps));
+
+        static Vector3 Turned(Vector3 at, int way) => way == 0 ? at : way == 1 ? new(at.Y, at.Z, at.X) : new(at.Z, at.X, at.Y);
+        static Vector3[] Thirds(Vector3 from, Vector3 to) => [Vector3.Lerp(from, to, 1 / 3f), Vector3.Lerp(from, to, 2 / 3f)];
+
+        void Field(string color, Vector3 middle, IEnumerable<Vector3> outline)
+        {
+            var up = Vector3.Normalize(middle);
+            var right = Vector3.Normalize(Vector3.Cross(up, MathF.Abs(up.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
+            var ahead = Vector3.Cross(right, up);
+            Vector3[] ring = [.. outline.OrderBy(corner => MathF.Atan2(Vector3.Dot(corner, ahead), Vector3.Dot(corner, right)))];
+            var patch = new Patch();
+            for (var i = 0; i < ring.Length; i++) Fan(patch, middle, Pulled(ring[i]), Pulled(ring[(i + 1) % ring.Length]));
+            ball.Paint(color, patch.Wound());
+
+            Vector3 Pulled(Vector3 corner) => Vector3.Lerp(corner, middle, 0.05f);
+        }
+
+        void Fan(Patch patch, Vector3 middle, Vector3 from, Vector3 to)
+        {
+            var last = new List<int>();
+            for (var ring = 0; ring <= steps; ring++)
+            {
+                var row = new List<int>();
+                var (left, right) = (Vector3.Lerp(middle, from, ring / (float)steps), Vector3.Lerp(middle, to, ring / (float)steps));
+                for (var i = 0; i <= ring; i++)
+                {
+                    var way = Vector3.Normalize(ring == 0 ? middle : Vector3.Lerp(left, right, i / (float)ring));
+                    row.Add(patch.Add(way * radius, way));
+                    if (i > 0) patch.Triangles.Add((last[i - 1], row[i - 1], row[i]));
+                    if (i > 0 && i < ring) patch.Triangles.Add((last[i - 1], row[i], last[i]));
+                }
+                last = row;
+            }
+        }
+    }
+}
