@@ -101,7 +101,7 @@ internal static class MapDrive
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         };
-        if ((App.Options.GetValueOrDefault("game") ?? GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map))) is { } game)
+        if (GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map)) is { } game)
             about[RoomPropsKey.MINI_GAME_KEY] = game;
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about).ByItself($"A room on {map}");
         // Also alone his car is built from what he tells of it.

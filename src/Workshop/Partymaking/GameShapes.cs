@@ -22,12 +22,12 @@ internal static class GameShapes
     {
         const float Radius = 0.95f;
         var ball = new Casting();
-        // Half of it shines, so that one sees it by night and at speed.
         for (var i = 0; i < 6; i++)
         {
             var gore = Gore(i / 6f, (i + 1) / 6f, Radius, columns, rows);
-            if (i % 2 == 0) ball.Light(color, gore);
-            else ball.Paint(other, gore);
+            // From afar it shines, so that one sees it by night and at speed.
+            if (rows > 4) ball.Paint(i % 2 == 0 ? color : other, gore);
+            else ball.Light(i % 2 == 0 ? color : other, gore);
         }
         foreach (var end in (ReadOnlySpan<int>)[-1, 1])
             ball.Paint(White, Forms.Lathe(new Vector3(0, end * Radius * 0.975f, 0), end * Vector3.UnitY, [new(0, 0.24f), new(0.03f, 0.12f), new(0.03f, 0)], 3 * columns + 3));

@@ -4,13 +4,14 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// Counts down to nothing, for everybody in the room alike: who starts it first tells when, and who comes later or was away goes on from there. Without
-/// a key it is this client's own.
+/// Counts down to nothing, for everybody in the room alike: the master tells when it began, and whoever starts later or was away goes on from there.
+/// Without a key it is this client's own.
 /// </summary>
 public sealed class NegativeTimer : Component
 {
+    private readonly RoomClient client = RoomClient.Current;
     private double started;
-    private string moment = "";
+    private string moment = "", ended = "";
 
     /// <summary>Of the room's property that holds when it began.</summary>
     public string Key { get; set; } = "";
@@ -27,7 +28,6 @@ public sealed class NegativeTimer : Component
     /// <summary>What is left of it, 0 to 1.</summary>
     public float Progress => Duration > 0 ? Remain / Duration : 0;
 
-    private static RoomClient Client => RoomClient.Current;
     private string KeyOfTime => Key + "_time";
 
     public void StartTimer(float seconds)
@@ -37,44 +37,42 @@ public sealed class NegativeTimer : Component
             Log.Warn("Timer is still timing");
             return;
         }
-        (started, Duration, Remain, IsTiming) = (Client.ServerTime, seconds, seconds, true);
-        if (Key.Length > 0 && Client.Room is { } room && !TakeOver(room)) Tell(room).ByItself(Key);
+        (started, Duration, IsTiming) = (client.ServerTime, seconds, true);
+        moment = RoomMoment.At(started);
+        Agree();
+        Look();
     }
 
     /// <summary>Ends it without <see cref="Completed"/>, and for those who come later too.</summary>
     public void Stop()
     {
         if (!IsTiming) return;
-        IsTiming = false;
-        // Somebody may have started the next one already.
-        if (Key.Length > 0 && Client.Room is { } room)
-            room.SetProperties(new PropertyTable { [Key] = RoomMoment.None }, new PropertyTable { [Key] = moment }).ByItself(Key);
+        (IsTiming, ended) = (false, moment);
+        // The next one may have begun already.
+        if (client is { LocalPlayer.IsMaster: true, Room: { } room } && room.Properties.Get<string>(Key) == moment) room.SetProperty(Key, RoomMoment.None);
     }
 
     protected override void OnPhysicsStep()
     {
         if (!IsTiming) return;
         var before = MathF.Ceiling(Remain);
-        Remain = Math.Clamp((float)(started + Duration - Client.ServerTime), 0, Duration);
+        Agree();
+        Look();
         if (MathF.Ceiling(Remain) != before) Tick.Raise((int)MathF.Ceiling(Remain));
         if (Remain > 0) return;
         Stop();
         Completed.Raise();
     }
 
-    // Of two who start it at once only one is heard.
-    private async Task Tell(Room room)
-    {
-        moment = RoomMoment.At(started);
-        var before = room.Properties.GetValueOrDefault(Key);
-        if (!await room.SetProperties(new PropertyTable { [Key] = moment, [KeyOfTime] = Duration }, new PropertyTable { [Key] = before })) TakeOver(room);
-    }
+    private void Look() => Remain = Math.Clamp((float)(started + Duration - client.ServerTime), 0, Duration);
 
-    private bool TakeOver(Room room)
+    private void Agree()
     {
-        var text = room.Properties.Get<string>(Key);
-        if (RoomMoment.Read(text) is not { } begun || !room.Properties.TryGet<float>(KeyOfTime, out var seconds)) return false;
-        (started, Duration, moment) = (begun, seconds, text!);
-        return true;
+        if (Key.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(Key) is var told && told == moment) return;
+        // The room may not have heard yet that the last one is over.
+        if (told != ended && RoomMoment.Read(told) is { } begun && room.Properties.TryGet<float>(KeyOfTime, out var seconds))
+            (started, Duration, moment) = (begun, seconds, told!);
+        else if (client.LocalPlayer.IsMaster)
+            room.SetProperties(new PropertyTable { [Key] = moment, [KeyOfTime] = Duration });
     }
 }

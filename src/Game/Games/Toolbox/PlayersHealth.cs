@@ -6,6 +6,7 @@ namespace Orvo.Game.Games.Toolbox;
 /// <summary>The lives of all players.</summary>
 public sealed class PlayersHealth : PlayersValue
 {
+    private readonly RoomClient client = RoomClient.Current;
     private readonly int startHealth;
     private readonly Dictionary<RoomPlayer, int> lastHealths = [];
 
@@ -22,7 +23,7 @@ public sealed class PlayersHealth : PlayersValue
     public bool IsDead(RoomPlayer player) => GetValue(player) < 1;
     public void ResetAll()
     {
-        foreach (var player in RoomClient.Current.Room!.Players) Reset(player);
+        foreach (var player in client.Room!.Players) Reset(player);
     }
 
     public new void Reset(RoomPlayer player) => SetValue(player, startHealth);
@@ -32,6 +33,7 @@ public sealed class PlayersHealth : PlayersValue
     public async Task<bool> TryDamage(RoomPlayer target, int amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(amount);
+        if (IsDead(target)) return false;
         var wasAlive = false;
         return await Change(target, health =>
         {

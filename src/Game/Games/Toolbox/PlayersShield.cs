@@ -6,13 +6,15 @@ namespace Orvo.Game.Games.Toolbox;
 /// <param name="key">Of the property that holds when it began.</param>
 public sealed class PlayersShield(string key, float shieldTime)
 {
+    private readonly RoomClient client = RoomClient.Current;
+
     public bool IsDefended(RoomPlayer player) =>
-        RoomMoment.Read(player.Properties.Get<string>(key)) is { } began && RoomClient.Current.ServerTime - began < shieldTime;
+        RoomMoment.Read(player.Properties.Get<string>(key)) is { } began && client.ServerTime - began < shieldTime;
 
     /// <summary>One that is up already does not last longer for it.</summary>
     public void Defend(RoomPlayer player)
     {
-        if (!IsDefended(player)) player.SetProperty(key, RoomMoment.Now);
+        if (!IsDefended(player)) player.SetProperty(key, RoomMoment.At(client.ServerTime));
     }
 
     public void UnDefend(RoomPlayer player)

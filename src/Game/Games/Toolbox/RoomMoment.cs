@@ -1,6 +1,5 @@
 using System.Globalization;
 using Orvo.Game.Base;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;
 
@@ -9,8 +8,6 @@ internal static class RoomMoment
 {
     /// <summary>It was taken back.</summary>
     public static readonly string None = Text(DateTime.MinValue);
-
-    public static string Now => At(RoomClient.Current.ServerTime);
 
     /// <param name="seconds">Of the room's clock.</param>
     public static string At(double seconds) => Text(DateTimeExtensions.PhotonTimeToDateTime(seconds));
