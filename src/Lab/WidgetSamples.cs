@@ -173,6 +173,25 @@ internal static class WidgetSamples
         static Rect Spot(float x) => Area(10, 10, "spot").Pin(Place.Middle, x);
     }
 
+    /// <summary>A season's strip with two rows, and one with its marks under the middle of its cards.</summary>
+    [Sample("Foundation.AwardStrip")]
+    private static Component Awards()
+    {
+        var season = AwardStrip.Make(TwoCards, static (card, step) => card.Object.GetInChildren<Label>()[0].Text = $"{step + 1}", 200).Height(560);
+        season.Unit = "<sprite=28>";
+        season.Show([.. Enumerable.Range(0, 60).Select(static step => step * 250L)], 7630);
+        var total = AwardStrip.Make(TwoCards, static (card, step) => card.Object.GetInChildren<Label>()[0].Text = $"{step + 1}", 300).Height(320);
+        (total.MarkAt, total.Write, total.Color) = (0.5f, static dollars => $"${dollars}", Theme.Good);
+        total.Show([10, 30, 60, 100, 200], 20);
+        return Column(30, 40).Fill().Holds(season, total, Row(along: Align.Middle).Holds(
+            MainButton("Earn", () => season.MoveTo(season.Value + 400)),
+            Button("To the end", () => season.MoveTo(60 * 250))));
+
+        static Flow TwoCards() => Column(12).Holds(
+            Column(0, 12, Align.Middle).OnCard().Grow().Holds(Title(align: Align.Middle)),
+            Column(0, 12, Align.Middle).OnCard().Grow());
+    }
+
     [Sample("Foundation.Decorations")]
     private static Component Decorations()
     {

@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using Orvo.Online.Backend;
 using Orvo.Server;
@@ -18,7 +20,8 @@ public sealed class PackedTextTests : IDisposable
         {
             using var client = new BackendClient(server.Ready);
             var me = await client.SignIn(new SignInRequest("a secret of sixty-four letters, or at least of more than a few ones"));
-            var packed = await client.RunFunction("GetProfileDetail_ver2", JsonMediator.SerializeObject(new { ProfileId = me.PlayerId }));
+            var packed = await client.RunFunction("GetProfileDetail_ver2",
+                JsonMediator.SerializeObject(new GetProfileDetailQuery(me.PlayerId, ProfileConstraints.Full, true)));
             Assert.Contains(me.PlayerId, JsonMediator.SerializeObject(JsonMediator.FromJsonDecompress<Dictionary<string, object>>(packed)));
         }
         var record = new VIP { status = true, totalExperience = 1234 };

@@ -123,6 +123,9 @@ public static class Values
         Equals(one, other) ||
         one is not null && other is not null && new PacketWriter().Value(one).Written.SequenceEqual(new PacketWriter().Value(other).Written);
 
+    /// <summary>Whether a packed value is a list of things of the game's own type.</summary>
+    public static bool IsListOfOwn(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Array, (byte)Kind.Own, ..];
+
     private static Kind KindOf(Type type)
     {
         if (type == typeof(bool)) return Kind.Bool;

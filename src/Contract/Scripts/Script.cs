@@ -17,10 +17,14 @@ public sealed record Script(string Handler, string Method) : Operation($"sh/{Han
 
 public sealed record Script<T>(string Handler, string Method) : Operation<T>($"sh/{Handler}/{Method}");
 
-/// <summary>A function of the social services, which answers with a packed result.</summary>
-public sealed record Function(string Name) : Operation($"function/{Name}");
-
+/// <summary>A function of the social services, which answers with a packed result: whether it went well.</summary>
 public sealed record Function<T>(string Name) : Operation<T>($"function/{Name}");
+
+/// <summary>A function that answers with a value.</summary>
+public sealed record Function<T, TValue>(string Name) : Operation<T>($"function/{Name}");
+
+/// <summary>A function that needs no argument, and answers with a value.</summary>
+public sealed record FunctionOf<TValue>(string Name) : Operation($"function/{Name}");
 
 /// <summary>The argument of scripts about one thing of the player's, or about another player.</summary>
 public sealed record ById(string id);

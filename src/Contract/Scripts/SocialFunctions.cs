@@ -1,13 +1,134 @@
+using Orvo.Contract.Social;
+
 namespace Orvo.Contract.Scripts;
 
-/// <summary>Functions of the social services. The rest of their names come with clans, seasons and contests.</summary>
+/// <summary>
+/// Functions of the social services. Whoever signed in acts, in the clan that he belongs to. Those without a value answer only whether it went well.
+/// </summary>
 public static class SocialFunctions
 {
-    public static readonly Function<ProfileQuery> GetProfile = new("GetProfileDetail_ver2");
-    public static readonly Function<ProfileUpdate> UpdateProfile = new("UpsertProfileDetail_ver2");
+    private const string VersionKey = "_ver2";
+
+    public static readonly Function<GetUserClanDetailQuery, ClanDetailsDto> GetUserClanDetail = new("GetUserClanDetail" + VersionKey);
+    public static readonly Function<GetClanDetailQuery, ClanDetailsDto> GetClanDetail = new("GetClanDetails" + VersionKey);
+    public static readonly Function<GetClansDetailsQuery, ClanListDto> GetClansDetails = new("GetClansDetails" + VersionKey);
+    public static readonly Function<GetFilteredClansDetailsQuery, ClanListDto> GetClansDetailByFilter = new("GetFilteredClansDetails" + VersionKey);
+
+    public static readonly Function<TagQuery> ValidateTag = new("ValidateClanTag" + VersionKey);
+    public static readonly Function<NameQuery> ValidateName = new("ValidateClanName" + VersionKey);
+    public static readonly Function<CreateClanCommand, ClanDetailsDto> CreateClan = new("CreateClan_new" + VersionKey);
+    public static readonly Function<JoinToClanCommand, ClanDetailsDto> JoinToClan = new("JoinToClan_new" + VersionKey);
+    public static readonly Function<LeaveClanCommand> LeaveClan = new("LeaveClan_new" + VersionKey);
+
+    public static readonly Function<InviteCommand, ClanDetailsDto> AcceptInviteToClan = new("AcceptInviteToClan" + VersionKey);
+    public static readonly Function<InviteCommand> DeclineInviteToClan = new("DeclineInviteToClan" + VersionKey);
+    public static readonly Function<InviteCommand, Invite> SendJoinRequestToClan = new("SendJoinRequestToClan" + VersionKey);
+    public static readonly Function<InviteCommand> CancelJoinRequestToClan = new("CancelJoinRequestToClan" + VersionKey);
+
+    public static readonly Function<InviteCommand, Invite> SendInviteToClan = new("SendInviteToClan" + VersionKey);
+    public static readonly Function<InviteCommand> CancelInviteToClan = new("CancelInvitationToClan" + VersionKey);
+    public static readonly Function<InviteCommand, ClanDetailsDto> AcceptJoinRequest = new("AcceptJoinRequestToClan" + VersionKey);
+    public static readonly Function<InviteCommand> DeclineJoinRequest = new("DeclineJoinRequestToClan" + VersionKey);
+
+    public static readonly Function<KickMemberCommand> KickMember = new("KickMember" + VersionKey);
+    public static readonly Function<ChangeMemberRoleCommand> ChangeMemberRole = new("ChangeMemberRole" + VersionKey);
+    public static readonly Function<ChangeVisibilityCommand> ChangeVisibility = new("ChangeClanVisibility" + VersionKey);
+    public static readonly Function<ChangeRegionCommand> ChangeRegion = new("ChangeClanRegion" + VersionKey);
+    public static readonly Function<ClanCustomizationRequest, ClanDetailsDto> Customize = new("CustomizeClan" + VersionKey);
+
+    public static readonly FunctionOf<ClanDetailsDto> TransferClanBalance = new("TransferClanBalance" + VersionKey);
+    public static readonly FunctionOf<ClanDetailsDto> BuyLevel = new("BuyClanLevel" + VersionKey);
+    public static readonly Function<BuyClanLevelAccessCommand, ClanDetailsDto> BuyLevelAccess = new("BuyClanLevelAccess" + VersionKey);
+    public static readonly FunctionOf<ClanDetailsDto> ExtendMechanicAccess = new("ExtendMechanicAccess" + VersionKey);
+
+    public static readonly Function<GetProfileDetailQuery, ProfileDto> GetProfileDetail = new("GetProfileDetail" + VersionKey);
+    public static readonly Function<GetProfilesDetailsQuery, ProfileListDto> GetProfilesDetails = new("GetProfilesDetails" + VersionKey);
+    public static readonly Function<UpsertProfileCommand> UpdateProfileDetail = new("UpsertProfileDetail" + VersionKey);
+
+    public static readonly Function<AddSeasonPointsCommand> AddSeasonPoints = new("AddSeasonPoints" + VersionKey);
+    public static readonly FunctionOf<ModifyBalanceResult> ClaimSeasonReward = new("ClaimSeasonReward" + VersionKey);
+    public static readonly Function<GetSeasonHistoryQuery, List<SeasonHistoryDetail>> GetSeasonHistory = new("GetSeasonHistory" + VersionKey);
+    public static readonly Function<GetTopSeasonLeaderboardQuery, SeasonLeaderboard> GetTopSeasonLeaderboard = new("GetTopSeasonLeaderboard" + VersionKey);
+    public static readonly Function<GetSeasonLeaderboardFromUserQuery, SeasonLeaderboard> GetSeasonLeaderboardFromParticipant =
+        new("GetSeasonLeaderboardFromUser" + VersionKey);
+    public static readonly Function<GetSeasonLeaderboardPageQuery, SeasonLeaderboard> GetSeasonLeaderboardPagination =
+        new("GetSeasonLeaderboardPagination" + VersionKey);
+
+    public static readonly Function<SendVersusInviteCommand, Invite> SendVersusInvite = new("SendVersusInvite_new" + VersionKey);
+    public static readonly Function<OpponentCommand, VersusDto> AcceptVersusInvite = new("AcceptVersusInvite_new" + VersionKey);
+    public static readonly Function<OpponentCommand> DeclineVersusInvite = new("DeclineVersusInvite_new" + VersionKey);
+    public static readonly FunctionOf<ClanDetailsDto> StartQuickSearchOpponent = new("StartVersusQuickSearch" + VersionKey);
+    public static readonly FunctionOf<ClanDetailsDto> CancelQuickSearchOpponent = new("CancelVersusQuickSearch" + VersionKey);
+    public static readonly Function<AddVersusPointsCommand> AddVersusPoints = new("AddVersusPoints_new" + VersionKey);
+    public static readonly Function<GetVersusQuery, VersusDto> GetVersusDetails = new("GetVersusDetails_new" + VersionKey);
 }
 
-public sealed record ProfileQuery(string ProfileId, bool CheckClan = false);
+public sealed record GetUserClanDetailQuery(string ProfileId, ClanConstraints Constraints);
 
-/// <summary>Name and career are known better to the server.</summary>
-public sealed record ProfileUpdate(int BackgroundId);
+public sealed record GetClanDetailQuery(string ClanId, ClanConstraints Constraints);
+
+public sealed record GetClansDetailsQuery(string[] ClanIds, ClanConstraints Constraints);
+
+/// <param name="ContinuationToken">What the page before gave; none for the first.</param>
+public sealed record GetFilteredClansDetailsQuery(ClanFilter Filter, ClanConstraints Constraints, int PageSize, string? ContinuationToken);
+
+public sealed record TagQuery(string Tag);
+
+public sealed record NameQuery(string Name);
+
+public sealed record CreateClanCommand(string DisplayName, string Tag, int LogoId, int BackId, int ColorId, ClanVisibility Visibility, string Region);
+
+public sealed record JoinToClanCommand(string ClanId);
+
+public sealed record LeaveClanCommand;
+
+/// <summary>Names the other side: a player, or a clan.</summary>
+public sealed record InviteCommand(string? ProfileId, string? ClanId)
+{
+    public static InviteCommand FromProfile(string id) => new(id, null);
+
+    public static InviteCommand FromClan(string id) => new(null, id);
+}
+
+public sealed record KickMemberCommand(string MemberId, string? Reason);
+
+public sealed record ChangeMemberRoleCommand(string MemberId, string RoleId);
+
+public sealed record ChangeVisibilityCommand(ClanVisibility Visibility);
+
+public sealed record ChangeRegionCommand(string Region);
+
+/// <param name="Parent">The level that offers it.</param>
+/// <param name="Value">Its number there.</param>
+public sealed record BuyClanLevelAccessCommand(int Parent, int Value);
+
+/// <param name="CheckClan">A clan that has ended is no clan.</param>
+public sealed record GetProfileDetailQuery(string ProfileId, ProfileConstraints Constraints, bool CheckClan);
+
+public sealed record GetProfilesDetailsQuery(string[] ProfileIds, ProfileConstraints Constraints);
+
+/// <summary>Only the background is believed: the server knows the rest better.</summary>
+public sealed record UpsertProfileCommand(string Id, string? Name, long Exp, bool IsPrem, int BackgroundId);
+
+public sealed record AddSeasonPointsCommand(int Points);
+
+public sealed record GetSeasonHistoryQuery(string[] SeasonsIds);
+
+public sealed record GetTopSeasonLeaderboardQuery(int TopCount, bool LoadClans);
+
+/// <param name="Range">How many lines above and below.</param>
+public sealed record GetSeasonLeaderboardFromUserQuery(string ParticipantId, int Range, bool LoadClans);
+
+/// <param name="Page">From 0.</param>
+public sealed record GetSeasonLeaderboardPageQuery(int Count, int Page, bool LoadClans);
+
+/// <summary>The player's money after a change.</summary>
+public sealed record ModifyBalanceResult(string PlayFabId, CurrencyValue[] Balance);
+
+public sealed record SendVersusInviteCommand(string ReceiverId);
+
+public sealed record OpponentCommand(string OpponentId);
+
+public sealed record AddVersusPointsCommand(int Points);
+
+public sealed record GetVersusQuery(string VersusId);

@@ -47,6 +47,14 @@ public static class Loop
     /// <summary>Runs something on the main loop at the start of the next frame; may be called from any thread.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
+    /// <summary>For what is spread over frames, or looks once a frame whether it may go on.</summary>
+    public static Task NextFrame()
+    {
+        var done = new TaskCompletionSource();
+        Post(done.SetResult);
+        return done.Task;
+    }
+
     /// <summary>Has the main loop do what takes its time, for whoever waits for the answer in another thread.</summary>
     public static Task<T> Ask<T>(Func<Task<T>> deed)
     {

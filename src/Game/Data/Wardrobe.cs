@@ -61,6 +61,13 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         if (!Owns(skin, part.group, part.id)) PartsFor(skin).Add(part);
     }
 
+    /// <summary>The same for a move: "Dance_4".</summary>
+    public void AddMove(string item)
+    {
+        var move = new AnimationData(item);
+        if (!Owned!.AnimationDatas.Exists(known => known.group == move.group && known.id == move.id)) Owned.AnimationDatas.Add(move);
+    }
+
     /// <summary>Keeps the looks whose places the player has bought.</summary>
     public void Save()
     {

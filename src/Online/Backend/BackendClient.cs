@@ -4,6 +4,7 @@ using System.Text;
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 
 namespace Orvo.Online.Backend;
 
@@ -81,9 +82,14 @@ public sealed class BackendClient : IDisposable
     public Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) =>
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
-    public Task<string> Run(Function function) => RunFunction(function.Name, "null");
+    /// <summary>Runs a function of the social services. It never throws: when the backend can't be reached, that is the error of its result.</summary>
+    public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument) => Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument));
 
-    public Task<string> Run<T>(Function<T> function, T argument) => RunFunction(function.Name, ContractJson.Write(argument));
+    /// <inheritdoc cref="Run{T, TValue}"/>
+    public Task<Result<TValue>> Run<TValue>(FunctionOf<TValue> function) => Unpack<Result<TValue>>(function.Name, "null");
+
+    /// <inheritdoc cref="Run{T, TValue}"/>
+    public Task<Result> Run<T>(Function<T> function, T argument) => Unpack<Result>(function.Name, ContractJson.Write(argument));
 
     /// <summary>Runs a function of the social services and answers with its packed result.</summary>
     public Task<string> RunFunction(string name, string argument) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument));
@@ -129,6 +135,23 @@ public sealed class BackendClient : IDisposable
     public void Dispose() => http.Dispose();
 
     public static string NewRequest() => Guid.NewGuid().ToString("N");
+
+    private async Task<T> Unpack<T>(string function, string argument) where T : Result, new()
+    {
+        try
+        {
+            var packed = await RunFunction(function, argument).ConfigureAwait(false);
+            return ContractJson.Read<T>(Compressor.Decompress(packed)) ?? throw new JsonException("There is no result.");
+        }
+        catch (BackendException problem)
+        {
+            return new T { Error = Error.FromTemplate(problem.Error) };
+        }
+        catch (Exception problem) when (problem is JsonException or FormatException or InvalidDataException)
+        {
+            return new T { Error = Error.FromTemplate(ErrorCode.UNKNOWN, "The server's answer can't be read.") };
+        }
+    }
 
     // Answers are read beside the game.
     private async Task<T> Ask<T>(string route, object? request, string? id = null)

@@ -74,7 +74,7 @@ public sealed class Room
 
     /// <summary>
     /// Changes the given keys for everybody, here at once. A null removes its key. Of several keys only those travel whose
-    /// value is new, so that a whole table may be sent back.
+    /// value is new, so that a whole table may be sent back. What a guest may not write comes back as it was: see <see cref="TableRights"/>.
     /// </summary>
     public void SetProperties(PropertyTable changes) => client.SetRoomProperties(changes);
 
@@ -90,7 +90,7 @@ public sealed class Room
     /// so at once, nobody's change is lost.
     /// </summary>
     /// <param name="change">Is asked again, with the newer value, when somebody else was faster.</param>
-    /// <returns>False when the room was left before.</returns>
+    /// <returns>False when the room was left before, or the value is another's.</returns>
     public Task<bool> Change<T>(string key, Func<T?, T?> change) => client.Change(null, key, change);
 
     public void SetProperty(string key, object? value) => SetProperties(new PropertyTable { [key] = value });

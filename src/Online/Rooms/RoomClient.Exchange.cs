@@ -8,6 +8,9 @@ public sealed partial class RoomClient
     /// <summary>So many others may be faster; a value that nobody here can read never fits.</summary>
     private const int MostTries = 1000;
 
+    /// <summary>The value was the expected one, and yet it did not change: this player may not write it.</summary>
+    private const int MostRefusals = 3;
+
     private readonly Dictionary<uint, TaskCompletionSource<bool>> exchanges = [];
 
     internal Task<bool> Exchange(RoomPlayer? player, PropertyTable changes, PropertyTable expected) => Exchange(player, changes, Pack(expected));
@@ -15,12 +18,16 @@ public sealed partial class RoomClient
     internal async Task<bool> Change<T>(RoomPlayer? player, string key, Func<T?, T?> change)
     {
         var room = Room;
-        for (var tries = 0; tries < MostTries && Room is not null && Room == room; tries++)
+        var refusals = 0;
+        for (var tries = 0; tries < MostTries && refusals < MostRefusals && Room is not null && Room == room; tries++)
         {
             var table = player?.Properties ?? Room.Properties;
             // The game may put its change into the very object that it is shown.
-            var expected = Pack(new PropertyTable { [key] = table.GetValueOrDefault(key) });
+            var expected = Present();
             if (await Exchange(player, new PropertyTable { [key] = change(table.Get<T>(key)) }, expected)) return true;
+            if (expected.AsSpan().SequenceEqual(Present())) refusals++;
+
+            byte[] Present() => Pack(new PropertyTable { [key] = table.GetValueOrDefault(key) });
         }
         return false;
     }

@@ -11,10 +11,14 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>Things of players that one account may be the first to hand over. Those of the scene are few, and everybody's.</summary>
     private const int HandOversOfOne = 250;
 
+    /// <summary>Keys that one guest may be the first to write into the room's table. There are fewer results to reach on any map.</summary>
+    private const int FirstEntriesOfOne = 100;
+
     private readonly List<Member> members = [];
     private readonly KeptCalls kept = new();
     private readonly Dictionary<int, int> owners = [];
     private readonly Dictionary<string, int> handOvers = [];
+    private readonly Dictionary<string, int> firstEntries = [];
     private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
     private string password = "";
@@ -138,16 +142,21 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void SetProperties(Member? by, List<(string Key, byte[] Value)> entries)
     {
-        Write(entries);
-        // The writer hears it too: he drops what others wrote to these keys in between.
-        if (by is not null) TellAll(RoomNews(by, entries));
+        var isAllowed = MayWrite(by, entries);
+        if (isAllowed) Write(entries);
+        if (by is null) return;
+        // The writer hears it too: he drops what others wrote to these keys in between. What he may not write he is told alone, as it stands.
+        if (isAllowed) TellAll(RoomNews(by, entries));
+        else by.Guest!.Tell(RoomNews(by, entries));
     }
 
     public void SetPlayerProperties(Member by, int number, List<(string Key, byte[] Value)> entries)
     {
         if (Find(number) is not { } member) return;
-        member.Properties.Merge(entries);
-        TellAll(PlayerNews(by, member, entries));
+        var isAllowed = MayWrite(by, member, entries);
+        if (isAllowed) member.Properties.Merge(entries);
+        if (isAllowed) TellAll(PlayerNews(by, member, entries));
+        else by.Guest!.Tell(PlayerNews(by, member, entries));
     }
 
     /// <summary>Changes the room's table, or that of a player, if it still holds what the client knows; he is told in any case what it holds then.</summary>
@@ -156,7 +165,8 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     {
         var member = Find(of);
         var table = of == 0 ? properties : member?.Properties;
-        var isDone = table?.Holds(expected) == true && (of == 0 ? Write(entries) : table.Merge(entries));
+        var isDone = table?.Holds(expected) == true
+            && (of == 0 ? MayWrite(by, entries) && Write(entries) : MayWrite(by, member!, entries) && table.Merge(entries));
         by.EndExchange(isDone);
         if (isDone) TellOthers(by, of == 0 ? RoomNews(by, entries) : PlayerNews(by, member!, entries));
         packet.Clear().Byte((byte)RoomNotice.PropertiesExchanged).UInt(by.Taken).Bool(isDone).Int(of);
@@ -164,6 +174,19 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         else table.Write(packet, expected.Concat(entries).Select(entry => entry.Key).Distinct());
         by.Guest!.Tell(packet);
     }
+
+    private bool MayWrite(Member? by, List<(string Key, byte[] Value)> entries)
+    {
+        if (by is null || by == master) return true;
+        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Key, entry.Value, properties[entry.Key]))) return false;
+        var count = firstEntries.GetValueOrDefault(by.UserId) + entries.Count(entry => properties[entry.Key] is null);
+        if (count > FirstEntriesOfOne) return false;
+        firstEntries[by.UserId] = count;
+        return true;
+    }
+
+    private bool MayWrite(Member by, Member of, List<(string Key, byte[] Value)> entries) =>
+        by == of || entries.TrueForAll(entry => TableRights.MayWriteOfOther(entry.Key, entry.Value, by == master));
 
     private bool Write(List<(string Key, byte[] Value)> entries)
     {

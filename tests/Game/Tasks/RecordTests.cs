@@ -59,6 +59,10 @@ public sealed class RecordTests : SignInWorld
             player.Run(() => _ = RecordsManager.WriteLocalPlayerRecordToRoomProps(Camera, new(player == ann ? 140 : 150, player.LocalPlayer.Name), true));
         var (own, others) = ($"140 {ann.LocalPlayer.Name}", $"150 {bob.LocalPlayer.Name}");
         PlayUntil(() => new[] { ann, bob }.All(player => Read(player) == $"{others}, {own}"));
+        // Nobody of this name is here.
+        bob.Run(() => _ = bob.Room!.Change<RecordData[]>(Camera, now => [new(999, "BUY GOLD HERE"), .. now!]));
+        PlayUntil(() => ann.Room!.Properties.Get<RecordData[]>(Camera).Length == 3);
+        Assert.Equal($"{others}, {own}", Read(ann));
 
         new SceneObject("Map").Add<RecordCleaner>();
         Current<IMatchRecords>.It!.ClearPlayer(ann.Room!.Players[1]);

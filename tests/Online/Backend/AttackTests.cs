@@ -254,16 +254,13 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await client.Run(TaskScripts.SetProgress, new TaskProgress(0, 1));
         Assert.Equal(1, ContractJson.Read<Contract.Tasks.Task>((await client.Run(TaskScripts.SetProgress, new TaskProgress(0, 0))).Response!.d)!.Progress);
 
-        foreach (var (packed, code, field) in new[]
+        foreach (var (result, code, field) in new[]
         {
-            (await client.Run(SocialFunctions.GetProfile, new ProfileQuery("nobody")), ErrorCode.PROFILE_NOT_FOUND, null),
-            (await client.Run(SocialFunctions.UpdateProfile, new ProfileUpdate(-1)), ErrorCode.VALIDATION, "BackgroundId"),
-            (await client.RunFunction("NoSuchFunction", "null"), ErrorCode.INVALID_INPUT, null),
+            (await client.Run(SocialFunctions.GetProfileDetail, new("nobody", ProfileConstraints.Full, true)), ErrorCode.PROFILE_NOT_FOUND, null),
+            (await client.Run(SocialFunctions.UpdateProfileDetail, new(id, null, 0, false, -1)), ErrorCode.VALIDATION, "BackgroundId"),
+            (await client.Run(new Function<string>("NoSuchFunction"), ""), ErrorCode.INVALID_INPUT, null),
         })
-        {
-            var error = ContractJson.Read<Result>(Compressor.Decompress(packed))!.Error!;
-            Assert.Equal((code, field, true), (error.ErrorCode, error.InvalidField, error.Exist()));
-        }
+            Assert.Equal((code, field, true), (result.Error!.ErrorCode, result.Error.InvalidField, result.Error.Exist()));
     }
 
     private Task<HttpStatusCode> Post(BackendClient client, string route, string json, string? id = null) => Post(client.Session!, route, json, id);

@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Net;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 using Orvo.Online.Backend;
 using Orvo.Online.Voice;
 using Orvo.Server;
@@ -138,8 +140,7 @@ public abstract class BackendTests(BackendFixture backend)
         Assert.Equal(new Character(car, "HALVREN_PIM", "car"), Assert.Single(await client.GetCharacters()));
         Assert.Equal("1", (await client.GetCharacterData(car, "oil", "tir"))["oil"]);
         Assert.Equal(id, (await client.GetProfile(id)).PlayerId);
-        var social = Compressor.Decompress(await client.RunFunction("GetProfileDetail_ver2", ContractJson.Write(new { ProfileId = id, CheckClan = true })));
-        Assert.Contains($"\"ProfileEntity\":{{\"Id\":\"{id}\"", social);
+        Assert.Equal(id, (await client.Run(SocialFunctions.GetProfileDetail, new(id, ProfileConstraints.Full, true))).Value!.ProfileEntity.Id);
 
         await client.Run("user", "updateTS", new { v = 2 });
         Assert.Equal("2", (await client.GetPlayerData("TS", "wipeID"))["TS"]);

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Text;
 using Microsoft.Extensions.Logging;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
@@ -11,9 +12,15 @@ namespace Orvo.Tests.Online.Rooms;
 [CollectionDefinition(nameof(MainLoop), DisableParallelization = true)]
 public sealed class MainLoop;
 
+/// <summary>A result, as a room's table keeps the best of all players.</summary>
+internal sealed record Result(string Name);
+
 /// <summary>A room service and some players, all in this process.</summary>
 internal sealed class Meeting : IDisposable
 {
+    /// <summary>A number of the room that all its players may write.</summary>
+    public const string Goal = "CompletedTasks";
+
     private readonly List<RoomClient> players = [];
     private readonly Faults faults = new();
     private readonly FaultWatch watch;
@@ -23,6 +30,7 @@ internal sealed class Meeting : IDisposable
         Service = new RoomService(faults, TimeProvider.System);
         Loop.Reset();
         watch = new FaultWatch();
+        Values.Register<Result>(201, result => Encoding.UTF8.GetBytes(result.Name), bytes => new Result(Encoding.UTF8.GetString(bytes)));
         Service.Start(0, System.Net.IPAddress.Loopback);
     }
 

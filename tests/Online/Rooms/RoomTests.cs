@@ -173,8 +173,8 @@ public sealed class RoomTests : IDisposable
         {
             foreach (var player in players)
             {
-                player.Room!.SetProperty("race", player.LocalPlayer.Number * 1000 + i);
-                Assert.Equal(player.LocalPlayer.Number * 1000 + i, player.Room.Properties.Get<int>("race"));
+                player.Room!.SetProperty(Goal, player.LocalPlayer.Number * 1000 + i);
+                Assert.Equal(player.LocalPlayer.Number * 1000 + i, player.Room.Properties.Get<int>(Goal));
             }
             if (i % 20 == 0) For(0.01);
         }
@@ -183,16 +183,16 @@ public sealed class RoomTests : IDisposable
         players[0].Room!.SetProperty("pass", "x");
         players[1].Room!.SetProperties(players[1].Room!.Properties);
         players[1].JoinRoom("NOWHERE");
-        players[1].Room!.SetProperty("asked", "on the way out");
+        players[1].LocalPlayer.SetProperty("asked", "on the way out");
         players[0].Room!.SetProperty("gone", 1);
         players[0].Room!.SetProperty("gone", null);
-        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Properties.ContainsKey("asked")
+        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Find(2)!.Properties.ContainsKey("asked")
             && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
 
-        Assert.Single(players.Select(player => player.Room!.Properties.Get<int>("race")).Distinct());
+        Assert.Single(players.Select(player => player.Room!.Properties.Get<int>(Goal)).Distinct());
         Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));
         Assert.False(players[0].Room!.Find(2)!.Properties.ContainsKey("GameEnded"));
-        Assert.Contains("race", told);
+        Assert.Contains(Goal, told);
     }
 
     [Fact]
@@ -202,23 +202,23 @@ public sealed class RoomTests : IDisposable
         var told = new List<string>();
         players[2].RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
 
-        var records = players.Select(player => player.Room!.Change<string[]>("records", old => [.. old ?? [], player.LocalPlayer.UserId])).ToList();
-        var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("score", score => score + 1)))
+        var records = players.Select(player => player.Room!.Change<Result[]>("records", old => [.. old ?? [], new(player.LocalPlayer.UserId)])).ToList();
+        var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("Health", lives => lives + 1)))
             .ToList();
         Until(() => records.Concat(points).All(change => change.IsCompleted));
         Assert.All(records.Concat(points), change => Assert.True(change.Result));
-        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("score") == 60
-            && player.Room.Properties.Get<string[]>("records")?.Length == 3));
-        Assert.Single(players.Select(player => string.Join(' ', player.Room!.Properties.Get<string[]>("records"))).Distinct());
+        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("Health") == 60
+            && player.Room.Properties.Get<Result[]>("records")?.Length == 3));
+        Assert.Single(players.Select(player => string.Join<Result>(' ', player.Room!.Properties.Get<Result[]>("records"))).Distinct());
         Assert.Contains("records", told);
 
         // Only one gets the place; the others are shown who has it.
-        var places = players.Select(player => player.Room!.SetProperties(new() { ["pole"] = player.LocalPlayer.UserId }, expected: new() { ["pole"] = null }))
+        var places = players.Select(player => player.Room!.SetProperties(new() { [Goal] = player.LocalPlayer.Number }, expected: new() { [Goal] = null }))
             .ToList();
         Until(() => places.All(place => place.IsCompleted));
         var winner = players[places.FindIndex(place => place.Result)];
         Assert.Single(places, place => place.Result);
-        Assert.All(players, player => Assert.Equal(winner.LocalPlayer.UserId, player.Room!.Properties.Get<string>("pole")));
+        Assert.All(players, player => Assert.Equal(winner.LocalPlayer.Number, player.Room!.Properties.Get<int>(Goal)));
     }
 
     [Fact]
@@ -233,32 +233,32 @@ public sealed class RoomTests : IDisposable
         Until(() => bob.InRoom);
 
         line.Deaf = true;
-        var heard = ann.Room!.Change<int>("gifts", count => count + 1);
-        Until(() => bob.Room!.Properties.Get<int>("gifts") == 1);
-        bob.Room!.SetProperty("gifts", 10);
+        var heard = ann.Room!.Change<int>(Goal, count => count + 1);
+        Until(() => bob.Room!.Properties.Get<int>(Goal) == 1);
+        bob.Room!.SetProperty(Goal, 10);
         line.Cut = true;
-        var lost = ann.Room.Change<int>("gifts", count => count + 1);
+        var lost = ann.Room.Change<int>(Goal, count => count + 1);
         Until(() => !ann.IsConnected, 12);
         line.Deaf = line.Cut = false;
         Assert.True(ann.ReconnectAndRejoin());
-        Until(() => heard.IsCompleted && lost.IsCompleted && bob.Room.Properties.Get<int>("gifts") == 11);
+        Until(() => heard.IsCompleted && lost.IsCompleted && bob.Room.Properties.Get<int>(Goal) == 11);
         Assert.All([heard, lost], change => Assert.True(change.Result));
-        Assert.Equal(11, ann.Room.Properties.Get<int>("gifts"));
+        Assert.Equal(11, ann.Room.Properties.Get<int>(Goal));
     }
 
     [Fact]
     public void Who_sends_the_whole_table_back_undoes_nobodys_change()
     {
         var players = meeting.Room(new(), "ann", "bob");
-        players[0].Room!.SetProperties(new() { ["map"] = 1, ["places"] = new[] { 1, 2 }, ["cc"] = "" });
+        players[0].Room!.SetProperties(new() { ["map"] = 1, ["places"] = new[] { 1, 2 }, [Goal] = 0 });
         Until(() => players[1].Room!.Properties.ContainsKey("map"));
-        players[0].Paused = true;
-        players[1].Room!.SetProperties(new() { ["map"] = 2, ["places"] = new[] { 3, 4 } });
+        players[1].Paused = true;
+        players[0].Room!.SetProperties(new() { ["map"] = 2, ["places"] = new[] { 3, 4 } });
         For(0.1);
-        players[0].Room!.Properties["cc"] = "SA";
-        players[0].Room!.SetProperties(players[0].Room!.Properties);
-        players[0].Paused = false;
-        Until(() => players.All(player => player.Room!.Properties.Get<string>("cc") == "SA" && player.Room.Properties.Get<int>("map") == 2));
+        players[1].Room!.Properties[Goal] = 5;
+        players[1].Room!.SetProperties(players[1].Room!.Properties);
+        players[1].Paused = false;
+        Until(() => players.All(player => player.Room!.Properties.Get<int>(Goal) == 5 && player.Room.Properties.Get<int>("map") == 2));
         Assert.All(players, player => Assert.Equal([3, 4], player.Room!.Properties.Get<int[]>("places")));
     }
 

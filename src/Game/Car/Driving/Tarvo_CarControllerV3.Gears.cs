@@ -68,7 +68,7 @@ public sealed partial class Tarvo_CarControllerV3
         for (var i = 0; i < totalGears; i++)
         {
             curves[i] = GearCurve(i, totalGears, maxspeed);
-            if (useAsync) await NextFrame();
+            if (useAsync) await Loop.NextFrame();
         }
         engineTorqueCurve = curves;
     }

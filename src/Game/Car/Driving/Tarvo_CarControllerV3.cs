@@ -136,11 +136,11 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         await SetTorqueCurves(useAsync);
         if (IsDestroyed) return;
         SetSounds();
-        if (useAsync) await NextFrame();
+        if (useAsync) await Loop.NextFrame();
         if (IsDestroyed) return;
         if (TarvoSettings.runEngineAtAwake || externalController) StartEngine(instantStart: true);
         SwitchBehaviorType(Tarvo_Settings.BehaviorType.Racing);
-        if (useAsync) await NextFrame();
+        if (useAsync) await Loop.NextFrame();
         if (IsDestroyed) return;
 
         trigHandBrake = true;
@@ -305,14 +305,6 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     {
         OnTarvoPlayerDestroyed?.Invoke(this);
         if (IsLocal) CheckSpeedRecord();
-    }
-
-    /// <summary>Waits for the next frame when a set-up is spread out.</summary>
-    internal static Task NextFrame()
-    {
-        var done = new TaskCompletionSource();
-        Loop.Post(done.SetResult);
-        return done.Task;
     }
 
     // It may join the car at any time, and leave it.

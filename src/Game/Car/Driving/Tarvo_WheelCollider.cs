@@ -90,7 +90,7 @@ public sealed partial class Tarvo_WheelCollider : Component
         _useSkidmarks = Store.Main.GetBool(SettingKeys.Skidmarks, true);
         currGroundMat = Tarvo_GroundMaterials.Instance.groundMaterials[0];
         defaultYCoordinateOfTheWheel = WheelCollider.Transform.LocalPosition.Y;
-        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (useAsync) await Loop.NextFrame();
         if (IsDestroyed) return;
 
         isRight = carController.FrontRightWheelCollider == this || carController.RearRightWheelCollider == this;

@@ -109,7 +109,7 @@ public sealed partial class CarSkin : Component
 
         async Task<bool> GoesOn()
         {
-            if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+            if (useAsync) await Loop.NextFrame();
             return !token.IsCancellationRequested && !IsDestroyed;
         }
     }

@@ -19,7 +19,7 @@ public sealed partial class Tacom
     {
         if (!Begin(carController)) return;
         var view = View;
-        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (useAsync) await Loop.NextFrame();
         if (view is { IsOfScene: false, IsMine: false })
         {
             if (view.Owner is { } owner) view.Call(owner, AskTACOM, view.Client.LocalPlayer);
@@ -35,7 +35,7 @@ public sealed partial class Tacom
         if (isLent) CalculateSkillTestANOM(Match!.LentCards!);
         else if (carID.Length == 0) SetFactoryANOM(owned.carName);
         else CalculateANOM();
-        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (useAsync) await Loop.NextFrame();
         if (IsDestroyed) return;
         SetTANOM(resetNitro: true);
         _isInitialized = true;
@@ -49,7 +49,7 @@ public sealed partial class Tacom
         if (!Begin(carController)) return;
         var bot = Settings.configuringBots[botsId];
         (serviceCoef, oilLevel, tiresCondition) = (1, 1, 1);
-        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (useAsync) await Loop.NextFrame();
         if (IsDestroyed) return;
         SetANOMForced(bot.acceleration, bot.noS, bot.overheat, bot.controllability);
         _isInitialized = true;

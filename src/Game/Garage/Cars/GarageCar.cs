@@ -120,7 +120,7 @@ public sealed class GarageCar : Component
 
     private async Task Next()
     {
-        await Tarvo_CarControllerV3.NextFrame();
+        await Loop.NextFrame();
         if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
     }
 

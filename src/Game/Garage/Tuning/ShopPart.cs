@@ -4,6 +4,7 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
 using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Tuning;
@@ -28,10 +29,12 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     /// <summary>Its place in the list as players count: where the first one is the car's own, that one is not counted.</summary>
     public int Number => Group == 0 && Kind is not (TunningType.tex or TunningType.vnl) ? Index : Index + 1;
 
-    public string Name => LocalizationService.Instance is var texts && texts.HasKey(Id) ? texts.GetTextByKey(Id)
+    public string Name => LocalizationService.Instance is var texts && texts.HasKey(NameKey) ? texts.GetTextByKey(NameKey)
         : IsStock ? texts.GetTextByKey("tuningStock")
         : texts.HasKey($"tuning_{Kind}_{Index}") ? texts.GetTextByKey($"tuning_{Kind}_{Index}")
         : string.Format(texts.GetTextByKey("tuningNumber"), Number);
+
+    private string NameKey => ItemLocalizationKeys.FromItemId(Id);
 
     public bool IsDecal => Kind is TunningType.tex or TunningType.vnl;
 

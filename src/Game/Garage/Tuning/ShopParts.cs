@@ -28,6 +28,15 @@ public static class ShopParts
         return new ShopPart(kind, group, index, item, TuningIds.ItemOf(kind, group, index), $"{kind}_{shared.groupName}_{item.itemName}");
     }
 
+    /// <summary>The part that the server knows by this item; none for what is no part.</summary>
+    public static ShopPart? Find(string item)
+    {
+        if (!OrvoSettings.Economy.TuningItems.TryGetValue(item, out var offer) || !Enum.TryParse<TunningType>(offer.Kind, out var kind)) return null;
+        var (group, number) = (TuningIds.GroupOf(item), TuningIds.NumberOf(item));
+        if (offer.Car is null) return Shared(kind, kind == TunningType.discs ? TuningIds.GetDisksTuningGroup(group) : group, number);
+        return new ShopPart(kind, 0, number, OrvoDatabase.Instance.GetCarTuningItems(offer.Car, kind)[number], item, "");
+    }
+
     /// <summary>The groups of parts that fit every car.</summary>
     public static IReadOnlyList<OrvoDatabase.GeneralTuningGroup> GroupsOf(TunningType kind) =>
         Array.Find(OrvoDatabase.Instance.generalTuning, tuning => tuning.tunningType == kind)?.groups ?? [];

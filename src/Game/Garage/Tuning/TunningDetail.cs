@@ -2,7 +2,6 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
-using Orvo.Game.Garage.Showroom;
 
 namespace Orvo.Game.Garage.Tuning;
 
@@ -18,9 +17,7 @@ public sealed class TunningDetail : Component
         var tile = ShelfTile.Make(part.Id, part.Name, part.IsStock ? "—" : part.Number.ToString());
         var made = tile.Object.Add<TunningDetail>();
         (made.tile, made.Part) = (tile, part);
-        var path = part.PictureOn(CarManager.instance?.currentCarId);
-        if (part.IsDecal) tile.Await(Task.Run(() => Assets.Load<Texture>(path) is { } texture ? FullestSide(texture) : null), isDecal: true).ByItself();
-        else tile.Await(CarPictures.Get(path, made)).ByItself();
+        tile.Await(PartPictures.Get(part, CarManager.instance?.currentCarId, made), part.IsDecal).ByItself();
         return made;
     }
 
@@ -38,30 +35,5 @@ public sealed class TunningDetail : Component
                 : Part.IsNew ? (Icon.New, Theme.Accent)
                 : Part.Item.exclusiveItem ? (Icon.Star, Theme.Gold)
                 : Part.Item.obsolete ? (Icon.Clock, Theme.Muted) : ("", Theme.Muted));
-    }
-
-    // A body's picture has three bands: its right side, its left, and how it looks from above. A stripe along the roof is seen from there only.
-    private static Sprite FullestSide(Texture body)
-    {
-        const int Shape = 2, Margin = 16, Least = 120;
-        var band = body.Height / 3;
-        var (side, above) = (InkOf(body, 0, band), InkOf(body, 2 * band, band));
-        var (low, ink) = 2 * side.Amount >= above.Amount ? (0, side) : (2 * band, above);
-        if (ink.Right - ink.Left > Shape * band) return new Sprite(body, 0, low, body.Width, band);
-        // What is small is shown from near.
-        var height = Math.Clamp(Math.Max(ink.High - ink.Low, (ink.Right - ink.Left) / Shape) + 2 * Margin, Least, band);
-        return new Sprite(body, Math.Clamp((ink.Left + ink.Right) / 2 - height * Shape / 2, 0, body.Width - height * Shape),
-            Math.Clamp((ink.Low + ink.High - height) / 2, low, low + band - height), height * Shape, height);
-    }
-
-    private static (int Amount, int Left, int Right, int Low, int High) InkOf(Texture body, int from, int rows)
-    {
-        const int Step = 4;
-        var ink = (Amount: 0, Left: body.Width, Right: 0, Low: from + rows, High: from);
-        for (var y = from; y < from + rows; y += Step)
-            for (var x = 0; x < body.Width; x += Step)
-                if (body.Pixels?[(y * body.Width + x) * 4 + 3] > 0)
-                    ink = (ink.Amount + 1, Math.Min(ink.Left, x), Math.Max(ink.Right, x), Math.Min(ink.Low, y), Math.Max(ink.High, y));
-        return ink;
     }
 }

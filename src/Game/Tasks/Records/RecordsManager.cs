@@ -13,14 +13,15 @@ public static class RecordsManager
     private static RoomClient Client => RoomClient.Current;
 
     /// <param name="recordsTableKey">The room's property that holds the table.</param>
-    public static RecordData[] ReadTaskRecordsFromRoomProps(string recordsTableKey) => Fill(Client.Room?.Properties.Get<RecordData[]>(recordsTableKey) ?? []);
+    public static RecordData[] ReadTaskRecordsFromRoomProps(string recordsTableKey) =>
+        Fill((Client.Room?.Properties.Get<RecordData[]>(recordsTableKey) ?? []).Where(IsOfSomebodyHere));
 
     /// <summary>Shows the room a new result if it belongs among the best. Results of the same moment all count.</summary>
     /// <param name="moreIsBetter">False for times.</param>
     public static async Task WriteLocalPlayerRecordToRoomProps(string recordsTableKey, RecordData currentRecord, bool moreIsBetter)
     {
         var table = ReadTaskRecordsFromRoomProps(recordsTableKey);
-        if (Client.Room is { } room && !Rank(table).SequenceEqual(table)) await room.Change<RecordData[]>(recordsTableKey, now => Rank(now ?? []));
+        if (Client.Room is { } room && !Rank(table).SequenceEqual(table)) await room.Change<RecordData[]>(recordsTableKey, now => Rank([.. (now ?? []).Where(IsOfSomebodyHere)]));
 
         // Each player has one row, and of equal results the first stays ahead.
         RecordData[] Rank(RecordData[] records) => Fill(records.Append(currentRecord)
@@ -51,6 +52,9 @@ public static class RecordsManager
     /// <summary>Any result is better than none.</summary>
     public static bool IsBetter(float result, float other, bool moreIsBetter) =>
         result > 0 && (other <= 0 || (moreIsBetter ? result > other : result < other));
+
+    // Any player may write the table, and any text into it.
+    private static bool IsOfSomebodyHere(RecordData row) => Client.Offline || Client.Room?.Players.Any(player => row.IsOf(player.Name)) == true;
 
     /// <summary>A whole table of the given rows. Others may have sent anything.</summary>
     internal static RecordData[] Fill(IEnumerable<RecordData> records) =>

@@ -26,7 +26,7 @@ internal static class TimedAnimation
             }
             catch (Exception fault)
             {
-                observer.OnCompleted(Result.Failure(fault));
+                observer.OnCompleted(R3.Result.Failure(fault));
                 return Disposable.Empty;
             }
             var start = Now(realTime);

@@ -1,7 +1,5 @@
-using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
-using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
 
@@ -10,21 +8,20 @@ internal sealed class FunctionHandler : Handler
 {
     public FunctionHandler()
     {
-        AskAbout(SocialFunctions.GetProfile, profile => profile.ProfileId, player => Reply.Of(new
+        AskAbout(SocialFunctions.GetProfileDetail, profile => profile.ProfileId, player => Reply.Of(new ProfileDto
         {
-            player.Id,
-            ProfileEntity = new
+            Id = player.Id,
+            ProfileEntity = new()
             {
-                player.Id,
-                player.State.Name,
-                ClanId = (string?)null,
+                Id = player.Id,
+                Name = player.State.Name,
                 BackgroundId = player.State.ProfileBackground,
-                Career = new { exp = player.State.Career.totalExperience, prem = player.State.Career.premium },
+                Career = new(player.State.Career.totalExperience, player.State.Career.premium),
             },
-            Constraints = new { LoadMainDetails = true, LoadInvites = true, LoadSeasonDetails = true },
+            Constraints = ProfileConstraints.Full,
         }));
         // Name and career are known better here than to whoever asks.
-        Do(SocialFunctions.UpdateProfile, (player, update) =>
+        Do(SocialFunctions.UpdateProfileDetail, (player, update) =>
         {
             if (update.BackgroundId < 0) throw new Refusal(ErrorCode.VALIDATION, "There is no such background.", nameof(update.BackgroundId));
             player.State.ProfileBackground = update.BackgroundId;

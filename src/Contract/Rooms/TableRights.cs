@@ -1,0 +1,35 @@
+namespace Orvo.Contract.Rooms;
+
+/// <summary>
+/// Who may write what into the tables of a room. The room's is its master's and each player's is his own; only what a match needs is open to others.
+/// A client who writes more is told what still stands there.
+/// </summary>
+public static class TableRights
+{
+    // Packed. A number or a moment takes less.
+    private const int LongestOfOthers = 64;
+    private const int LongestResults = 1024;
+
+    // What one car can do to another.
+    private static readonly HashSet<string> OfEverybody = new(StringComparer.Ordinal) { "Health", "PlayerShield" };
+
+    // What the master deals out when a match begins.
+    private static readonly HashSet<string> OfMaster = new(StringComparer.Ordinal)
+    {
+        "team", "lastTeam", "score", "Score", "Level", "ZombieModeScore", "ZombiesTastes", "PlayersInfected",
+    };
+
+    // Goals that all work for together.
+    private static readonly HashSet<string> Common = new(StringComparer.Ordinal) { "CompletedTasks" };
+
+    /// <summary>Whether somebody may write a packed value into another player's table.</summary>
+    public static bool MayWriteOfOther(string key, ReadOnlySpan<byte> value, bool isMaster) =>
+        value.Length <= LongestOfOthers && (OfEverybody.Contains(key) || isMaster && OfMaster.Contains(key));
+
+    /// <summary>Whether somebody who is not its master may write a packed value into the room's table.</summary>
+    /// <param name="before">What stands there; null for nothing.</param>
+    public static bool MayWriteOfRoom(string key, ReadOnlySpan<byte> value, byte[]? before) =>
+        Common.Contains(key) ? value.Length <= LongestOfOthers
+        // The best results are everybody's.
+        : Values.IsListOfOwn(value) && value.Length <= LongestResults && (before is null || Values.IsListOfOwn(before));
+}

@@ -1,0 +1,44 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Orvo.Contract.Social;
+
+/// <summary>What clans compete in, for how long, and what it is worth.</summary>
+public sealed class VersusConfig
+{
+    public ValueFactor<VersusTaskConfig>[] AvailableTasks = [];
+    /// <summary>In minutes.</summary>
+    public ValueFactor<int>[] AvailablePeriods = [];
+    /// <summary>Rewards are multiples of this.</summary>
+    public int RoundTo;
+    /// <summary>The loser gives back this part of the reward.</summary>
+    public float LoseFactor;
+    /// <summary>By the clan's level.</summary>
+    public ValueFactor<int>[] LevelFactors = [];
+    /// <summary>By how many levels the opponent is above the clan; below 0 where he is beneath it.</summary>
+    public ValueFactor<int>[] LevelDiffFactors = [];
+    public VsQuickSearchConfig QuickSearch = new();
+
+    public bool TryGetTaskConfig(ClanVersusTask task, [NotNullWhen(true)] out VersusTaskConfig? config) =>
+        (config = Array.Find(AvailableTasks, entry => entry.Value.Task == task)?.Value) is not null;
+}
+
+public sealed class VersusTaskConfig
+{
+    public ClanVersusTask Task;
+    /// <summary>What a point takes, in the task's own unit.</summary>
+    public int Target;
+    /// <summary>The points that one player can bring a day.</summary>
+    public int DayLimit;
+    /// <summary>Seconds between two reports of points.</summary>
+    public int ExecuteCd;
+}
+
+/// <summary>An opponent is first looked for among clans of about the same level, then further away.</summary>
+public sealed class VsQuickSearchConfig
+{
+    public SearchIteration[] Iterations = [];
+}
+
+/// <param name="Range">How many levels the clans may be apart.</param>
+/// <param name="Cooldown">Seconds between two tries.</param>
+public sealed record SearchIteration(int Range, int RetryCount, int Cooldown);

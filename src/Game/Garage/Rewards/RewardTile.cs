@@ -1,0 +1,83 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Rewards;
+
+/// <summary>
+/// A reward on a card, in its own light: picture or coin, and below it what it is and how much. Put it into a button or a list; a mark tells how it stands
+/// with the player.
+/// </summary>
+public sealed class RewardTile : Component
+{
+    private const float Taken = 0.4f;
+
+    private Image back = null!, picture = null!, ground = null!;
+    private Label coin = null!, title = null!, amount = null!, sign = null!;
+    private Component room = null!, mark = null!;
+    private Group content = null!;
+    private Reward? shown;
+
+    public static RewardTile Make(Reward reward, float width = 208, float height = 208)
+    {
+        var made = Make(width, height);
+        made.Show(reward);
+        return made;
+    }
+
+    public static RewardTile Make(float width = 208, float height = 208)
+    {
+        const float Foot = 40;
+        var made = New<RewardTile>("Reward").Size(width, height);
+        var middle = height - Foot - 16;
+        return made.Holds(
+            made.back = Shape(Theme.Raised, Theme.CardRadius, "Back").Fill().With(static back => back.Border = 2),
+            Area(name: "Content").Fill().With(area => made.content = area.Object.Add<Group>()).Holds(
+                made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, Foot + 6).Hidden(),
+                made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, Foot + 6).Hidden(),
+                made.coin = Text(size: middle * 0.7f, align: Align.Middle, name: "Coin").Fill(0, 8, 0, Foot + 8),
+                made.room = Area(name: "Room").Fill(8, 8, 8, Foot),
+                made.title = Text(size: Theme.Small, align: Align.Middle, name: "Name").Fill(8, height - Foot - 2, 8, 8)
+                    .With(static text => text.Overflow = Overflow.Shrink),
+                made.amount = Title(size: Theme.Normal, align: Align.Middle, name: "Amount").Fill(8, height - Foot - 4, 8, 8)
+                    .With(static text => text.Overflow = Overflow.Shrink)),
+            made.mark = Row(0, along: Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.85f), 20).Size(40, 40).Pin(Place.TopRight, -6, -6).Hidden()
+                .Holds(made.sign = Sign("", Theme.Small)));
+    }
+
+    public void Show(Reward reward)
+    {
+        if (reward == shown) return;
+        shown = reward;
+        var look = RewardLook.Of(reward);
+        Object.Name = reward.Id;
+        (back.Color, back.Bottom, back.Edge) = (Theme.Raised, Color.Lerp(Theme.Raised, look.Color, 0.34f), Color.Lerp(Theme.Line, look.Color, 0.5f));
+        // A currency is known by its coin, all else by its name.
+        (title.Text, amount.Text, amount.Color) = (look.Coin.Length > 0 ? "" : $"{look.Name} {look.Amount}".Trim(), look.Coin.Length > 0 ? look.Amount : "", look.Color);
+        coin.Text = look.Coin;
+        picture.Object.Active = ground.Object.Active = false;
+        if (look.Coin.Length == 0) ShowPicture(reward, look).ByItself();
+    }
+
+    /// <summary>How it stands with the player: taken, locked, to be had now. No sign for a plain tile.</summary>
+    /// <param name="isTaken">It is his already, and of no more interest.</param>
+    public void Mark(string? icon, Color color, bool isTaken = false)
+    {
+        mark.Object.Active = icon is not null;
+        (sign.Text, sign.Color) = (icon ?? "", color);
+        content.Alpha = isTaken ? Taken : 1;
+    }
+
+    private async Task ShowPicture(Reward reward, RewardLook look)
+    {
+        var waits = LoadingStripes.ForPicture();
+        room.Holds(waits);
+        var taken = await look.GetPicture(this);
+        if (IsDestroyed) return;
+        waits.Object.Destroy();
+        if (shown != reward || taken is null) return;
+        picture.Sprite = taken;
+        ground.Object.Active = look.IsDecal;
+        picture.FadeIn();
+    }
+}

@@ -1,0 +1,142 @@
+using System.Diagnostics.CodeAnalysis;
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using R3;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>
+/// A clan as it is now. There is one object for each clan: whoever follows it sees every later change. Screens follow; only the services
+/// change it.
+/// </summary>
+public sealed class Clan(string id)
+{
+    public string Id { get; } = id;
+    public DateTime CreationDate { get; set; }
+
+    public ReactiveProperty<Name> Name { get; } = new(new("", ""));
+    public ReactiveProperty<Avatar> Avatar { get; } = new();
+    public ReactiveProperty<ClanVisibility> Visibility { get; } = new();
+    public ReactiveProperty<string> Region { get; } = new("");
+    public ReactiveProperty<Counter> MembersCounter { get; } = new(new(0, 0));
+    public ReactiveCollection<ClanMember> Members { get; } = [];
+
+    /// <summary>Clan points in the bank.</summary>
+    public ReactiveProperty<int> Balance { get; } = new();
+    public ReactiveProperty<int> Level { get; } = new();
+    public ReactiveCollection<Access> Accesses { get; } = [];
+    /// <summary>What was bought beside the levels.</summary>
+    public ReactiveCollection<SubLevel> AccessLevels { get; } = [];
+    public ReactiveProperty<ClanMechanic> Mechanic { get; } = new(new());
+
+    /// <summary>Players who ask to be let in.</summary>
+    public ReactiveCollection<Invite> RequestToJoin { get; } = [];
+    /// <summary>To players.</summary>
+    public ReactiveCollection<Invite> SendingInvites { get; } = [];
+
+    public ReactiveProperty<string?> SeasonId { get; } = new();
+    public ReactiveProperty<SeasonRank> SeasonRank { get; } = new();
+    public ReactiveCollection<SeasonHistoryItem> SeasonHistory { get; } = [];
+
+    /// <summary>The contest that the clan is in, if any.</summary>
+    public ReactiveProperty<string?> VersusId { get; } = new();
+    public ReactiveProperty<Search> VersusSearch { get; } = new();
+    /// <summary>An opponent is found, and their contest is being made.</summary>
+    public ReactiveProperty<bool> VersusCreateProcess { get; } = new();
+    public ReactiveCollection<Invite> SendingVersusInvites { get; } = [];
+    public ReactiveCollection<Invite> ReceivedVersusInvites { get; } = [];
+    public ReactiveCollection<VersusHistoryItem> VersusHistory { get; } = [];
+
+    public bool IsVersusActive => !string.IsNullOrEmpty(VersusId.Value);
+
+    public ClanMember? GetMember(string? memberId) => Members.FirstOrDefault(member => member.Id == memberId);
+
+    public bool HasAccess(AccessType type, string value) => Accesses.Contains(new Access(type, value));
+
+    public bool HasAccess(int parent, int sub) => AccessLevels.Contains(new SubLevel(parent, sub));
+
+    public bool TryGetSeasonRank(string seasonId, out SeasonRank rank)
+    {
+        var item = SeasonHistory.FirstOrDefault(item => item.SeasonId == seasonId);
+        rank = item?.Rank ?? default;
+        return item is not null;
+    }
+
+    /// <summary>Takes what is in no part of its own.</summary>
+    public void Match(ClanDetail detail)
+    {
+        Name.Value = detail.Name;
+        Avatar.Value = detail.Avatar;
+        Visibility.Value = detail.Visibility;
+        Region.Value = detail.Region;
+        SetVersusId(detail.VersusId);
+        SetVsSearchState(detail.VersusSearch);
+        ReceivedVersusInvites.Match(detail.VersusInvites.Received);
+        SendingVersusInvites.Match(detail.VersusInvites.Sending);
+        MembersCounter.Value = detail.MemberCounter;
+        SeasonRank.Value = detail.SeasonRank;
+        Mechanic.Value = detail.Mechanic;
+        CreationDate = detail.CreatedAt;
+        Level.Value = detail.Level.Value;
+        AccessLevels.AddMissing(detail.Level.AccessLevels);
+        Accesses.AddMissing(detail.Accesses.Values);
+        SeasonHistory.AddMissing(detail.SeasonHistory.Value);
+        VersusHistory.AddMissing(detail.VersusHistory.Value);
+    }
+
+    public void MatchMembers(IReadOnlyCollection<ClanMemberDetail> details)
+    {
+        var ids = details.Select(static detail => detail.Id).ToHashSet();
+        foreach (var gone in Members.Where(member => !ids.Contains(member.Id)).ToArray()) Members.Remove(gone);
+        foreach (var detail in details) AddMember(detail);
+    }
+
+    /// <summary>Whoever is in already takes the role.</summary>
+    public void AddMember(ClanMemberDetail detail)
+    {
+        if (GetMember(detail.Id) is { } known) known.Role.Value = detail.Role;
+        else Members.Add(new ClanMember(detail.Id, Id, detail.Role));
+    }
+
+    public void RemoveMember(string memberId)
+    {
+        if (GetMember(memberId) is { } member) Members.Remove(member);
+    }
+
+    /// <summary>Whoever has brought the most points is first.</summary>
+    public void RecalculateMembersPositions()
+    {
+        foreach (var (place, member) in Members.OrderByDescending(static member => member.Points.Value).Index()) member.Position.Value = place;
+    }
+
+    public void SetVersusId(string? versusId)
+    {
+        VersusId.Value = versusId;
+        if (IsVersusActive) VersusCreateProcess.Value = false;
+    }
+
+    public void SetVsSearchState(Search search)
+    {
+        VersusSearch.Value = search;
+        if (!search.IsActive) VersusCreateProcess.Value = false;
+    }
+}
+
+/// <summary>Somebody in a clan.</summary>
+public sealed class ClanMember(string id, string clanId, ClanRole role)
+{
+    public string Id { get; } = id;
+    public string ClanId { get; } = clanId;
+    /// <summary>The player of this game.</summary>
+    public bool IsLocal => Id == Data.Identity.Now.Id;
+    public ReactiveProperty<ClanRole> Role { get; } = new(role);
+    /// <summary>What he has brought the clan in this season.</summary>
+    public ReactiveProperty<long> Points { get; } = new();
+    /// <summary>From 0, by these points.</summary>
+    public ReactiveProperty<int> Position { get; } = new();
+}
+
+internal static class ReactiveCollectionExtensions
+{
+    public static void AddMissing<T>(this ReactiveCollection<T> list, IEnumerable<T> items) => list.AddRange(items.Where(item => !list.Contains(item)));
+}

@@ -1,0 +1,44 @@
+using System.Diagnostics.CodeAnalysis;
+using Orvo.Contract.Social;
+using R3;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>The clans' seasons and their tables.</summary>
+public interface ISeasonService
+{
+    /// <summary>Raised with the new season.</summary>
+    Signal<Season> OnStart { get; }
+    /// <summary>Raised with the season that has just ended. It stays the current one until the next starts.</summary>
+    Signal<Season> OnFinish { get; }
+
+    ReadOnlyReactiveProperty<Season?> CurrentSeason { get; }
+    ReadOnlyReactiveProperty<Season?> NextSeason { get; }
+    ReadOnlyReactiveProperty<bool> IsSeasonActive { get; }
+
+    /// <summary>The player's clan in the current season.</summary>
+    ReadOnlyReactiveProperty<SeasonParticipant?> Local { get; }
+    ReadOnlyReactiveProperty<long> LocalPoints { get; }
+    /// <summary>From 0.</summary>
+    ReadOnlyReactiveProperty<int> LocalPosition { get; }
+
+    /// <summary>The last tables of seasons that were asked for.</summary>
+    IReadOnlyList<SeasonHistoryDetail> History { get; }
+
+    bool TryGetSeasonFromId(string? id, [NotNullWhen(true)] out Season? season);
+    bool TryGetPrevSeason([NotNullWhen(true)] out Season? season);
+
+    /// <summary>None for a clan that does not take part.</summary>
+    SeasonRank? GetRank(Clan clan);
+
+    /// <summary>Brings the player's clan points.</summary>
+    Task<Result> AddPoints(int points);
+    Task<Result> ClaimReward();
+
+    Task<Result<List<SeasonHistoryDetail>>> LoadSeasonHistory(IReadOnlyCollection<string> seasonIds);
+    Task<Result<SeasonLeaderboard>> LoadTopSeasonLeaderboard(int topCount, bool loadClans);
+    /// <param name="range">How many lines above and below.</param>
+    Task<Result<SeasonLeaderboard>> LoadSeasonLeaderboardFromParticipant(string participantId, int range, bool loadClans);
+    /// <param name="page">From 0.</param>
+    Task<Result<SeasonLeaderboard>> GetLeaderboardPagination(int page, int pageSize, bool loadClans);
+}

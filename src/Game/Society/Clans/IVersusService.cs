@@ -1,0 +1,32 @@
+using System.Diagnostics.CodeAnalysis;
+using Orvo.Contract.Social;
+using R3;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>The contests between clans.</summary>
+public interface IVersusService
+{
+    /// <summary>The one that the player's clan is in, if any.</summary>
+    ReadOnlyReactiveProperty<Versus?> CurrentVersus { get; }
+    ReadOnlyReactiveProperty<bool> IsVersusActive { get; }
+    VersusConfig Config { get; }
+
+    /// <summary>What the player's clan gets if it wins the current contest; 0 without one.</summary>
+    int GetLocalRewardFromCurrentVersus();
+
+    /// <summary>A contest that is known already.</summary>
+    bool TryGetVersus(string? id, [NotNullWhen(true)] out Versus? versus);
+    Task<Result<Versus>> LoadVersus(string versusId);
+
+    Task<Result> InviteToVersus(string opponentId);
+    Task<Result> AcceptInvite(string opponentId);
+    Task<Result> DeclineInvite(string opponentId);
+
+    /// <summary>Lets the server look for an opponent.</summary>
+    Task<Result> StartQuickSearchOpponent();
+    Task<Result> CancelQuickSearchOpponent();
+
+    /// <summary>Brings the player's clan points.</summary>
+    Task<Result> AddPoints(int points);
+}

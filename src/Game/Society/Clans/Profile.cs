@@ -1,0 +1,89 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using R3;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>A player as others see him. There is one object for each player; screens follow it, and only the services change it.</summary>
+public sealed class Profile(string id)
+{
+    public string Id { get; } = id;
+    /// <summary>The player of this game.</summary>
+    public bool IsLocal => Id == Identity.Now.Id;
+
+    public ReactiveProperty<string> DisplayName { get; } = new("");
+    /// <summary>None for a player without a clan.</summary>
+    public ReactiveProperty<string?> ClanId { get; } = new();
+    public ReactiveProperty<long> CareerExperience { get; } = new();
+    public ReactiveProperty<bool> IsPremiumCareer { get; } = new();
+    public ReactiveProperty<int> PreviewBackgroundId { get; } = new();
+    public ReactiveDictionary<StatKey, int> Statistics { get; } = new();
+
+    /// <summary>Clans that ask him to come.</summary>
+    public ReactiveCollection<Invite> ReceivedInviteToClanList { get; } = [];
+    /// <summary>Clans that he has asked to let him in.</summary>
+    public ReactiveCollection<Invite> SendingInviteToClanList { get; } = [];
+    /// <summary>The same, whatever became of it.</summary>
+    public ReactiveCollection<Invite> HistorySendingInvite { get; } = [];
+    /// <summary>What clans have opened for him.</summary>
+    public ReactiveCollection<Access> ClanAccesses { get; } = [];
+
+    public ReactiveProperty<SeasonResultDetail?> LastSeasonResult { get; } = new();
+    public ReactiveProperty<bool> HasUnclaimedSeasonReward { get; } = new();
+
+    /// <summary>Takes those parts that the answer holds.</summary>
+    public void Match(ProfileDetail detail, ProfileConstraints parts)
+    {
+        if (parts.LoadMainDetails)
+        {
+            SetDisplayName(detail.Name);
+            PreviewBackgroundId.Value = detail.BackgroundId;
+            ClanId.Value = detail.ClanId;
+            CareerExperience.Value = detail.Career.CareerExp;
+            IsPremiumCareer.Value = detail.Career.IsPremium;
+            ClanAccesses.AddMissing(detail.ClanAccesses.Received);
+        }
+        if (parts.LoadSeasonDetails) SetLastSeasonResult(detail.LastSeasonResult);
+        if (parts.LoadInvites)
+        {
+            ReceivedInviteToClanList.Match(detail.InvitesToClan.Received);
+            SendingInviteToClanList.Match(detail.InvitesToClan.Sending);
+        }
+        if (parts.LoadInvites || parts.LoadMainDetails) HistorySendingInvite.Match(detail.InvitesToClan.History);
+    }
+
+    /// <summary>The player's own name is known before the server of clans knows it.</summary>
+    public void SetDisplayName(string? name) =>
+        DisplayName.Value = IsLocal && string.IsNullOrWhiteSpace(name) ? Identity.Now.DisplayName ?? "" : name ?? "";
+
+    public void SetStatistics(IEnumerable<KeyValuePair<StatKey, int>> statistics)
+    {
+        foreach (var (key, value) in statistics) Statistics[key] = value;
+    }
+
+    public void AddSendingJoinRequest(Invite invite)
+    {
+        SendingInviteToClanList.Take(invite);
+        HistorySendingInvite.Take(invite);
+    }
+
+    /// <summary>He has a clan now.</summary>
+    public void RemoveAllInvites()
+    {
+        ReceivedInviteToClanList.Clear();
+        SendingInviteToClanList.Clear();
+    }
+
+    public void SetLastSeasonResult(SeasonResultDetail? result)
+    {
+        LastSeasonResult.Value = result;
+        HasUnclaimedSeasonReward.Value = result is { Reward.IsClaimed: false };
+    }
+
+    public void SetClaimedSeasonReward()
+    {
+        if (LastSeasonResult.Value is { } result) result.Reward.IsClaimed = true;
+        HasUnclaimedSeasonReward.Value = false;
+    }
+}

@@ -1,0 +1,215 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>
+/// Everything that can be earned, step by step: a strip of cards over a bar, whose handle tells how far the player is. It opens where he stands and
+/// makes only the cards in sight.
+/// <code>
+/// strip = AwardStrip.Make(AwardCard.Make, (card, step) => card.Show(season.Awards[step]), cardWidth: 220).Grow();
+/// strip.Show(season.Targets, points);
+/// </code>
+/// </summary>
+public static class AwardStrip
+{
+    public static AwardStrip<TCard> Make<TCard>(Func<TCard> make, Action<TCard, int> fill, float cardWidth, string name = "Awards") where TCard : Component
+    {
+        var view = Scroll(Area(name: "Steps"), horizontal: true, name: name);
+        return view.Object.Add<AwardStrip<TCard>>(strip => strip.Build(view, make, fill, cardWidth));
+    }
+
+    /// <summary>How far a value has come, in cards from the start of the first one. At the last target the whole bar is full.</summary>
+    /// <param name="markAt">Where a target stands at its card: 0 at the left edge, 0.5 in the middle.</param>
+    public static float PlaceOf(long value, IReadOnlyList<long> targets, float markAt)
+    {
+        if (targets.Count == 0) return 0;
+        if (value >= targets[^1]) return targets.Count;
+        var next = 0;
+        while (value > targets[next]) next++;
+        return next == 0
+            ? markAt * Part(0, targets[0])
+            : markAt + next - 1 + Part(targets[next - 1], targets[next]);
+
+        float Part(long from, long to) => to <= from ? 0 : Math.Clamp((value - from) / (float)(to - from), 0, 1);
+    }
+}
+
+/// <inheritdoc cref="AwardStrip"/>
+public sealed class AwardStrip<TCard> : Component where TCard : Component
+{
+    private const float Gap = 12, Track = 116, BarHeight = 14, BarFoot = 40, Lead = 24;
+
+    private readonly Dictionary<int, Slot> shown = [];
+    private readonly Stack<Slot> spare = [];
+    private Func<TCard> make = null!;
+    private Action<TCard, int> fill = null!;
+    private float cardWidth;
+    private IReadOnlyList<long> targets = [];
+    private Rect cards = null!;
+    private Rect handle = null!;
+    private Flow bubble = null!;
+    private Image bar = null!;
+    private Image pin = null!;
+    private RollingNumber number = null!;
+    private Label unit = null!;
+    private Color color = Theme.Accent;
+    private Tween? way;
+    private (int From, int To, float Height) seen;
+    private bool isStale;
+    private float place;
+    private int? opensAt;
+
+    public Scroll View { get; private set; } = null!;
+    public long Value { get; private set; }
+
+    /// <summary>Where a target stands at its card: 0 at the left edge, 0.5 in the middle.</summary>
+    public float MarkAt { get; set; }
+
+    /// <summary>How targets and the value are written.</summary>
+    public Func<long, string> Write { get => number.Write; set => number.Write = value; }
+
+    /// <summary>Follows the value on the handle: the sign of a currency.</summary>
+    public string Unit { get => unit.Text; set => unit.Text = value; }
+
+    /// <summary>That of the season.</summary>
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            color = bar.Color = pin.Color = value;
+            bubble.On(value, Theme.CardRadius);
+        }
+    }
+
+    private float Step => cardWidth + Gap;
+
+    /// <summary>Shows the steps, and what stands at the player's value in the middle.</summary>
+    public void Show(IReadOnlyList<long> targets, long value)
+    {
+        this.targets = targets;
+        View.Content.Width = 2 * Lead + targets.Count * Step - Gap;
+        Value = value;
+        number.Jump(value);
+        way?.Stop();
+        Put(AwardStrip.PlaceOf(value, targets, MarkAt));
+        Refresh();
+        ScrollTo((int)place);
+    }
+
+    /// <summary>The handle goes on to a new value.</summary>
+    public void MoveTo(long value)
+    {
+        if (value == Value) return;
+        number.Value = Value = value;
+        way?.Stop();
+        way = Tween.To(() => place, Put, AwardStrip.PlaceOf(value, targets, MarkAt), 1, this).With(Ease.OutCubic).InRealTime();
+        Refresh();
+    }
+
+    /// <summary>Fills the cards in sight again.</summary>
+    public void Refresh() => isStale = true;
+
+    /// <summary>The card of a step while it is in sight.</summary>
+    public TCard? CardOf(int step) => shown.TryGetValue(step, out var slot) ? slot.Card : null;
+
+    /// <summary>Brings a step to the middle, once the strip is on show.</summary>
+    public void ScrollTo(int step) => opensAt = Math.Clamp(step, 0, Math.Max(0, targets.Count - 1));
+
+    internal void Build(Scroll view, Func<TCard> make, Action<TCard, int> fill, float cardWidth)
+    {
+        (View, this.make, this.fill, this.cardWidth) = (view, make, fill, cardWidth);
+        view.Content.HugsWidth = false;
+        bar = Bar(color, "Fill");
+        view.Content.Holds(
+            Bar(Theme.Ink, "Bar").Fill().With(back =>
+            {
+                (back.Rect.AnchorMax, back.Rect.Pivot, back.Border) = (Place.BottomRight, Place.BottomLeft, 2);
+                (back.Rect.Height, back.Rect.Position) = (BarHeight, new Vector2(0, BarFoot));
+            }),
+            bar,
+            cards = Area(name: "Cards").Fill(),
+            handle = Area(2, 2, "Handle").Pin(Place.BottomLeft, 0, BarFoot + BarHeight / 2).Holds(
+                pin = Shape(color, 4, "Pin").Size(10, 40).Pin(Place.Middle, 0, 6).With(static pin => (pin.Border, pin.Edge) = (2, Theme.Ink)),
+                bubble = Row(6, (14, 0), Align.Middle, name: "Value").On(color, Theme.CardRadius).Height(42).Pin(Place.Bottom, 0, 22).Holds(
+                    number = Number(0, Theme.Normal, Theme.Ink),
+                    unit = Text("", Theme.Small, Theme.Ink))));
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (View.Rect.Width <= 0) return;
+        if (opensAt is { } step)
+        {
+            // A short way there shows where the strip goes on.
+            var goal = Lead + step * Step + cardWidth / 2 - View.Rect.Width / 2;
+            View.Offset = new Vector2(goal - View.Rect.Width / 2, 0);
+            View.GoTo(new Vector2(goal, 0), glide: true);
+            opensAt = null;
+        }
+        // One card more on each side, so that the focus can walk out of the view.
+        var from = Math.Max(0, (int)MathF.Floor((View.Offset.X - Lead) / Step) - 1);
+        var to = Math.Min(targets.Count, (int)MathF.Ceiling((View.Offset.X + View.Rect.Width) / Step) + 1);
+        var now = (from, to, View.Content.Height);
+        isStale |= now.Height != seen.Height;
+        if (now == seen && !isStale) return;
+        foreach (var gone in shown.Keys.Where(at => at < from || at >= to).ToArray())
+        {
+            shown.Remove(gone, out var slot);
+            spare.Push(slot!);
+        }
+        for (var at = from; at < to; at++)
+        {
+            var isNew = !shown.TryGetValue(at, out var slot);
+            if (isNew) shown[at] = slot = spare.TryPop(out var free) ? free : MakeSlot();
+            if (isNew || isStale) Fill(slot!, at, now.Height);
+        }
+        foreach (var slot in spare) slot.Root.Object.Active = false;
+        (seen, isStale) = (now, false);
+    }
+
+    private static Image Bar(Color color, string name)
+    {
+        var bar = Shape(color, BarHeight / 3, name).Size(0, BarHeight).Pin(Place.BottomLeft, 0, BarFoot);
+        bar.Lean = Theme.Lean;
+        return bar;
+    }
+
+    private Slot MakeSlot()
+    {
+        var slot = new Slot(Area(name: "Step"), make(), Shape(Theme.Line, 3, "Notch").Size(6, BarHeight + 10), Text(size: Theme.Small, align: Align.Middle));
+        slot.Target.FixedDigits = true;
+        cards.Holds(slot.Root.Pin(Place.TopLeft).Holds(slot.Card.Fill(bottom: Track), slot.Notch, slot.Target));
+        return slot;
+    }
+
+    private void Fill(Slot slot, int step, float height)
+    {
+        var (isReached, mark) = (Value >= targets[step], MarkAt * cardWidth - (MarkAt == 0 ? Gap / 2 : 0));
+        slot.Root.Object.Active = true;
+        slot.Root.Size = new Vector2(cardWidth, height);
+        slot.Root.Position = new Vector2(Lead + step * Step, 0);
+        slot.Notch.Object.Active = targets[step] > 0;
+        slot.Notch.Color = isReached ? color : Theme.Line;
+        slot.Notch.Pin(Place.BottomLeft, mark - 3, BarFoot - 5);
+        slot.Target.Text = targets[step] > 0 ? Write(targets[step]) : "";
+        slot.Target.Color = isReached ? Theme.Text : Theme.Muted;
+        slot.Target.Width(cardWidth).Pin(Place.BottomLeft, mark - cardWidth / 2, 2);
+        fill(slot.Card, step);
+    }
+
+    private void Put(float cards)
+    {
+        place = cards;
+        var (end, half) = (View.Content.Width, 90f);
+        var at = cards >= targets.Count ? end : cards <= 0 ? 0 : Lead + cards * Step - (MarkAt == 0 ? Gap / 2 : 0);
+        bar.Width(at);
+        handle.Position = new Vector2(Math.Clamp(at, 6, end - 6), handle.Position.Y);
+        // The number stays inside at both ends.
+        bubble.RectOf().Position = new Vector2(Math.Clamp(at, half, Math.Max(half, end - half)) - at, bubble.RectOf().Position.Y);
+    }
+
+    private sealed record Slot(Rect Root, TCard Card, Image Notch, Label Target);
+}
