@@ -26,6 +26,7 @@ public sealed class EventActivitiesConfig
     public required AssembleCocktailMiniGameConfig assembleCocktailMiniGameConfig;
     public required AssembleCocktail2Config assembleCocktail2Config;
     public required ZombieModeConfig zombieModeConfig;
+    public required BeachFootballConfig beachFootballConfig;
 
     public static EventActivitiesConfig Instance => Loaded.Value;
 }

@@ -26,6 +26,12 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Seconds of play; nothing ends it sooner unless its rules do.</summary>
     public abstract float PlayTime { get; }
 
+    /// <summary>Seconds that the clock shows.</summary>
+    public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
+
+    /// <summary>It ends for everybody.</summary>
+    public virtual bool IsOver => SecondsLeft <= 0;
+
     /// <summary>Cars may drive as soon as it begins.</summary>
     public virtual bool ControlsAvailableFromStart => true;
 

@@ -26,8 +26,6 @@ public sealed partial class EventMode : GameMode
     /// <summary>Seconds until the end; set before the match begins, it holds in place of the game's own.</summary>
     public float PlayTime { get; set; }
 
-    public float SecondsLeft => Math.Max(PlayTime - gameTime, 0);
-
     public override float WaitOtherPlayersTime => 20;
     public override bool PlaysInTeams => Game.PlaysInTeams;
     protected override bool ControlsActiveFromStart => Game.ControlsAvailableFromStart;
@@ -97,7 +95,7 @@ public sealed partial class EventMode : GameMode
         Game.UpdateUi();
         if (UIObject.instance is not { } hud) return;
         ShowPlayers(hud);
-        hud.ShowTimeLeft((int)MathF.Ceiling(SecondsLeft));
+        hud.ShowTimeLeft((int)MathF.Ceiling(Game.SecondsLeft));
     }
 
     protected override void Show(LerpCar car, PlayerLabel label) => Game.Show(car, label);
@@ -105,7 +103,7 @@ public sealed partial class EventMode : GameMode
     protected override void CheckTime()
     {
         base.CheckTime();
-        if (gameState == GameState.Started && SecondsLeft <= 0) EndGame();
+        if (gameState == GameState.Started && Game.IsOver) EndGame();
     }
 
     /// <summary>The most first; who came first to the room stands first among equals, on every screen.</summary>

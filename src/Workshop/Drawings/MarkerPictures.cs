@@ -21,6 +21,7 @@ internal static class MarkerPictures
         ["Fist"] = Fist,
         ["Lock"] = Lock,
         ["Custom"] = Pin,
+        ["Ball"] = Ball,
     };
 
     public static Sprite? Make(string name) => Pictures.TryGetValue(name, out var paint) ? Draw(Side, Side, paint) : null;
@@ -41,6 +42,20 @@ internal static class MarkerPictures
         foreach (var (x, y) in new[] { (14, 36), (64, 19), (114, 36) }) canvas.DrawCircle(x, y, 8, ball);
         using var ruby = Fill(Theme.Bad);
         canvas.DrawCircle(64, 78, 9, ruby);
+    }
+
+    private static void Ball(SKCanvas canvas)
+    {
+        using var skin = Fade(new(24, 16), new(104, 112), Color.White, Color.White, Theme.Silver);
+        canvas.DrawCircle(64, 64, 50, skin);
+        using var dark = Fill(Theme.Ink);
+        canvas.Translate(64, 64);
+        for (var i = 0; i < 6; i++)
+        {
+            using var field = SKPath.ParseSvgPathData(i == 0 ? "M0 -19 L18 -6 L11 15 L-11 15 L-18 -6 Z" : "M-11 -48 L11 -48 L8 -35 L0 -31 L-8 -35 Z");
+            canvas.DrawPath(field, dark);
+            if (i > 0) canvas.RotateDegrees(72);
+        }
     }
 
     private static void Coin(SKCanvas canvas)

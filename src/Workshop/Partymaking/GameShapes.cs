@@ -13,8 +13,10 @@ internal static class GameShapes
         ["PlayBall1"] = static () => PlayBall("#2F8FE8", White, 3, 8),
         ["PlayBall2"] = static () => PlayBall("#E0263A", "#F9BE3C", 3, 8),
         ["PlayBallFar"] = static () => PlayBall("#E96A3C", White, 1, 4),
-        ["Football"] = static () => Football(0.9f, 3),
-        ["FootballFar"] = static () => Football(0.9f, 1),
+        ["Football"] = static () => Football(1.6f, 4),
+        ["FootballFar"] = static () => Football(1.6f, 1),
+        ["GoalRed"] = static () => Goal("#E0382E"),
+        ["GoalBlue"] = static () => Goal("#2E6BE0"),
     };
 
     /// <summary>Six gores in two colours, and a cap at each end.</summary>
@@ -32,6 +34,21 @@ internal static class GameShapes
         foreach (var end in (ReadOnlySpan<int>)[-1, 1])
             ball.Paint(White, Forms.Lathe(new Vector3(0, end * Radius * 0.975f, 0), end * Vector3.UnitY, [new(0, 0.24f), new(0.03f, 0.12f), new(0.03f, 0)], 3 * columns + 3));
         return ball;
+    }
+
+    /// <summary>Posts, a bar and a net as deep as a car is long.</summary>
+    private static Casting Goal(string color)
+    {
+        const float Half = 8, High = 6, Deep = 5, Mesh = 1, Cord = 0.035f;
+        var goal = new Casting().Paint(color, Forms.Tube([new(-Half, 0, 0), new(-Half, High, 0), new(Half, High, 0), new(Half, 0, 0)], 0.22f, 10))
+            .Paint(White, Forms.Tube([new(-Half, 0, -Deep), new(-Half, High, -Deep), new(Half, High, -Deep), new(Half, 0, -Deep)], 0.07f, 6))
+            .Light(color, Forms.Tube([new(-Half, High + 0.3f, 0), new(Half, High + 0.3f, 0)], 0.07f, 6));
+        for (var x = -Half; x <= Half; x += Mesh) Cords(new(x, 0, -Deep), new(x, High, -Deep), new(x, High, 0));
+        for (var y = 0f; y <= High; y += Mesh) Cords(new(-Half, y, 0), new(-Half, y, -Deep), new(Half, y, -Deep), new(Half, y, 0));
+        for (var z = -Deep + Mesh; z < 0; z += Mesh) Cords(new(-Half, 0, z), new(-Half, High, z), new(Half, High, z), new(Half, 0, z));
+        return goal;
+
+        void Cords(params Vector3[] path) => goal.Light("#C9CED6", Forms.Tube(path, Cord, 3));
     }
 
     /// <summary>A slice of a ball from pole to pole.</summary>

@@ -1,0 +1,30 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Pickups;
+
+namespace Orvo.Game.Games.Toolbox;
+
+/// <summary>Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour.</summary>
+public sealed class CarMark : Component
+{
+    private Color? shown;
+    private SceneObject? halo;
+
+    /// <summary>Without a colour it is like all others.</summary>
+    public static void Show(LerpCar car, Color? color) => car.Object.GetOrAdd<CarMark>().Show(color);
+
+    private void Show(Color? color)
+    {
+        if (shown == color || Object.Get<LerpCar>() is not { IsInitialized: true } car) return;
+        shown = color;
+        halo?.Destroy();
+        halo = null;
+        if (color is not { } chosen)
+        {
+            if (!car.IsMine) car.CarUI.PlayerNamePanel.ResetTextColor();
+            return;
+        }
+        halo = new SceneObject("Side", Object);
+        halo.Add<RayVFX>().SetSettings(chosen, RayVFX.Halo);
+        if (!car.IsMine) car.CarUI.PlayerNamePanel.SetTextColor(Color.Lerp(chosen, Color.White, 0.25f));
+    }
+}
