@@ -15,6 +15,9 @@ namespace Orvo.Game.Games;
 /// </summary>
 public abstract class BaseMiniGame : NetworkComponent
 {
+    /// <summary>Seconds between two calls of <see cref="UpdateUi"/>.</summary>
+    protected const float GameLoopStep = 0.1f;
+
     /// <summary>Fewer places are one side.</summary>
     private const int SmallestSide = 2;
 
@@ -29,8 +32,8 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Seconds that the clock shows.</summary>
     public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
 
-    /// <summary>It ends for everybody.</summary>
-    public virtual bool IsOver => SecondsLeft <= 0;
+    /// <summary>Asked of the master alone, so that it ends for all alike: none while it goes on, else how it has ended, as the game counts it.</summary>
+    public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
 
     /// <summary>Cars may drive as soon as it begins.</summary>
     public virtual bool ControlsAvailableFromStart => true;

@@ -16,15 +16,20 @@ namespace Orvo.Game.Games;
 /// <summary>A match of the event. It plays the one mini game that the room names, and turns its outcome into what the player earns.</summary>
 public sealed partial class EventMode : GameMode
 {
-    private const float SecondsToExplain = 14;
+    private const float SecondsToExplain = 14, Patience = 3;
+    private const string VerdictKey = "verdict";
 
     private BombRain bombs = null!;
+    private float late;
 
     /// <summary>What is played, once the scene stands.</summary>
     public BaseMiniGame Game { get; private set; } = null!;
 
     /// <summary>Seconds until the end; set before the match begins, it holds in place of the game's own.</summary>
     public float PlayTime { get; set; }
+
+    /// <summary>How the game has ended, in its own numbers.</summary>
+    public int Verdict => Client.Room?.Properties.Get<int>(VerdictKey) ?? 0;
 
     public override float WaitOtherPlayersTime => 20;
     public override bool PlaysInTeams => Game.PlaysInTeams;
@@ -103,7 +108,11 @@ public sealed partial class EventMode : GameMode
     protected override void CheckTime()
     {
         base.CheckTime();
-        if (gameState == GameState.Started && Game.IsOver) EndGame();
+        if (gameState != GameState.Started || Client.Room is not { } room) return;
+        if (IsMaster && !room.Properties.ContainsKey(VerdictKey) && Game.Judge() is { } verdict) room.SetProperty(VerdictKey, verdict);
+        // Without a line nobody tells him.
+        late = !Client.InRoom && Game.SecondsLeft <= 0 ? late + gameLoopStepValue : 0;
+        if (room.Properties.ContainsKey(VerdictKey) || late > Patience) EndGame();
     }
 
     /// <summary>The most first; who came first to the room stands first among equals, on every screen.</summary>

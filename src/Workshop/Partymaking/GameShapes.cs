@@ -15,6 +15,7 @@ internal static class GameShapes
         ["PlayBallFar"] = static () => PlayBall("#E96A3C", White, 1, 4),
         ["Football"] = static () => Football(1.6f, 4),
         ["FootballFar"] = static () => Football(1.6f, 1),
+        ["Zombie"] = Zombie,
         ["GoalRed"] = static () => Goal("#E0382E"),
         ["GoalBlue"] = static () => Goal("#2E6BE0"),
     };
@@ -34,6 +35,22 @@ internal static class GameShapes
         foreach (var end in (ReadOnlySpan<int>)[-1, 1])
             ball.Paint(White, Forms.Lathe(new Vector3(0, end * Radius * 0.975f, 0), end * Vector3.UnitY, [new(0, 0.24f), new(0.03f, 0.12f), new(0.03f, 0)], 3 * columns + 3));
         return ball;
+    }
+
+    // A skull with a hungry look.
+    private static Casting Zombie()
+    {
+        const string Skin = "#8BE04E", Dark = "#16240F";
+        var head = new Casting()
+            .Light(Skin, Forms.Pebble(new Vector3(0, 0.25f, 0), new Vector3(1, 0.9f, 0.95f), 2.3f, 0, 18, 12), Forms.Box(new Vector3(0, -0.2f, 0), new Vector3(0.62f, 0.36f, 0.62f), 0.08f, 2));
+        foreach (var z in (ReadOnlySpan<float>)[-1, 1])
+        {
+            foreach (var x in (ReadOnlySpan<float>)[-0.2f, 0.2f])
+                head.Paint(Dark, Forms.Pebble(new Vector3(x, 0.2f, z * 0.42f), new Vector3(0.27f, 0.3f, 0.16f), 2, 0, 12, 8))
+                    .Light("#FF3B30", Forms.Pebble(new Vector3(x, 0.19f, z * 0.5f), new Vector3(0.09f, 0.09f, 0.06f), 2, 0, 8, 6));
+            for (var tooth = -2; tooth <= 2; tooth++) head.Paint(Dark, Forms.Box(new Vector3(tooth * 0.12f, -0.26f, z * 0.31f), new Vector3(0.035f, 0.2f, 0.04f)));
+        }
+        return head;
     }
 
     /// <summary>Posts, a bar and a net as deep as a car is long.</summary>

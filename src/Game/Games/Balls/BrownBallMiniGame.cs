@@ -57,6 +57,8 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     public override int GetMedal(PropertyTable endData) =>
         Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
 
+    public override int? Judge() => isLaid && balls.Count == 0 ? 0 : base.Judge();
+
     public override void UpdateUi()
     {
         if (IsMaster) Watch();
@@ -151,7 +153,6 @@ public sealed class BrownBallMiniGame : BaseMiniGame
             burst.Emit(Shreds / 3);
         }
         ball.Object.Destroy();
-        if (balls.Count == 0) Mode.EndGame();
     }
 
     private static readonly Color[] PlayColors = [Color.White, Theme.Accent, Theme.Info];

@@ -52,7 +52,6 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     };
 
     public override float SecondsLeft => model?.LeftAt(Client.ServerTime) ?? Mode.PlayTime;
-    public override bool IsOver => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay;
 
     /// <summary>From behind the ball towards the others' goal.</summary>
     public override Vector3? Goal
@@ -106,6 +105,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         label.SetTeam(side == 0 ? RoomTeam.red : RoomTeam.blue);
         CarMark.Show(car, Colors[side]);
     }
+
+    public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? 2 : null;
 
     public override void UpdateUi()
     {

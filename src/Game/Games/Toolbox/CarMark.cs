@@ -6,11 +6,16 @@ namespace Orvo.Game.Games.Toolbox;
 /// <summary>Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour.</summary>
 public sealed class CarMark : Component
 {
+    private const float Over = 0.05f;
+
     private Color? shown;
     private SceneObject? halo;
 
     /// <summary>Without a colour it is like all others.</summary>
     public static void Show(LerpCar car, Color? color) => car.Object.GetOrAdd<CarMark>().Show(color);
+
+    // It lies on the road, however the car leans.
+    protected override void OnLateFrame() => halo?.Transform.SetPose(Transform.Position + Over * Vector3.UnitY, Quaternion.Identity);
 
     private void Show(Color? color)
     {

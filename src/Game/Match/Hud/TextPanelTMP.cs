@@ -15,10 +15,13 @@ public sealed class TextPanelTMP : Component
     public void SetText(string value) => text.Text = value;
     public void SetSign(string icon, Color color) => (sign.Text, sign.Color) = (icon, color);
 
-    /// <summary>Little is left of it: it beats, in red.</summary>
+    /// <summary>Little is left of it.</summary>
+    public bool IsUrgent { set => text.Color = value ? Theme.Bad : Theme.Text; }
+
+    /// <summary>It beats, in red.</summary>
     public void Warn()
     {
-        text.Color = Theme.Bad;
+        IsUrgent = true;
         text.Pulse(1.25f);
     }
 

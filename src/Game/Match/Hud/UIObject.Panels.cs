@@ -49,7 +49,11 @@ public sealed partial class UIObject
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
         infoLabels[0].SetText(CachedNiceTime(seconds));
-        if (seconds > LastSeconds) return;
+        if (seconds > LastSeconds)
+        {
+            infoLabels[0].IsUrgent = false;
+            return;
+        }
         infoLabels[0].Warn();
         if (seconds is > 0 and <= HeardSeconds) PlayClip("Interface/Countdown");
     }
