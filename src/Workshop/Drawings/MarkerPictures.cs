@@ -22,6 +22,8 @@ internal static class MarkerPictures
         ["Lock"] = Lock,
         ["Custom"] = Pin,
         ["Ball"] = Ball,
+        ["Castle"] = static canvas => Outline(canvas, "#EDCB88", "M16 112 V44 H32 V58 H46 V36 H56 V20 H72 V36 H82 V58 H96 V44 H112 V112 H76 V88 A12 12 0 0 0 52 88 V112 Z"),
+        ["Sand"] = static canvas => Outline(canvas, "#EDCB88", "M10 106 Q34 96 50 56 Q64 22 80 58 Q94 92 118 106 Z"),
     };
 
     public static Sprite? Make(string name) => Pictures.TryGetValue(name, out var paint) ? Draw(Side, Side, paint) : null;
@@ -42,6 +44,17 @@ internal static class MarkerPictures
         foreach (var (x, y) in new[] { (14, 36), (64, 19), (114, 36) }) canvas.DrawCircle(x, y, 8, ball);
         using var ruby = Fill(Theme.Bad);
         canvas.DrawCircle(64, 78, 9, ruby);
+    }
+
+    // A plain shape in one colour, with a dark rim that keeps it from the sky.
+    private static void Outline(SKCanvas canvas, string color, string path)
+    {
+        using var shape = SKPath.ParseSvgPathData(path);
+        using var rim = Fill(Theme.Ink);
+        (rim.Style, rim.StrokeWidth, rim.StrokeJoin) = (SKPaintStyle.Stroke, 12, SKStrokeJoin.Round);
+        canvas.DrawPath(shape, rim);
+        using var face = Fill(Color.Hex(color));
+        canvas.DrawPath(shape, face);
     }
 
     private static void Ball(SKCanvas canvas)

@@ -7,8 +7,12 @@ internal static class GameShapes
 {
     private const string White = "#F4F1EA", Ink = "#1B1E25";
 
-    public static readonly Dictionary<string, Func<Casting>> All = new()
+    public static readonly Dictionary<string, Func<Casting>> All = new(Castles())
     {
+        ["SandHeap"] = static () => new Casting()
+            .Paint("#E9C67F", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 4.6f), new(0.7f, 3.9f), new(1.8f, 2.2f), new(2.5f, 0.7f), new(2.7f, 0)], 28, smooth: true))
+            .Paint("#D9AE62", Forms.Lathe(new Vector3(2.6f, 0, 1.8f), Vector3.UnitY, [new(0, 2.2f), new(0.7f, 1.4f), new(1.1f, 0)], 20, smooth: true)),
+        ["Pail"] = Pail,
         ["PlayBall0"] = static () => PlayBall("#FF7A1A", White, 3, 8),
         ["PlayBall1"] = static () => PlayBall("#2F8FE8", White, 3, 8),
         ["PlayBall2"] = static () => PlayBall("#E0263A", "#F9BE3C", 3, 8),
@@ -36,6 +40,55 @@ internal static class GameShapes
             ball.Paint(White, Forms.Lathe(new Vector3(0, end * Radius * 0.975f, 0), end * Vector3.UnitY, [new(0, 0.24f), new(0.03f, 0.12f), new(0.03f, 0)], 3 * columns + 3));
         return ball;
     }
+
+    private static IEnumerable<KeyValuePair<string, Func<Casting>>> Castles()
+    {
+        for (var level = 0; level <= 10; level++)
+        {
+            var height = level;
+            yield return new($"CastleRed{level}", () => Castle(height, "#E0382E"));
+            yield return new($"CastleBlue{level}", () => Castle(height, "#2E6BE0"));
+        }
+    }
+
+    /// <summary>Walls first, then towers, a keep, and in the end roofs and flags: every level is seen from afar.</summary>
+    private static Casting Castle(int level, string color)
+    {
+        const string Sand = "#EDCB88", Shade = "#D6AC62", Wet = "#B98D4B";
+        const float Half = 3.4f;
+        var castle = new Casting().Paint(Wet, Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 6.2f), new(0.3f, 5.7f), new(0.32f, 0)], 32));
+        if (level == 0) return castle;
+        var (wall, tower) = (Math.Min(0.9f + 0.35f * level, 2.8f), 1.2f + 0.5f * Math.Min(level, 7));
+        for (var side = 0; side < 4; side++)
+        {
+            var (x, z) = side switch { 0 => (0, 1), 1 => (1, 0), 2 => (0, -1), _ => (-1, 0) };
+            castle.Paint(Sand, Forms.Box(new Vector3(x * Half, 0.3f + wall / 2, z * Half), new Vector3(z == 0 ? 0.9f : 2 * Half, wall, x == 0 ? 0.9f : 2 * Half), 0.08f));
+            if (level >= 3) castle.Paint(Wet, Forms.Box(new Vector3(x * (Half + 0.42f), 0.95f, z * (Half + 0.42f)), new Vector3(z == 0 ? 0.14f : 1.3f, 1.5f, x == 0 ? 0.14f : 1.3f), 0.05f));
+            if (level < 4) continue;
+            for (var tooth = -2; tooth <= 2; tooth++)
+                castle.Paint(Shade, Forms.Box(new Vector3(x * Half + (z == 0 ? 0 : tooth * 1.05f), 0.5f + wall, z * Half + (x == 0 ? 0 : tooth * 1.05f)), new Vector3(0.55f), 0.05f));
+        }
+        foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(-1, -1), (-1, 1), (1, -1), (1, 1)])
+        {
+            if (level < 2) break;
+            var foot = new Vector3(x * Half, 0.3f, z * Half);
+            castle.Paint(Sand, Forms.Lathe(foot, Vector3.UnitY, [new(0, 1.2f), new(tower, 1), new(tower, 1.25f), new(tower + 0.45f, 1.25f), new(tower + 0.45f, 0)], 14));
+            if (level >= 7) castle.Paint(color, Forms.Lathe(foot + (tower + 0.45f) * Vector3.UnitY, Vector3.UnitY, [new(0, 1.35f), new(1.9f, 0)], 14));
+        }
+        if (level < 5) return castle;
+        var keep = 1.5f * (level - 2);
+        castle.Paint(Sand, Forms.Box(new Vector3(0, 0.3f + keep / 2, 0), new Vector3(3, keep, 3), 0.1f)).Paint(Shade, Forms.Box(new Vector3(0, 0.3f + keep, 0), new Vector3(3.5f, 0.5f, 3.5f), 0.08f));
+        if (level >= 9) castle.Paint(color, Forms.Lathe(new Vector3(0, 0.5f + keep, 0), Vector3.UnitY, [new(0, 2), new(2.8f, 0)], 4));
+        if (level >= 6)
+            castle.Paint(White, Forms.Tube([new(0, keep, 0), new(0, keep + 5.6f, 0)], 0.07f, 6))
+                .Light(color, Forms.Plate(new Vector3(0.05f, keep + 4.4f, 0), Vector3.UnitX, Vector3.UnitY, [new(0, 0), new(1.9f, 0.55f), new(0, 1.1f)], 0.05f));
+        return castle;
+    }
+
+    private static Casting Pail() => new Casting()
+        .Paint("#F24B3A", Forms.Lathe(new Vector3(0, -0.45f, 0), Vector3.UnitY, [new(0, 0), new(0, 0.36f), new(0.75f, 0.5f), new(0.75f, 0.44f)], 20))
+        .Paint(White, Forms.Lathe(new Vector3(0, 0.24f, 0), Vector3.UnitY, [new(0, 0.53f), new(0.08f, 0.53f), new(0.08f, 0.44f)], 20))
+        .Light("#F3D088", Forms.Lathe(new Vector3(0, 0.22f, 0), Vector3.UnitY, [new(0, 0.46f), new(0.22f, 0.32f), new(0.32f, 0)], 18, smooth: true));
 
     // A skull with a hungry look.
     private static Casting Zombie()

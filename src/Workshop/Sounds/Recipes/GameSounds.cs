@@ -17,6 +17,10 @@ internal static class GameSounds
         ["Games/Cheer"] = static () => Crowd(3.2f, (0, 0.1f), (0.18f, 1), (1.6f, 0.8f), (3.1f, 0)),
         ["Games/Groan"] = static () => Crowd(2, (0, 0), (0.3f, 0.7f), (1.9f, 0), fall: 0.45f),
         ["Games/Victory"] = Victory,
+        ["Games/Dig"] = static () => Sand(0.55f, 1500, 500),
+        ["Games/Build"] = Pat,
+        ["Games/Steal"] = static () => Wave.Tone(0.5f, static time => 900 - 1100 * time).Decay(0.14f, 0.004f).Add(Wave.Noise(0.4f, 8).Band(2600, 1.4f).Decay(0.08f), 0.02f, 0.7f)
+            .Add(Bar(6, 0.1f), 0.16f, 0.7f).Add(Bar(3, 0.14f), 0.26f, 0.7f).Peak(-7).Close(0.06f).ToClip(),
     };
 
     // The skin tears, and the air is out at once.
@@ -53,6 +57,19 @@ internal static class GameSounds
             crowd.Add(Wave.Tone(seconds - start, time => pitch * (1 + 0.12f * MathF.Sin(time * 3 + voice) - fall * 0.5f * time)).Drive(2).Band(900, 1), start, 0.09f);
         }
         return (d is { } end ? crowd.Follow(a, b, c, end) : crowd.Follow(a, b, c)).Room(1.4f, 0.2f).Peak(-6).Close(0.2f).ToClip();
+    }
+
+    // A spade goes into it.
+    private static SampledClip Sand(float seconds, float from, float to) =>
+        Wave.Grains(seconds, 2600, 3).Band(time => Maths.Lerp(from, to, time / seconds), 0.8f).Follow((0, 0), (0.05f, 1), (seconds * 0.6f, 0.7f), (seconds, 0)).Gain(3)
+            .Add(Wave.Noise(seconds, 4).Band(time => Maths.Lerp(from, to, time / seconds) * 1.6f, 1).Follow((0, 0), (0.04f, 0.7f), (seconds, 0)), 0, 0.7f).Peak(-7).Close(0.06f).ToClip();
+
+    // Wet sand is patted flat, and stays.
+    private static SampledClip Pat()
+    {
+        var wave = Wave.Silence(0.9f);
+        for (var i = 0; i < 3; i++) wave.Add(Wave.Noise(0.2f, 20 + i).LowPass(700).Decay(0.035f, 0.001f).Add(Wave.Tone(0.2f, 120).Decay(0.04f)), i * 0.13f, 1);
+        return wave.Add(Bar(8, 0.15f), 0.36f, 0.6f).Add(Bar(10, 0.2f), 0.46f, 0.6f).Peak(-7).Close(0.08f).ToClip();
     }
 
     private static SampledClip Victory()
