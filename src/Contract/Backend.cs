@@ -155,6 +155,10 @@ public static class BackendRoutes
 {
     public const string SignIn = "/backend/sign-in";
     public const string PlatformCode = "/backend/platform-code";
+    /// <summary>Makes a code that brings a platform account to another computer.</summary>
+    public const string Carry = "/backend/carry";
+    /// <summary>Takes the account's secret for such a code.</summary>
+    public const string Carried = "/backend/carried";
     public const string Link = "/backend/link";
     public const string Unlink = "/backend/unlink";
     public const string TitleData = "/backend/title-data";

@@ -25,6 +25,10 @@ public class Career
         return levels.Count - 1;
     }
 
+    /// <summary>Whether the reward that opens something was taken.</summary>
+    public bool HasOpened(CareerLockItem item) =>
+        item.needPrem ? premium && premRewardsReceived.Contains(item.neededLvl) : freeRewardsReceived.Contains(item.neededLvl);
+
     /// <summary>The experience at which a level begins.</summary>
     public uint GetExpValueByLevel(List<CareerLevel> levels, int level) => (uint)levels.Take(level).Sum(entry => entry.levelUpPrice);
 }
@@ -35,8 +39,11 @@ public class CareerLevel
     [JsonPropertyName("lup")] public int levelUpPrice;
     [JsonPropertyName("r")] public CurrencyAmount[] rewards = [];
     [JsonPropertyName("iid")] public int iconId;
-    /// <summary>A car given at this level; may be empty.</summary>
+    /// <summary>What this level's reward opens in the shop: "car-VESSARI_FOLGA" or "wear-Male_Cap_3"; may be empty.</summary>
     [JsonPropertyName("cid")] public string? carId;
+
+    /// <summary>The model or the garment alone.</summary>
+    [JsonIgnore] public string? Opens => carId?.IndexOf('-') is >= 0 and var cut ? carId[(cut + 1)..] : null;
 }
 
 public class CareerReward
@@ -46,6 +53,15 @@ public class CareerReward
 
     /// <summary>The experience that passes a level of the free track.</summary>
     public int GetTargetCP(int index) => freeRewards.Take(index + 1).Sum(level => level.levelUpPrice);
+
+    /// <summary>Which level's reward opens a car or a garment for sale; none for what everybody can buy.</summary>
+    public CareerLockItem? LockOf(string item)
+    {
+        var level = freeRewards.FindIndex(entry => entry.Opens == item);
+        if (level >= 0) return new(item, level, needPrem: false);
+        level = premiumRewards.FindIndex(entry => entry.Opens == item);
+        return level >= 0 ? new(item, level, needPrem: true) : null;
+    }
 }
 
 /// <summary>An item that a career level unlocks.</summary>

@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Widgets;
 using Orvo.Places;
 using Orvo.Places.Halls;
@@ -24,7 +25,7 @@ public static class CarTests
     }
 }
 
-/// <summary>Brings any car into the garage without buying it, tries its parts in turn, and grants experience. Nothing but the experience is kept.</summary>
+/// <summary>Brings any car into the garage without buying it, tries its parts in turn, and grants experience. Only the experience and what is sold is kept.</summary>
 public sealed class CarTestHelper : Component
 {
     private const int Stat = 100;
@@ -43,6 +44,7 @@ public sealed class CarTestHelper : Component
                 made.InputExperience = TextInput(maxLength: 10, name: "InputExperience").Grow(),
                 Button("Add XP", made.AddExperience, "Add experience")),
             Toggle("Fit without buying", changed: SetTestMode),
+            Button("Sell all free cards", static () => DetailWorkshop.Sell([.. Inventory.Now.Cards.Values]), "Clean"),
             Stepper("Front bumper", TunningType.bFront),
             Stepper("Rear bumper", TunningType.bBack),
             Stepper("Side skirts", TunningType.bSide),

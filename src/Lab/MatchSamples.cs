@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -7,6 +8,7 @@ using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.Skills;
 using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Society.Clans;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
@@ -118,7 +120,7 @@ internal static class MatchSamples
     private static Component ClanRoom()
     {
         Services.Install(new GarageRoomInstaller());
-        Social.Now.Clan.Value = new("Полуночники", "", "", new("", [], null));
+        SocialServices.Now.Pretend(new() { ClanConstraints = ClanConstraints.Default, ClanEntity = new() { Name = new("Midnight.Club", "MNC") } });
         return Area(name: "Garage").Fill().Holds(New<CreateRoomScreenView>("Clan room").Fill(24, 104, 24, 24));
     }
 

@@ -25,6 +25,9 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
 
     public async Task<Uri> Get() => (await servers.ConfigureAwait(false))[current];
 
+    /// <summary>All that were named, as soon as they are known.</summary>
+    public Task<IReadOnlyList<Uri>> All() => servers;
+
     /// <summary>Says that a server did not answer. Whoever says it of the same one later changes nothing.</summary>
     public void Miss(Uri server)
     {

@@ -31,6 +31,11 @@ public static class ServerTrust
         connection.WebSocketConfiguration = socket => socket.RemoteCertificateValidationCallback = IsKnown;
     }
 
+    /// <summary>Whether this installation has been to a server.</summary>
+    internal static bool Knows(string host) => Store.Device.Has(Place(host));
+
+    private static string Place(string host) => $"server {host}";
+
     private static bool IsKnown(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
     {
         if (certificate == null) return false;
@@ -38,7 +43,7 @@ public static class ServerTrust
         // What stays on this machine nobody else can hear.
         if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)) return true;
 
-        var key = $"server {host}";
+        var key = Place(host);
         var shown = errors == SslPolicyErrors.None ? Public : certificate.GetCertHashString(HashAlgorithmName.SHA256);
         var known = Store.Device.GetText(key, shown);
         if (known != shown && shown != Public)

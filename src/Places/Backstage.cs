@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using Orvo.Game.Data;
 using Orvo.Workshop;
 
 namespace Orvo.Places;
@@ -17,7 +18,9 @@ public static class Backstage
     private static string Note => Path.Combine(MadeThings.Folder, "rehearsed.txt");
 
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
-    private static bool isWorking;
+
+    // Whoever measures how fast the game is waits until nobody else needs the computer.
+    private static bool isWorking { get => GameRun.IsPreparing; set => GameRun.IsPreparing = value; }
 
     /// <summary>Starts another copy of the game, given its options; null where this one may have none.</summary>
     public static Func<IEnumerable<string>, ProcessStartInfo>? Door { get; set; }

@@ -1,131 +1,109 @@
-using Microsoft.AspNetCore.SignalR;
-using Orvo.Contract.Hub;
 using Orvo.Server.Cluster;
 
 namespace Orvo.Server;
 
-/// <summary>Who was with whom lately. Every room has a voice channel of its own, so the channels know.</summary>
+/// <summary>Who was in a room lately, and with whom. The room service of each server tells it, and nobody can push out what is known of others.</summary>
 public sealed class Meetings
 {
-    private const int MostVisits = 50;
+    /// <summary>So often everybody is noted who sits in a room.</summary>
+    public static readonly TimeSpan Step = TimeSpan.FromSeconds(15);
+
     private static readonly TimeSpan memory = TimeSpan.FromDays(1);
 
     private readonly Lock gate = new();
-    private readonly Dictionary<string, List<Visit>> visits = [];
+    private readonly Dictionary<(string, string), DateTimeOffset> met = [];
+    private readonly Dictionary<string, List<Stay>> stays = new(StringComparer.Ordinal);
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;
+
+    private readonly record struct Stay(DateTimeOffset From, DateTimeOffset To);
 
     /// <param name="neighbours">What happens at other servers counts as well.</param>
     public Meetings(TimeProvider clock, INeighbours? neighbours = null)
     {
         (this.clock, this.neighbours) = (clock, neighbours);
         if (neighbours is null) return;
-        neighbours.Hear<Visits>((_, news) =>
-        {
-            lock (gate)
-                foreach (var visit in news.All) Note(visit);
-        });
+        neighbours.Hear<Met>((_, news) => Note(news));
+        neighbours.Hear<Present>((_, news) => Note(news));
         neighbours.Came += server =>
         {
-            lock (gate) neighbours.Tell(new Visits([.. visits.Values.SelectMany(own => own)]), server);
-        };
-        neighbours.Gone += server =>
-        {
             lock (gate)
-                foreach (var player in visits.Keys.ToList()) End(player, visit => visit.Server == server);
+                foreach (var one in met.Keys.GroupBy(static pair => pair.Item1, static pair => pair.Item2))
+                    neighbours.Tell(new Met(one.Key, [.. one]), server);
         };
     }
 
-    public void Enter(string channel, string player)
+    /// <summary>A player comes into a room or leaves it, where these others are.</summary>
+    public void Meet(string player, string[] others)
     {
-        lock (gate)
-        {
-            if (visits.TryGetValue(player, out var own) && own.Exists(visit => visit.Channel == channel && visit.IsThere)) return;
-            Tell(new Visit(player, channel, neighbours?.Own, clock.GetUtcNow(), DateTimeOffset.MaxValue));
-        }
+        if (others.Length == 0) return;
+        var news = new Met(player, others);
+        Note(news);
+        neighbours?.Tell(news);
     }
 
-    /// <param name="channel">The one that he leaves; null for all.</param>
-    public void Leave(string? channel, string player)
+    /// <summary>All who sit in rooms of this server now.</summary>
+    public void Attend(string[] players)
     {
-        lock (gate)
-            foreach (var visit in End(player, visit => visit.Server == neighbours?.Own && (channel == null || visit.Channel == channel))) Tell(visit);
+        if (players.Length == 0) return;
+        var news = new Present(players);
+        Note(news);
+        neighbours?.Tell(news);
     }
 
     public bool Lately(string one, string other)
     {
-        var since = clock.GetUtcNow() - memory;
+        lock (gate) return met.TryGetValue(Pair(one, other), out var at) && clock.GetUtcNow() - at < memory;
+    }
+
+    /// <summary>How long a player was in rooms since then, within the last day.</summary>
+    public TimeSpan InRooms(string player, DateTimeOffset since)
+    {
         lock (gate)
-            return visits.TryGetValue(one, out var own) && visits.TryGetValue(other, out var others) && own.Exists(visit => others.Exists(their =>
-                their.Channel == visit.Channel && visit.Came <= their.Left && their.Came <= visit.Left && visit.Left > since && their.Left > since));
+        {
+            var sum = TimeSpan.Zero;
+            foreach (var stay in stays.GetValueOrDefault(player) ?? [])
+                if (stay.To > since) sum += stay.To - (stay.From > since ? stay.From : since);
+            return sum;
+        }
     }
 
     public void Tidy()
     {
         var since = clock.GetUtcNow() - memory;
         lock (gate)
-            foreach (var (player, own) in visits)
-                if (own.RemoveAll(visit => visit.Left < since) > 0 && own.Count == 0) visits.Remove(player);
-    }
-
-    private void Tell(Visit visit)
-    {
-        Note(visit);
-        neighbours?.Tell(new Visits([visit]));
-    }
-
-    /// <summary>Adds a visit, or how it ended.</summary>
-    private void Note(Visit visit)
-    {
-        if (!visits.TryGetValue(visit.Player, out var own)) visits[visit.Player] = own = [];
-        var known = own.FindIndex(old => old.Channel == visit.Channel && old.Came == visit.Came);
-        if (known >= 0)
         {
-            own[known] = visit;
-            return;
+            foreach (var (pair, at) in met)
+                if (at < since) met.Remove(pair);
+            foreach (var (player, own) in stays)
+                if (own.RemoveAll(stay => stay.To < since) > 0 && own.Count == 0) stays.Remove(player);
         }
-        if (own.Count == MostVisits) own.RemoveAt(0);
-        own.Add(visit);
     }
 
-    private List<Visit> End(string player, Predicate<Visit> which)
+    private void Note(Met news)
     {
         var now = clock.GetUtcNow();
-        var ended = visits.GetValueOrDefault(player)?.FindAll(visit => visit.IsThere && which(visit)).ConvertAll(visit => visit with { Left = now }) ?? [];
-        ended.ForEach(Note);
-        return ended;
+        lock (gate)
+            foreach (var other in news.Others) met[Pair(news.Player, other)] = now;
     }
 
-    /// <summary>Notes who comes to the chat's channels and leaves them.</summary>
-    internal sealed class Witness(Meetings meetings) : IHubFilter
+    private void Note(Present news)
     {
-        public async ValueTask<object?> InvokeMethodAsync(HubInvocationContext context, Func<HubInvocationContext, ValueTask<object?>> next)
-        {
-            var result = await next(context);
-            if (context is { Hub: IChatHub, Context.UserIdentifier: { } player, HubMethodArguments: [string channel, ..] })
+        var now = clock.GetUtcNow();
+        lock (gate)
+            foreach (var player in news.Players)
             {
-                if (context.HubMethodName == nameof(IChatHub.Join)) meetings.Enter(channel, player);
-                else if (context.HubMethodName == nameof(IChatHub.Leave)) meetings.Leave(channel, player);
+                if (!stays.TryGetValue(player, out var own)) stays[player] = own = [];
+                if (own.Count > 0 && now - own[^1].To < 2 * Step) own[^1] = own[^1] with { To = now };
+                else own.Add(new Stay(now - Step, now));
             }
-            return result;
-        }
-
-        public Task OnDisconnectedAsync(HubLifetimeContext context, Exception? exception, Func<HubLifetimeContext, Exception?, Task> next)
-        {
-            if (context is { Hub: IChatHub, Context.UserIdentifier: { } player }) meetings.Leave(null, player);
-            return next(context, exception);
-        }
     }
-}
 
-/// <param name="Server">Where he was; none without others.</param>
-[GenerateSerializer, Immutable]
-internal sealed record Visit(
-    [property: Id(0)] string Player, [property: Id(1)] string Channel, [property: Id(2)] string? Server,
-    [property: Id(3)] DateTimeOffset Came, [property: Id(4)] DateTimeOffset Left)
-{
-    public bool IsThere => Left == DateTimeOffset.MaxValue;
+    private static (string, string) Pair(string one, string other) => string.CompareOrdinal(one, other) < 0 ? (one, other) : (other, one);
 }
 
 [GenerateSerializer, Immutable]
-internal sealed record Visits([property: Id(0)] Visit[] All);
+internal sealed record Met([property: Id(0)] string Player, [property: Id(1)] string[] Others);
+
+[GenerateSerializer, Immutable]
+internal sealed record Present([property: Id(0)] string[] Players);

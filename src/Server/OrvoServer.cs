@@ -1,4 +1,5 @@
 using Orvo.Server.Backend;
+using Orvo.Server.Clans;
 using Orvo.Server.Hub;
 using Orvo.Server.Rooms;
 
@@ -46,7 +47,11 @@ public sealed class OrvoServer : IAsyncDisposable
     internal static WebApplication Build(string[] args, bool inside = false)
     {
         var builder = WebApplication.CreateBuilder(args);
-        if (inside) builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+        if (inside)
+        {
+            builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+            builder.Configuration["Backend:TestPurchases"] ??= "true";
+        }
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https =>
         {
             if (builder.Configuration.GetSection("Kestrel:Certificates:Default").Exists()) return;
@@ -55,6 +60,7 @@ public sealed class OrvoServer : IAsyncDisposable
         builder.AddBackend();
         builder.AddRooms();
         builder.AddHub();
+        builder.AddClans();
 
         var app = builder.Build();
         app.MapBackend();

@@ -9,16 +9,19 @@ namespace Orvo.Tests.Benchmarks;
 /// Ten games, each a process of its own, are after one crown for five minutes, or until somebody has worn it long enough. Two lines break. All must
 /// name the same wearer, but for the moment in which the word travels, and the same times in the end.
 /// </summary>
-internal sealed class CrownBenchmark : Benchmark
+internal class CrownBenchmark : Benchmark
 {
     private const int Players = 10;
     private const double Seconds = 330, Calm = 10;
 
     public override string Name => "crown";
 
+    /// <summary>Who plays.</summary>
+    protected virtual string Guests => WearerBenchmark.Only;
+
     public override void Run(Action<string, double> print)
     {
-        var players = Guest.Gather(Players, static (number, service) => new Player(number, service), static players =>
+        var players = Guest.Gather(Players, (number, service) => new Player(Guests, number, service), static players =>
         {
             var watch = Stopwatch.StartNew();
             At(60, () => players[3].Tell("drop"));
@@ -62,7 +65,7 @@ internal sealed class CrownBenchmark : Benchmark
     /// <summary>What a player sees in one moment.</summary>
     private sealed record Report(double Time, bool IsPlaying, int Wearer, Dictionary<int, double> Times);
 
-    private sealed class Player(int number, RoomService service) : Guest(WearerBenchmark.Only, number, service)
+    private sealed class Player(string kind, int number, RoomService service) : Guest(kind, number, service)
     {
         public ConcurrentQueue<Report> Reports { get; } = [];
         public override bool HasTold => !Reports.IsEmpty;

@@ -28,8 +28,8 @@ internal abstract class GuestBenchmark : Benchmark
     protected abstract GameType Mode { get; }
     protected abstract Maps Map { get; }
 
-    /// <summary>None for a perfect one.</summary>
-    protected virtual LineQuality? Line => null;
+    /// <summary>None for a perfect one. By itself it is as poor as players still bear.</summary>
+    protected virtual LineQuality? Line { get; } = new() { Delay = 100, Loss = 0.05 };
 
     public sealed override void Run(Action<string, double> print)
     {

@@ -16,7 +16,7 @@ internal sealed class HunterBenchmark : GuestBenchmark
 {
     public const string Only = "hunter";
 
-    /// <summary>With so many gears a player is robbed, or he would soon have won.</summary>
+    /// <summary>With so many gears a player throws them away, or he would soon have won.</summary>
     private const int Envied = 8;
     private const float Side = 120;
 
@@ -57,17 +57,15 @@ internal sealed class HunterBenchmark : GuestBenchmark
             (wall.Center, wall.Size, wall.Surface) = (middle - 0.5f * Vector3.UnitY, size, Surface.Named("Asphalt")));
     }
 
-    // All reach for the richest at the same moment.
-    private static void Rob()
+    private static void Scatter()
     {
-        var mode = GameManager.Instance!.currentGameMode;
-        var richest = mode.listOfCars.Where(static car => !car.IsDestroyed).MaxBy(static car => car.Gears.Count);
-        if (richest is { IsMine: false } && richest.Gears.Count >= Envied && RoomClient.Current.InRoom) mode.LooseSeeds(richest, Booster.BoosterType.Fist);
+        if (MatchCarSpawner.Instance!.PlayerCarLerpCar is { Gears.Count: >= Envied } own && RoomClient.Current.InRoom)
+            GameManager.Instance!.currentGameMode.LooseSeeds(own, Booster.BoosterType.Fist);
     }
 
     protected override string Look()
     {
-        if (driver.Enabled) Rob();
+        if (driver.Enabled) Scatter();
         var cars = GameManager.Instance!.currentGameMode.listOfCars.Where(static car => !car.IsDestroyed).ToList();
         var places = cars.OrderBy(static car => car.Owner?.Number).Select(static car => $"{car.Owner?.Number}:{string.Join(',', car.Gears.Order())}")
             .Append("ground:" + string.Join(',', Scenes.All<BoosterGear>().Where(static gear => gear.Object.Active).Select(static gear => gear.id).Order()));

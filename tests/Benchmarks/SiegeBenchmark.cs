@@ -93,10 +93,11 @@ internal sealed class SiegeBenchmark : Benchmark
 
         public Intruder(int port, string pass)
         {
-            net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
+            var (shown, key) = KeyedPass.Read(pass);
+            net = new NetManager(listener, new SealedLine(key)) { UnsyncedEvents = true, AutoRecycle = true };
             listener.NetworkReceiveEvent += (_, data, _, _) => Received += data.AvailableBytes;
             net.Start();
-            peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo")
+            peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(shown).Text("eu").Text("orvo")
                 .Text("1").Written);
             RoomsBenchmark.Until(() => peer.ConnectionState == ConnectionState.Connected);
         }

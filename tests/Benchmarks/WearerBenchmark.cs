@@ -8,7 +8,7 @@ using Orvo.Places.Roads;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>One of those who play for <see cref="CrownBenchmark"/>.</summary>
-internal sealed class WearerBenchmark : GuestBenchmark
+internal class WearerBenchmark : GuestBenchmark
 {
     public const string Only = "wearer";
 

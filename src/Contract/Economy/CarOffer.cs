@@ -27,4 +27,14 @@ public class CarOffer
     public bool Sold => SL > 0 || GL > 0;
 
     public CurrencyAmount Price => GL > 0 ? new(Currency.GL, GL) : new(Currency.SL, SL);
+
+    /// <summary>The car as it leaves the works: on the stand, in pictures, and in the garage of whoever has bought it.</summary>
+    public CarInstanceTuning Stock() => new()
+    {
+        paint = new Paint { color = Paint },
+        glass = new Glass { alpha = 1, color = "080A0C" },
+        discs = new Disks { front = StockRims(), rear = StockRims() },
+    };
+
+    private Paintable StockRims() => new() { paint = new Paint { type = (int)PaintType.Metallic, color = Rims } };
 }

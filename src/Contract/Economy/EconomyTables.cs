@@ -38,6 +38,7 @@ public sealed class EconomyTables
         Packs = Read<CarPackData[]>(folder, "economy/packs.json");
         Products = Read<Product[]>(folder, "economy/products.json");
         Matches = Read<MatchTable>(folder, "economy/matches.json");
+        Clans = Read<ClanTable>(folder, "economy/clans.json");
         carsById = Cars.ToDictionary(car => car.Id);
         packsById = Packs.ToDictionary(pack => pack.id, StringComparer.OrdinalIgnoreCase);
         AvatarOffers = Avatar.Offers;
@@ -64,6 +65,7 @@ public sealed class EconomyTables
     public CarPackData[] Packs { get; }
     public Product[] Products { get; }
     public MatchTable Matches { get; }
+    public ClanTable Clans { get; }
 
     public CustomizationTitleData AvatarOffers { get; }
 

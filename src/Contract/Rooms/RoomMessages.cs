@@ -196,7 +196,7 @@ public static class ViewIds
 
 public static class RoomLimits
 {
-    public const byte ProtocolVersion = 3;
+    public const byte ProtocolVersion = 4;
     public const int Players = 255;
     public const uint PlayerLifetime = 10 * 60 * 1000;
 

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Orvo.Contract.Social;
 
 /// <summary>The rules that clans live by.</summary>
-public sealed class ClanMetaData
+public class ClanMetaData
 {
     [JsonPropertyName("roleConfig")] public ClanRoleConfig RoleConfig = new();
     [JsonPropertyName("lvlConfig")] public ClanLevelConfig LevelConfig = new();

@@ -18,6 +18,12 @@ public sealed class VersusConfig
     public ValueFactor<int>[] LevelDiffFactors = [];
     public VsQuickSearchConfig QuickSearch = new();
 
+    /// <param name="worth">Of the task and its time.</param>
+    public int RewardFor(float worth, int level, int opponentLevel) =>
+        (int)MathF.Round(worth * Nearest(LevelFactors, level) * Nearest(LevelDiffFactors, opponentLevel - level) / RoundTo) * RoundTo;
+
+    private static float Nearest(ValueFactor<int>[] factors, int value) => factors.MinBy(entry => Math.Abs(entry.Value - value))?.Factor ?? 1;
+
     public bool TryGetTaskConfig(ClanVersusTask task, [NotNullWhen(true)] out VersusTaskConfig? config) =>
         (config = Array.Find(AvailableTasks, entry => entry.Value.Task == task)?.Value) is not null;
 }

@@ -46,6 +46,7 @@ public sealed class Body : Component
     private int seenVersion;
     private Vector3 shownPosition;
     private Quaternion shownRotation;
+    private (Vector3 Speed, Vector3 Spin)? struckAt;
     private Vector3 lastPosition;
     private Quaternion lastRotation;
     private Vector3 lastCenter;
@@ -143,6 +144,9 @@ public sealed class Body : Component
 
     /// <summary>Looks ahead along the way, so that a fast body does not pass through thin things.</summary>
     public bool Fast { get; set; }
+
+    /// <summary>Others of its kind are pushed to the side and never thrown upwards, however deep a fast crash drives them into each other.</summary>
+    public bool PushesAside { get; set; }
 
     public Vector3 Position
     {
@@ -375,6 +379,7 @@ public sealed class Body : Component
     {
         if (Displaced()) Place(Transform.Position, Transform.Rotation);
         (lastPosition, lastRotation, lastCenter) = (Position, Rotation, core!.Position);
+        struckAt = null;
         // Looking ahead, a car would stumble over every joint of a wall that it slides along; its size is enough to stop it.
         core.EnableCcd = Fast && Wheels.Count == 0;
         if (kinematic)
@@ -411,12 +416,29 @@ public sealed class Body : Component
         }
         else
         {
+            if (struckAt is { } before) StayDown(before);
             LimitSpin();
             Rescue();
             if (Fast) StayOnThisSide();
         }
         Transform.SetPose(Position, Rotation);
         Remember();
+    }
+
+    /// <summary>Another one that pushes aside is about to.</summary>
+    internal void Brace() => struckAt ??= (Velocity, AngularVelocity);
+
+    /// <summary>Bodywork rubs on bodywork and catches: what that adds upwards, and to a fall onto nose or side, is kept small.</summary>
+    private void StayDown((Vector3 Speed, Vector3 Spin) before)
+    {
+        const float Hop = 0.5f, Tip = 0.8f;
+        var up = Vector3.Transform(Vector3.UnitY, Rotation);
+        var lift = Vector3.Dot(Velocity, up) - Math.Max(Vector3.Dot(before.Speed, up), Hop);
+        if (lift > 0) Velocity -= up * lift;
+        var turning = up * Vector3.Dot(AngularVelocity, up);
+        var tipping = AngularVelocity - turning;
+        var most = Math.Max((before.Spin - up * Vector3.Dot(before.Spin, up)).Length(), Tip);
+        if (tipping.Length() > most) AngularVelocity = turning + tipping * (most / tipping.Length());
     }
 
     /// <summary>What the forces since the last step add to speed and spin.</summary>

@@ -65,6 +65,7 @@ public abstract partial class Collider : Component
     internal TriggerZone? Zone { get; set; }
     internal bool IsQueued { get; set; }
     internal int SeenVersion { get; set; }
+    internal int SeenLayer { get; set; }
     internal Matrix4x4 SeenPlace { get; set; }
 
     /// <summary>The point of the collider that lies closest to another point; that point itself when it is inside.</summary>

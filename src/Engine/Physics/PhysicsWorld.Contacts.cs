@@ -103,8 +103,24 @@ public static partial class PhysicsWorld
             // Near the edge of a triangle it turns the push to the triangle's own direction. Both sides of a thin wall would do so to a car
             // that has got its nose through, and hold it fast.
             if (JVector.Dot(push, normal) < MostTurned) return false;
-            if (shapeA is IPartOf a && shapeB is IPartOf b) Note(a.Owner, b.Owner, pointA, normal);
+            if (shapeA is not IPartOf a || shapeB is not IPartOf b) return true;
+            if (a.Owner.Owner is { PushesAside: true } one && b.Owner.Owner is { PushesAside: true } other) TurnAside(one, other, ref normal);
+            Note(a.Owner, b.Owner, pointA, normal);
             return true;
+        }
+
+        /// <summary>Two that stand on the same ground part to the side, also when the shortest way out leads over the other one.</summary>
+        private static void TurnAside(Body one, Body other, ref JVector normal)
+        {
+            const float SameHeight = 0.5f, Parallel = 0.8f;
+            var (up, between) = (Vector3.Transform(Vector3.UnitY, one.Rotation), other.WorldCenterOfMass - one.WorldCenterOfMass);
+            if (MathF.Abs(Vector3.Dot(between, up)) > SameHeight || Vector3.Dot(Vector3.Transform(Vector3.UnitY, other.Rotation), up) < Parallel) return;
+            Vector3 push = normal;
+            push -= up * Vector3.Dot(push, up);
+            if (push.Length() < 0.3f) push = between - up * Vector3.Dot(between, up);
+            if (push.Length() > 0.01f) normal = Vector3.Normalize(push);
+            one.Brace();
+            other.Brace();
         }
 
         private static void Note(Collider a, Collider b, Vector3 point, Vector3 normal)

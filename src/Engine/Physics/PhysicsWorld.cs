@@ -173,6 +173,7 @@ public static partial class PhysicsWorld
         collider.Owner = body;
         collider.SeenScale = Collider.SizeOf(collider.Transform);
         collider.SeenVersion = collider.Transform.Version;
+        collider.SeenLayer = collider.Object.Layer;
 
         if (collider.IsTrigger)
         {
@@ -269,7 +270,9 @@ public static partial class PhysicsWorld
             for (var j = 0; j < body.Colliders.Count; j++)
             {
                 var collider = body.Colliders[j];
-                if (collider.Zone is null && collider.Object != body.Object && collider.PlaceIn(body) != collider.SeenPlace) Queue(collider);
+                if (collider.Zone is not null) continue;
+                // On another layer it may have to let go of what it touches.
+                if (collider.Object.Layer != collider.SeenLayer || (collider.Object != body.Object && collider.PlaceIn(body) != collider.SeenPlace)) Queue(collider);
             }
         }
         Settle();

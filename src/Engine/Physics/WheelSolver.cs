@@ -140,6 +140,8 @@ internal static class WheelSolver
             if (!PhysicsWorld.Ray(from, -up, reach + radius * 0.5f, out var hit, layers, body)) continue;
             var hub = hit.Distance - radius * 0.5f - below;
             if (hub > drop || Vector3.Dot(hit.Normal, up) < 0.2f) continue;
+            // No car climbs another one's bonnet.
+            if (body.PushesAside && hit.Body is { PushesAside: true }) continue;
             (drop, ground) = (hub, hit);
         }
 

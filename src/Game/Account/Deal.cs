@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -21,7 +22,7 @@ public static class Deal
 {
     /// <summary>Whether the player wants it, and pays all of the prices. Who can't is offered what he lacks, and not asked.</summary>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
-        CanPay(prices) && await Ask(asker, question, prices, isFixed: true) is not null;
+        CanPay(question, prices) && await Ask(asker, question, prices, isFixed: true) is not null;
 
     /// <summary>Whether the player gives something away for this.</summary>
     public static async Task<bool> Sells(Component asker, string question, Price price) => await Ask(asker, question, [price], isFixed: true) is not null;
@@ -29,7 +30,7 @@ public static class Deal
     /// <summary>Which one of the prices the player pays, if any. Who can pay none is offered what he lacks of the first.</summary>
     /// <param name="reward">What an advert pays for, where one of the prices is an advert.</param>
     public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing) =>
-        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward) : null;
+        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(question, prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward) : null;
 
     /// <summary>What the player types, such as a password; none when he thinks better of it.</summary>
     public static async Task<string?> Types(Component asker, string question)
@@ -63,23 +64,37 @@ public static class Deal
         }
     }
 
+    /// <summary>The same for what clans are asked.</summary>
+    public static async Task<Result> Told(this Task<Result> asked) => Tell(await asked.WithSign());
+
+    /// <inheritdoc cref="Told(Task{Result})"/>
+    public static async Task<Result<T>> Told<T>(this Task<Result<T>> asked) => Tell(await asked.WithSign());
+
     /// <summary>Waits under the sign, and tells nothing.</summary>
     public static async Task<T> WithSign<T>(this Task<T> asked)
     {
         using (AnimationManager.ShowWaiting()) return await asked;
     }
 
+    private static T Tell<T>(T result) where T : Result
+    {
+        // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
+        if (result.Error is { } error) AnimationManager.ShowRefusal(error.ErrorCode == ErrorCode.UNKNOWN ? Text("serverSilent") : error.Message ?? "");
+        return result;
+    }
+
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(error.Error switch
     {
-        BackendErrorCode.Refused => error.ErrorMessage,
+        // Passes of events answer with the key of their reason.
+        BackendErrorCode.Refused => Text(error.ErrorMessage),
         BackendErrorCode.StorageFull => Text("diskFull"),
         _ => Text("serverSilent"),
     });
 
-    private static bool CanPay(params Price[] prices)
+    private static bool CanPay(string question, params Price[] prices)
     {
         if (Purse.Now.Missing(prices) is not { Length: > 0 } missing) return true;
-        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(prices);
+        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(prices, Text(question));
         else AnimationManager.ShowRefusal($"{Text("notEnough")} {string.Join(' ', missing.AsEnumerable())}");
         return false;
     }
@@ -117,6 +132,7 @@ public static class Deal
 /// <summary>Sells what the player lacks.</summary>
 public interface IDonateOffers
 {
+    /// <param name="purpose">What he wants it for, in words.</param>
     /// <returns>Whether he can't pay.</returns>
-    bool ShowDonateOffer(IEnumerable<Price> prices);
+    bool ShowDonateOffer(IEnumerable<Price> prices, string purpose);
 }

@@ -9,18 +9,13 @@ public partial class PlayfabController
     /// <summary>The tasks that everybody has.</summary>
     private const int UsualTasks = 3;
 
-    /// <summary>Takes a level's reward.</summary>
+    /// <summary>Takes a level's reward. A refusal is told.</summary>
     /// <param name="level">A position in the track's list.</param>
     /// <param name="free">The free track, not the premium one.</param>
     public async Task<bool> GetCareerReward(int level, bool free)
     {
         var (passes, history) = (Passes.Now, ChestCounter);
-        var (success, reason) = await ServerApi.Career.GetReward(level, free);
-        if (!success)
-        {
-            Log.Warn($"Career level {level}: {reason}");
-            return false;
-        }
+        if (!await ServerApi.Career.GetReward(level, free).Told()) return false;
         history.Add("Career");
         if (passes != Passes.Now || passes is not { Career: { } career, CareerLevels: { } levels }) return true;
         foreach (var reward in (free ? levels.freeRewards : levels.premiumRewards)[level].rewards) AddUserCurrency(reward.currency, reward.amount);
@@ -31,15 +26,17 @@ public partial class PlayfabController
     }
 
     /// <summary>Reports what play has earned. While VIP time runs it counts there too, and may bring another daily task.</summary>
-    public async Task<bool> AddCareerExperience(int value)
+    /// <param name="request">The same for the same experience, when it is reported again because no answer came.</param>
+    public async Task<Reply> AddCareerExperience(int value, string? request = null)
     {
         var passes = Passes.Now;
-        var (success, reason, counted) = await ServerApi.Career.AddExperience(value);
-        if (!success)
+        var reply = await ServerApi.Career.AddExperience(value, request);
+        if (!reply.Success)
         {
-            Log.Warn($"Career experience: {reason}");
-            return false;
+            Log.Warn($"Career experience: {reply.Message}");
+            return reply;
         }
+        var counted = reply.Data;
         var level = passes.CareerLevel;
         passes.Career?.totalExperience += counted;
         if (passes.CareerLevel > level) StatisticsManager.IncreaseStatisticValue(StatisticKeys.LEVEL_UP, 1);
@@ -49,6 +46,6 @@ public partial class PlayfabController
             if (passes == Passes.Now && userTasks.Count != UsualTasks + (vip.GetVIPLevel(passes.VipLevels)?.extraTasksCount ?? 0)) await Refresh(GetTasks);
         }
         passes.TellCareer();
-        return true;
+        return reply;
     }
 }

@@ -1,14 +1,15 @@
-using Orvo.Game.Account.Api;
-using Orvo.Game.Data;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Account;
 
+/// <summary>The services around clans.</summary>
+public interface IClanData
+{
+    /// <summary>Loads the rules that clans live by, and the player's own clan.</summary>
+    Task Load();
+}
+
 public partial class PlayfabController
 {
-    /// <summary>The rules that clans live by. They stay text until somebody reads them.</summary>
-    public async Task GetClanData()
-    {
-        var social = Social.Now;
-        social.ClanRules = await ServerApi.Clan.GetMetaData().Needed();
-    }
+    public Task GetClanData() => Current<IClanData>.It?.Load() ?? Task.CompletedTask;
 }

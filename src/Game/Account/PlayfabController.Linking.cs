@@ -7,6 +7,9 @@ namespace Orvo.Game.Account;
 // The player's game account can open his game in place of this installation's own secret.
 public partial class PlayfabController
 {
+    /// <summary>Letters that are read and typed at once.</summary>
+    private const int CodeGroup = 4;
+
     /// <summary>Asks the player, and tells him how it went; <see cref="AccountLinked"/> knows afterwards.</summary>
     public async Task LinkGooglePlayOrGameCenter()
     {
@@ -18,7 +21,7 @@ public partial class PlayfabController
                 Tell("googlePlayNotAuthenticated");
                 return;
             }
-            await Backend.Link(await GameAccount(), Installation);
+            await Backend.Link(await GameAccount(), await Installation());
         }
         catch (BackendException problem)
         {
@@ -32,7 +35,7 @@ public partial class PlayfabController
         SocialLogin.Remember(SocialLogin.Google);
         AccountLinked = true;
         Tell("succesLinkGoogle");
-        await Try(static () => Backend.Unlink(Installation));
+        await Try(static async () => await Backend.Unlink(await Installation()));
     }
 
     /// <summary>Makes this installation the player's way in again.</summary>
@@ -47,11 +50,12 @@ public partial class PlayfabController
         try
         {
             await Platform.Authenticate();
-            await Backend.Link(Installation, await GameAccount());
+            await Backend.Link(await Installation(), await GameAccount());
             // The installation opens the game from now on, whatever becomes of the rest.
             SocialLogin.Remember(SocialLogin.AndroidId);
             AccountLinked = false;
             await Backend.Unlink(await GameAccount());
+            DeviceAccount.ForgetPlatform();
             Tell("unlinkSuccess");
         }
         catch (BackendException problem)
@@ -60,6 +64,21 @@ public partial class PlayfabController
             AnimationManager.instance?.ShowPopUpMessage(problem.Message);
         }
     }
+
+    /// <summary>
+    /// A code that opens the game at the player's other computer. Only a game account can be carried over: a guest is asked to link one first.
+    /// </summary>
+    /// <returns>None when he has none, or the server gives none.</returns>
+    public async Task<string?> GetCarryCode()
+    {
+        if (!AccountLinked) await LinkGooglePlayOrGameCenter();
+        if (!AccountLinked) return null;
+        var asked = Platform.GetCarryCode();
+        return await asked.Told() ? string.Join('-', asked.Result.Chunk(CodeGroup).Select(static group => new string(group))) : null;
+    }
+
+    /// <summary>Makes the account of such a code this computer's game account.</summary>
+    internal Task TakeGameAccount(string code) => Platform.Take(code);
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(Texts(key));
 }

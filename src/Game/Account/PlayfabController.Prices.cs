@@ -17,7 +17,7 @@ public partial class PlayfabController
     public VirtualCurrencyPrices? GetTunningPriceWithCheck(string itemName)
     {
         if (Catalogue.Now.GetTuningPrice(itemName) is { } price) return price;
-        Log.Warn($"There is no price for {itemName}.");
+        Log.Error($"There is no price for {itemName}.");
         AnimationManager.instance?.ShowPopUpMessage(Texts("tuningPriceMissing"));
         return null;
     }

@@ -28,9 +28,7 @@ public partial class PlayfabController : IBackendSession
 
     private static BackendClient Backend => OnlineServices.Backend;
 
-    private static SignInRequest Installation => new(DeviceAccount.Secret, Country: Country());
-
-    private PlatformAccount Platform => field ??= new PlatformAccount(Backend);
+    private PlatformAccount Platform => field ??= new PlatformAccount(Backend, static async () => (await Secrets()).Platform);
 
     public async Task<string?> RemoveFriend(string playerId)
     {
@@ -107,7 +105,11 @@ public partial class PlayfabController : IBackendSession
         throw new OperationCanceledException("The game account is not signed in.");
     }
 
-    private static Task<SignInAnswer> LoginWithAndroidId() => Backend.SignIn(Installation);
+    private static async Task<SignInAnswer> LoginWithAndroidId() => await Backend.SignIn(await Installation());
+
+    private static async Task<SignInRequest> Installation() => new((await Secrets()).Device, Country: Country());
+
+    private static Task<ServerSecrets> Secrets() => ServerSecrets.For(OnlineServices.Address, Backend);
 
     /// <summary>Its code works only once, so each request needs another.</summary>
     private async Task<SignInRequest> GameAccount() => new(Code: await Platform.RequestServerSideAccess(), Country: Country());

@@ -19,8 +19,16 @@ public partial class PlayfabController
         // Somebody else may play by now.
         if (journal != Journal.Now) return true;
         foreach (var reward in task.Rewards) AddUserCurrency(reward.currency, reward.amount);
+        if (task.Rewards.Length == 0) await TakeVipTime();
         ReportAppMetricaEvent("DailyTask", "claimedTaskId", task.Id);
         return true;
+    }
+
+    /// <summary>What a task gives that names no reward.</summary>
+    private static async Task TakeVipTime()
+    {
+        var passes = Passes.Now;
+        if (await ServerApi.VIP.UpdateVIP(forTask: true).Told() is { Success: true } vip) passes.Vip = vip.Data;
     }
 
     /// <summary>Counts towards those of the given tasks that the player has and has not finished. It is sent in its turn.</summary>

@@ -1,12 +1,13 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Online.Backend;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Account;
 
 /// <summary>
-/// Decides how the player signs in. Nobody is asked at his first start: he plays as a guest, and can link his game account later. He is asked only
-/// when what he chose before can't be done.
+/// Decides how the player signs in. A newcomer chooses: with a game account, which can be one that he has on another computer already, or as a guest.
+/// Later he is asked only when what he chose can't be done.
 /// </summary>
 public sealed class SocialLogin : Component
 {
@@ -17,6 +18,8 @@ public sealed class SocialLogin : Component
 
     private Component loginTypePanel = null!;
     private Button googleButton = null!;
+    private TextInput carryCode = null!;
+    private Label carryFault = null!;
 
     public static SocialLogin Make()
     {
@@ -28,11 +31,17 @@ public sealed class SocialLogin : Component
                 Text(align: Align.Middle).Wrapped().Says("guestLoginWarning"),
                 Area(0, 8),
                 made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),
-                Button("", () => made.Choose(AndroidId), "androidButton").Says("loginAsGuest"))).Hidden());
+                Button("", () => made.Choose(AndroidId), "androidButton").Says("loginAsGuest"),
+                Line(),
+                Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says("carryTake"),
+                Row(12).Holds(
+                    made.carryCode = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.TakeCode().ByItself(), maxLength: 20, name: "carryCode").Grow(),
+                    Button("", made.TakeCode, "takeCarryCode").Says("enter")),
+                made.carryFault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped())).Hidden());
     }
 
-    /// <summary>Signs in as the player did before.</summary>
-    public void GoogleSignIn() => LoginWithType(PlayfabController.AccountLinked ? Google : Store.Main.GetText(TypeKey, AndroidId));
+    /// <summary>Signs in as the player did before, or asks him.</summary>
+    public void GoogleSignIn() => LoginWithType(PlayfabController.AccountLinked ? Google : Store.Main.GetText(TypeKey));
 
     public void LoginWithType(string value)
     {
@@ -68,6 +77,26 @@ public sealed class SocialLogin : Component
     {
         if (!Store.Main.Has(TypeKey) && !PlayfabController.AccountLinked) Report("ShowLoginTypeResponse", value);
         LoginWithType(value);
+    }
+
+    private async Task TakeCode()
+    {
+        if (!carryCode.Usable || carryCode.Text.Length == 0 || PlayfabController.instance is not { } client) return;
+        carryFault.Text = "";
+        carryCode.Usable = false;
+        try
+        {
+            await client.TakeGameAccount(carryCode.Text);
+            if (!IsDestroyed) Choose(Google);
+        }
+        catch (BackendException problem)
+        {
+            if (!IsDestroyed) carryFault.Text = problem.Message;
+        }
+        finally
+        {
+            if (!IsDestroyed) carryCode.Usable = true;
+        }
     }
 
     private void Ask()

@@ -1,3 +1,5 @@
+using Orvo.Engine.Physics;
+
 namespace Orvo.Game.Base;
 
 /// <summary>The game's layers, all in one table. Maps, matches and cameras count on the numbers.</summary>
@@ -17,8 +19,8 @@ public static class GameLayers
     /// <summary>What stands only in the garage's mirror, and small things that its quick mirror leaves out.</summary>
     public const int Mirror = 20, GarageThings = 21;
 
-    /// <summary>The colliders of other players' cars and of the player's own.</summary>
-    public const int CarOtherCollider = 24, CarCollider = 25;
+    /// <summary>The colliders of other players' cars and of the player's own, and of those that let all cars pass.</summary>
+    public const int CarOtherCollider = 24, CarCollider = 25, OpenToCars = 23;
 
     /// <summary>The shapes that outline a car; only the camera of outlines draws them.</summary>
     public const int OutlineOccluder = 26;
@@ -29,19 +31,21 @@ public static class GameLayers
     public const int IgnoreRaycast = 31;
 
     /// <summary>What can hide a car from a camera: the world, and neither cars nor people.</summary>
-    public const int HidesCars = ~(1 << CarOtherCollider | 1 << CarCollider | 1 << Character | 1 << IgnoreRaycast);
+    public const int HidesCars = ~(1 << CarOtherCollider | 1 << CarCollider | 1 << OpenToCars | 1 << Character | 1 << IgnoreRaycast);
 
     private static readonly (int Layer, string Name)[] All =
     [
         (OpenToBots, "Open to bots"), (CarOther, "CarOther"), (CarShadow, "CarShadow"), (CarUI, "CarUI"), (PostProcess, "PostProcess"),
         (Character, "Character"), (WetZone, "WetZone"), (Mirror, "Mirror"), (GarageThings, "Garage things"),
-        (CarOtherCollider, "CarOtherCollider"), (CarCollider, "CarCollider"), (OutlineOccluder, "OutlineOccluder"), (Gears, "Gears"),
+        (CarOtherCollider, "CarOtherCollider"), (CarCollider, "CarCollider"), (OpenToCars, "Open to cars"),
+        (OutlineOccluder, "OutlineOccluder"), (Gears, "Gears"),
         (OpenToHunter, "Open to the hunter"), (IgnoreRaycast, "Ignore Raycast"),
     ];
 
-    /// <summary>Tells the engine the names, for data and masks that go by them.</summary>
+    /// <summary>Tells the engine the names, for data and masks that go by them, and who passes whom in any match.</summary>
     public static void Register()
     {
         foreach (var (layer, name) in All) Layers.Name(layer, name);
+        foreach (var car in new[] { CarOtherCollider, CarCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToCars, car, false);
     }
 }

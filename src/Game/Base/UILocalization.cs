@@ -62,6 +62,15 @@ public class TemplateNameSetter : Component
 
 public static class Localized
 {
+    /// <summary>Explains a button that has only a sign when the mouse rests on it, in every language.</summary>
+    public static T Tells<T>(this T widget, string key) where T : Component => widget.And<T, Tooltip>(tip =>
+    {
+        Write();
+        LocalizationService.Instance.OnChangeLocalization.Add(tip, Write);
+
+        void Write() => tip.Text = LocalizationService.Instance.GetTextByKey(key);
+    });
+
     /// <summary>Gives a label, a button or a switch the text of a key, in every language: <c>Button("").Says("yes")</c>.</summary>
     public static T Says<T>(this T widget, string key) where T : Component
     {

@@ -12,6 +12,8 @@ public enum LockedBy
     Collection,
     Purchases,
     DailyReward,
+    /// <summary>It has no price.</summary>
+    Shop,
 }
 
 /// <summary>Why the player can't have something yet. Owners derive records that tell what opens it: a level, a collection.</summary>
@@ -46,6 +48,9 @@ public static class Locks
             if (Of(item, kind) is { } found) return found;
         return null;
     }
+
+    /// <summary>Whether the player may change a car of his: a club or a clan may have it back.</summary>
+    public static ItemLock? OfOwnCar(string car) => Of(car, LockedBy.Club) ?? Of(car, LockedBy.Clan);
 
     /// <summary>The lock of one kind, whatever else locks the item.</summary>
     public static ItemLock? Of(string item, LockedBy kind) =>

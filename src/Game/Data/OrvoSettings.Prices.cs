@@ -38,8 +38,6 @@ public partial class OrvoSettings
     public int playerItemsLimit = 250;
     /// <summary>Places that a membership adds, by its weeks.</summary>
     public int[] playerItemsLimitTable = [];
-    public List<CareerLockItem> CareerLockCars = [];
-    public List<CareerLockItem> CareerLockCustomization = [];
     public List<GiftStoreData> giftStoreData = [];
 
     public GiftCategory GetGiftCategory(string giftId) =>

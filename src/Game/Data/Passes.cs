@@ -10,19 +10,33 @@ public sealed class Passes : PlayerState<Passes>
     {
         VipChanged.Clear();
         CareerChanged.Clear();
+        RacePassChanged.Clear();
+        EventPassChanged.Clear();
     };
 
     public static Signal<VIP?> VipChanged { get; } = new();
     /// <summary>Experience has come, or a reward was taken.</summary>
     public static Signal CareerChanged { get; } = new();
 
+    public static Signal RacePassChanged { get; } = new();
+    public static Signal EventPassChanged { get; } = new();
+
     public Career? Career { get; set; }
     public CareerReward? CareerLevels { get; set; }
-    /// <summary>0 until it is known.</summary>
-    public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) : 0;
+    /// <summary>As players count it: everybody begins at 1.</summary>
+    public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) + 1 : 1;
     /// <summary>The badge of the last level that has one.</summary>
-    public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel + 1).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
-    public BattlePassStatus? RacePass { get; set; }
+    public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
+    public BattlePassStatus? RacePass
+    {
+        get;
+        set
+        {
+            field = value;
+            RacePassChanged.Raise();
+        }
+    }
+
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
     /// <summary>The season that runs now.</summary>
     public BattlePassSeason? RacePassSeason => RacePassSeasons.Find(static season =>
@@ -31,7 +45,16 @@ public sealed class Passes : PlayerState<Passes>
     public ClubMembershipAward? MembershipAward { get; set; }
     /// <summary>The passes of all events, and how far the player is in the running one.</summary>
     public EventPassTable? EventPasses { get; set; }
-    public UserEventDetail? EventPass { get; set; }
+    public UserEventDetail? EventPass
+    {
+        get;
+        set
+        {
+            field = value;
+            EventPassChanged.Raise();
+        }
+    }
+
     /// <summary>The pass of the seasonal event that runs now.</summary>
     public EventDetail? RunningEvent => EventPasses?.EventPass.Find(static pass => pass.IsActive(OnlineServices.Now, out _));
     public List<VIPLevel>? VipLevels { get; set; }
@@ -47,7 +70,9 @@ public sealed class Passes : PlayerState<Passes>
     }
 
     /// <summary>VIP players earn more.</summary>
-    public float CurrencyMultiplier => Vip is { status: true } vip && vip.GetVIPLevel(VipLevels) is { } level ? level.currencyCoef : 1;
+    public float CurrencyMultiplier => RunningVip?.currencyCoef ?? 1;
+    public float ExperienceMultiplier => RunningVip?.experienceCoef ?? 1;
+    private VIPLevel? RunningVip => Vip is { status: true } vip ? vip.GetVIPLevel(VipLevels) : null;
 
     public void TellCareer() => CareerChanged.Raise();
 
@@ -55,5 +80,7 @@ public sealed class Passes : PlayerState<Passes>
     {
         VipChanged.Raise(Vip);
         CareerChanged.Raise();
+        RacePassChanged.Raise();
+        EventPassChanged.Raise();
     }
 }

@@ -4,6 +4,8 @@ namespace Orvo.Game.Data;
 internal static class SettingKeys
 {
     public const string Language = "langNew";
+    /// <summary>The game has chosen the language itself: nobody has played here before.</summary>
+    public const string FirstDay = "langSetThisSession";
     public const string Country = "countryID";
     public const string FrameCounter = "frameCounter";
     public const string Miles = "kmMil";
@@ -11,6 +13,7 @@ internal static class SettingKeys
     public const string FrameLock = "frameLock";
     public const string VerticalSync = "verticalSync";
     public const string ControlType = "controlType";
+    public const string ManualGears = "manualGears";
 
     public const string EngineVolume = "carVol";
     public const string MusicVolume = "musicVol";
@@ -27,6 +30,8 @@ internal static class SettingKeys
     public const string Skidmarks = "useSkidmarks";
 
     public const string FirstPresetDone = "autoFPSdone";
+    /// <summary>The day on which the game chose the picture by itself.</summary>
+    public const string PresetMeasured = "autoFPSday";
     public const string TimeInGarage = "timeSpentGarage";
 
     public const string Preset = "graphicsPreset";
@@ -46,7 +51,6 @@ internal static class SettingKeys
 
     // They follow from the level of detail.
     public const string SimplifiedCars = "useSimplifiedCars";
-    public const string SimpleShader = "simpleShader";
     public const string Outline = "outlineEffect";
     public const string Particles = "useParticles";
     public const string Exhaust = "useTarvoExhaust";
@@ -55,6 +59,6 @@ internal static class SettingKeys
     [
         Preset, Resolution, AntiAliasing, Textures, Detailing, Shadows, ProjectedShadows, RealtimeLights, Glow, Contrast, MotionBlur,
         Vignette, DepthOfField, RenderDistance,
-        SimplifiedCars, SimpleShader, Outline, Particles, Exhaust,
+        SimplifiedCars, Outline, Particles, Exhaust,
     ];
 }

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using R3;
 
 namespace Orvo.Game.Data;
 
@@ -11,9 +10,5 @@ public sealed class Social : PlayerState<Social>
     public List<GiftData> Gifts { get; set; } = [];
     public List<PopularityLevel>? Popularity { get; set; }
     public PlayerStatistics? Statistics { get; set; }
-    /// <summary>None for a player without one.</summary>
-    public ReactiveProperty<UserClan?> Clan { get; } = new();
-    /// <summary>JSON text.</summary>
-    public string? ClanRules { get; set; }
     public Stack<Notification> Notifications { get; } = new();
 }

@@ -8,8 +8,6 @@ internal static class GarageLocks
 {
     public static void Register(IMortal garage)
     {
-        Locks.Register(LockedBy.RacePass, RacePassLock.Of, garage);
-        Locks.Register(LockedBy.Event, EventLock.Of, garage);
         Register(LockedBy.Roulette, static item => Bonuses.Now.Roulettes?.GetEnabled().Any(roulette => roulette.Keeps(item)) == true);
         Register(LockedBy.Purchases, IsForPurchases);
         Register(LockedBy.Club, IsOfClub);

@@ -22,6 +22,7 @@ public sealed partial class MainScreen
     private Label make = null!, name = null!, rank = null!, place = null!;
     private Component car = null!;
     private WaitingSign waiting = null!;
+    private Badge? done;
 
     private Component Layout() => Area(name: "Main").Fill().Holds(
         // White letters have to be read on white lines of the floor too.
@@ -41,7 +42,7 @@ public sealed partial class MainScreen
                 Door.To(ScreenId.Extensions, Icon.Tools, "extensions"),
                 Door.To(ScreenId.CarShop, Icon.Tag, "carShop"),
                 Door.To(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
-                Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks"))),
+                Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(

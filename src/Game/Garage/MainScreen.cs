@@ -31,6 +31,8 @@ public sealed partial class MainScreen : Component
 
     protected override void OnEnabled() => StartRoutine(ShowPlaces());
 
+    protected override void OnFrame() => done?.Count = Journal.Now.Done;
+
     private void Describe()
     {
         place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);

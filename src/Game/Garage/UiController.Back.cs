@@ -37,6 +37,12 @@ public sealed partial class UiController
         SwitchScreen(ScreenId.Main);
     }
 
+    /// <summary>Whoever has gone somewhere for good does not come back by the same way.</summary>
+    internal void ForgetWay(int screens)
+    {
+        while (screens-- > 0 && uiStack.TryPop(out _)) { }
+    }
+
     // Who came to the club by way of a locked part would only meet the same lock.
     private void ForgetWayToClub()
     {

@@ -20,6 +20,9 @@ public sealed partial class UiController
 
     private Component header = null!, space = null!, ways = null!;
 
+    /// <summary>Behind header and screens. What is put here with a <see cref="ScreenGround"/> is seen with its screen.</summary>
+    internal Rect Ground { get; } = Area(name: "Ground").Fill();
+
     // White letters have to be read on lamps and windows too.
     private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
         (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));
@@ -46,11 +49,11 @@ public sealed partial class UiController
             playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true),
             Space(),
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
-            shopButton = IconButton(Icon.Shop, () => OpenShop?.Invoke(), "shop"),
+            shopButton = IconButton(Icon.Shop, () => OpenShop?.Invoke(), "shop").Tells("iconShop"),
             ways = Row(14, name: "Ways").Holds(
-                IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game"),
-                IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
-                IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
+                IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout"),
+                IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
+                IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),
         space = Area(name: "Space").Grow());
 
     /// <summary>Stands where a later version of the game has a screen.</summary>

@@ -111,7 +111,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         Current<IGarageScreens>.It = this;
         Current<IDonateOffers>.It = this;
         GarageLocks.Register(this);
-        this.Holds(dusk, Layout());
+        this.Holds(Ground, dusk, Layout());
         layers.Add(new Layer(space));
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
@@ -151,5 +151,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     {
         ApplyAmbience(currentScreenID);
         OnScreenSwitchedEvent.Raise(currentScreenID, from);
+        TellNotes();
     }
 }

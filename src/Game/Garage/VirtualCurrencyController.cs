@@ -17,6 +17,16 @@ public sealed class VirtualCurrencyController : Component
     public static VirtualCurrencyController Make(string name) =>
         Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
 
+    /// <summary>Where an amount is shown; none for what is not counted here.</summary>
+    public Component? PlaceOf(Currency currency) => currency switch
+    {
+        Currency.SL => silverPointsRoulette,
+        Currency.GL => goldPointRoulette,
+        Currency.CP => casePointsRoulette,
+        Currency.SP => specialPointsRoulette,
+        _ => null,
+    } is { Object.ActiveInTree: true } shown ? shown : null;
+
     protected override void OnWake()
     {
         this.Holds(

@@ -14,19 +14,22 @@ public sealed class Earnings : PlayerState<Earnings>
 {
     private const float SecondsToNextTry = 15;
 
-    private readonly Dictionary<Currency, int> waiting = [];
-    private readonly Dictionary<Currency, Sum> underway = [];
+    private readonly Dictionary<Kind, int> waiting = [];
+    private readonly Dictionary<Kind, Sum> underway = [];
     private bool isSending, hasMore;
+
+    /// <summary>A currency, or experience for the career.</summary>
+    private readonly record struct Kind(Currency? Currency);
 
     /// <summary>A part of what waits. The server may have it though its answer was lost, so it is sent again as it was.</summary>
     private sealed record Sum(int Amount, string Request);
 
-    public int this[Currency currency] => waiting.GetValueOrDefault(currency);
+    public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
+    public int Experience => waiting.GetValueOrDefault(default);
 
-    public void Add(Currency currency, int amount)
-    {
-        if (amount > 0) waiting[currency] = this[currency] + amount;
-    }
+    public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);
+
+    public void AddExperience(int amount) => Add(default(Kind), amount);
 
     /// <summary>Sends all that waits, also what comes while it sends. What does not arrive goes on waiting, and is sent again after a while.</summary>
     public async Task Send()
@@ -40,7 +43,7 @@ public sealed class Earnings : PlayerState<Earnings>
             while (hasMore)
             {
                 hasMore = false;
-                foreach (var currency in waiting.Keys.Where(currency => this[currency] > 0).ToArray()) isLost |= !await Send(currency);
+                foreach (var kind in waiting.Keys.Where(kind => waiting[kind] > 0).ToArray()) isLost |= !await Send(kind);
             }
         }
         finally
@@ -51,31 +54,36 @@ public sealed class Earnings : PlayerState<Earnings>
         if (isLost) Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
     }
 
-    /// <returns>False when the server has not answered.</returns>
-    private async Task<bool> Send(Currency currency)
+    private void Add(Kind kind, int amount)
     {
-        if (currency == Currency.EP)
-        {
-            // Points for the race pass are its owner's to credit.
-            if (Current<IRacePass>.It is not { } pass) return true;
-            var points = this[currency];
-            pass.EarnEP(points);
-            waiting[currency] -= points;
-            return true;
-        }
-        var isRepeated = underway.TryGetValue(currency, out var sum);
-        underway[currency] = sum ??= new Sum(this[currency], BackendClient.NewRequest());
-        var reply = await ServerApi.User.AddCurrency(currency, sum.Amount, sum.Request);
-        if (reply is { Success: false, Declined: false }) return false;
-        underway.Remove(currency);
-        waiting[currency] -= sum.Amount;
+        if (amount > 0) waiting[kind] = waiting.GetValueOrDefault(kind) + amount;
+    }
+
+    /// <returns>False when the server has not answered.</returns>
+    private async Task<bool> Send(Kind kind)
+    {
+        // Points for the race pass are its owner's to credit.
+        var pass = Current<IRacePass>.It;
+        if (kind.Currency == Currency.EP && pass is null) return true;
+        var isRepeated = underway.TryGetValue(kind, out var sum);
+        underway[kind] = sum ??= new Sum(waiting[kind], BackendClient.NewRequest());
+        if (!await Report()) return false;
+        underway.Remove(kind);
+        waiting[kind] -= sum.Amount;
         if (isRepeated)
         {
             // The answer may be the lost one, with a balance of then; and what was earned since is still here.
-            await ReadBalance(currency);
+            if (kind.Currency is { } currency) await ReadBalance(currency);
             hasMore = true;
         }
         return true;
+
+        async Task<bool> Report() => kind.Currency switch
+        {
+            Currency.EP => await pass!.EarnEP(sum.Amount, sum.Request),
+            { } currency => await ServerApi.User.AddCurrency(currency, sum.Amount, sum.Request) is { Success: true } or { Declined: true },
+            _ => await PlayfabController.instance!.AddCareerExperience(sum.Amount, sum.Request) is { Success: true } or { Declined: true },
+        };
     }
 
     private static async Task ReadBalance(Currency currency)
@@ -90,5 +98,8 @@ public sealed class Earnings : PlayerState<Earnings>
 public interface IRacePass
 {
     bool IsActive { get; }
-    void EarnEP(int points);
+
+    /// <param name="request">The same for the same points, when they are reported again.</param>
+    /// <returns>Whether the server has said yes or no; before that they go on waiting.</returns>
+    Task<bool> EarnEP(int points, string request);
 }

@@ -16,9 +16,6 @@ public sealed partial class GameManager : IDrivingMatch
     /// <summary>Others' cars come to the light with their first message.</summary>
     private const float Below = 1000;
 
-    /// <summary>No map reaches so far from its middle, in metres.</summary>
-    private const float Farthest = 20000;
-
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
     bool IDrivingMatch.StartsSteady => currentGameMode.LentCar is not null;
     IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
@@ -68,7 +65,7 @@ public sealed partial class GameManager : IDrivingMatch
     {
         // Everybody brings his own car, one at a time.
         if (carId / ViewIds.PerPlayer != info.Sender.Number || Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
-        if (!(position.Length() < Farthest && rotation.Length() is > 0.9f and < 1.1f)) return;
+        if (!Judges.IsPlace(position) || rotation.Length() is not (> 0.9f and < 1.1f)) return;
         var mine = info.Sender.IsLocal;
         var car = MatchCar.Create(mine ? position : position - Vector3.UnitY * Below, rotation, carId, instantiationData);
         if (mine)

@@ -1,5 +1,4 @@
 using Orvo.Game.Match.Hud;
-using Orvo.Game.Match.Modes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -15,7 +14,7 @@ public sealed partial class GameManager
 
     private IEnumerator WatchConnection()
     {
-        while (currentGameMode is { gameState: not GameState.Ended } or Drift { waitOthers: true })
+        while (currentGameMode is { gameState: not GameState.Ended } or { waitOthers: true })
         {
             if (Client.InRoom)
             {

@@ -1,3 +1,4 @@
+using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -7,6 +8,9 @@ public sealed partial class GameManager
 {
     /// <summary>Only templates below this path are made at others' word.</summary>
     public const string CustomTemplates = "World/";
+
+    /// <summary>Things of one player. No activity needs as many.</summary>
+    private const int MostOfOne = 100;
 
     private readonly Dictionary<CustomKey, NetworkView> customSpawned = [];
 
@@ -44,12 +48,15 @@ public sealed partial class GameManager
     [Remote]
     private void SpawnCustomOnNetwork(string path, int viewId, object?[] data, int multipleId, Vector3 position, CallInfo info)
     {
+        var isOwn = ViewIds.PlayerOf(viewId) == info.Sender.Number;
+        if (!Judges.IsPlace(position) || !isOwn && !info.FromMaster) return;
         var key = new CustomKey(path, multipleId);
         if (customSpawned.TryGetValue(key, out var known) && !known.IsDestroyed)
         {
             if (info.FromMaster) (known.Id, known.Data) = (viewId, data);
             return;
         }
+        if (isOwn && customSpawned.Values.Count(view => !view.IsDestroyed && ViewIds.PlayerOf(view.Id) == info.Sender.Number) >= MostOfOne) return;
         if (Client.FindView(viewId) is not null || Template.Create(CustomTemplates + path) is not { } thing) return;
         thing.Transform.Position = position;
         var view = thing.GetOrAdd<NetworkView>();
@@ -62,7 +69,12 @@ public sealed partial class GameManager
     private void DeSpawnCustomOnNetwork(string path, int multipleId, CallInfo info)
     {
         var key = new CustomKey(path, multipleId);
-        if (!customSpawned.Remove(key, out var view) || view.IsDestroyed) return;
+        if (!customSpawned.TryGetValue(key, out var view)) return;
+        // Who has put it up takes it down, or the master, or whoever has just driven into it.
+        if (!view.IsDestroyed && view.OwnerNumber != info.Sender.Number && !info.FromMaster
+            && !currentGameMode.Judges.WasAt(GetPlayerCar(info.Sender), view.Transform.Position, info)) return;
+        customSpawned.Remove(key);
+        if (view.IsDestroyed) return;
         OnDeSpawned?.Invoke(key, view);
         view.Object.Destroy();
     }

@@ -101,6 +101,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     protected override void OnStart()
     {
+        currentGameMode.SetCollisions();
         currentGameMode.Init();
         Loop.Delay(FirstCheck, CheckPlayers, this);
         Loop.Delay(currentGameMode.WaitOtherPlayersTime, BeginMatch, this);

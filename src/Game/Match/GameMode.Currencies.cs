@@ -31,8 +31,9 @@ public abstract partial class GameMode
         {
             var amount = reward.AmountFor(Passes.Now.CurrencyMultiplier);
             if (reward.currency is { } currency) AddCurrency(currency, amount);
-            else PlayfabController.instance?.AddCareerExperience(amount).ByItself();
+            else Earnings.Now.AddExperience(amount);
         }
+        Earnings.Now.Send().ByItself();
     }
 
     /// <summary>Silver may also shrink this way, and nobody is told.</summary>

@@ -15,6 +15,9 @@ public abstract partial class GameMode
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
 
+    /// <summary>The player is done, and does not know yet what the others have reached.</summary>
+    public bool waitOthers { get; protected set; }
+
     public virtual void EndGame()
     {
         gameState = GameState.Ended;
@@ -49,6 +52,17 @@ public abstract partial class GameMode
                 yield return Wait.Seconds(2);
             }
             yield return Wait.Seconds(0.3f);
+        }
+    }
+
+    /// <summary>Brings a car to rest, however fast it was and however long the frames are.</summary>
+    protected static IEnumerator RollOut(Tarvo_CarControllerV3 car, float seconds)
+    {
+        for (var left = seconds; left > 0 && car.Alive() is not null; left -= Clock.PhysicsStep)
+        {
+            var (body, share) = (car.RigidBody, Math.Max(0, 1 - Clock.PhysicsStep / left));
+            (body.Velocity, body.AngularVelocity) = (body.Velocity * share, body.AngularVelocity * share);
+            yield return Wait.PhysicsStep;
         }
     }
 

@@ -17,6 +17,9 @@ public abstract partial class GameMode
     private List<Transform> boosterSpawns = [];
     private int specialBoostersCounter;
 
+    // What lay last on each place, also when it is gone already.
+    private readonly Dictionary<int, PickupPlace> places = [];
+
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
 
     /// <summary>
@@ -25,6 +28,13 @@ public abstract partial class GameMode
     /// </summary>
     /// <returns>Whether the mode has taken it.</returns>
     public virtual bool TakePickup(LerpCar car, Booster.BoosterType kind) => false;
+
+    /// <summary>Whether a car can have taken this from there. Two may take it in the same moment, but nobody twice.</summary>
+    public bool CanHaveTaken(LerpCar car, int slot, Booster.BoosterType kind, in CallInfo info)
+    {
+        if (info.Sender.IsLocal || Judges.IsBlind) return true;
+        return Judges.Believe(places.GetValueOrDefault(slot)?.Gives(kind, info) == true, $"took {kind}", info) && Judges.WasAt(car, boosterSpawns[slot].Position, info);
+    }
 
     public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
 
@@ -101,6 +111,7 @@ public abstract partial class GameMode
     {
         if (!spawnedBoosters.TryGetValue(slot, out var booster) || booster.onlyLocalDestroy && player?.IsLocal != true) return;
         spawnedBoosters.Remove(slot);
+        places.GetValueOrDefault(slot)?.Empty(Client.ServerTime, isTaken: player is not null);
         booster.Vanish();
         if (IsMaster) realAvailableBoosters.Add(booster.boosterType);
     }
@@ -142,6 +153,34 @@ public abstract partial class GameMode
             spawnedBoosters.OrderBy(static lying => lying.Key).Select(static lying => $"{lying.Key}:{lying.Value.boosterType}")));
     }
 
-    private void Place(int slot, PlacedBooster placed) =>
+    private void Place(int slot, PlacedBooster placed)
+    {
         spawnedBoosters[slot] = BoosterSpawner.SpawnBooster(placed.Kind, boosterSpawns[slot].Position, null, slot, placed.OnlyLocal, enableHighLight: true);
+        places[slot] = new PickupPlace(placed.Kind, placed.OnlyLocal);
+    }
+
+    /// <summary>Whoever was away does not know what came and went meanwhile. The master tells him.</summary>
+    private void AskForPickups()
+    {
+        if (!IsMaster && gameState == GameState.Started) View.Call(To.Master, TellPickups);
+    }
+
+    [Remote]
+    private void TellPickups(CallInfo info)
+    {
+        ShowPickupsTo(info.Sender);
+        View.Call(info.Sender, KeepPickups, spawnedBoosters.Keys.ToArray());
+    }
+
+    /// <summary>All others have gone.</summary>
+    [Remote(From = Caller.Master)]
+    private void KeepPickups(int[] slots)
+    {
+        foreach (var (slot, lying) in spawnedBoosters)
+        {
+            if (lying.onlyLocalDestroy || slots.Contains(slot)) continue;
+            spawnedBoosters.Remove(slot);
+            lying.Object.Destroy();
+        }
+    }
 }

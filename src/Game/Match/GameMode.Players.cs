@@ -22,6 +22,16 @@ public abstract partial class GameMode
         set => PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarCollider, value);
     }
 
+    /// <summary>Other players settle among themselves who hit whom.</summary>
+    protected virtual bool OthersCollide => false;
+
+    /// <summary>Every match begins with this, whatever the one before it has left.</summary>
+    internal void SetCollisions()
+    {
+        CarsCollide = true;
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, OthersCollide);
+    }
+
     /// <summary>The player's car is ready to take part.</summary>
     public virtual void SetLocalPlayerCar(LerpCar car)
     {

@@ -14,6 +14,12 @@ public abstract partial class GameMode
     /// <summary>Who wears the crown, carries the bomb or hunts.</summary>
     public virtual LerpCar? Holder => null;
 
+    /// <summary>Whether a car has it, or had it a moment ago.</summary>
+    public virtual bool HasHeld(LerpCar car) => false;
+
+    /// <summary>What a car's player tells of its <see cref="LerpCar.Time"/>, as far as this client believes it.</summary>
+    public virtual float Believe(LerpCar car, float told) => told;
+
     /// <summary>Friends do not hunt each other.</summary>
     public virtual bool PlaysInTeams => false;
 

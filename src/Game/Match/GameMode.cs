@@ -32,12 +32,17 @@ public abstract partial class GameMode : NetworkComponent
 
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
+    /// <summary>Games that hang lose time on their own clocks, but hardly more than this leaves.</summary>
+    protected const float SlowestClock = 0.25f;
 
     /// <summary>The results come even if the line is down by then.</summary>
     private Room? room;
 
     /// <summary>Room time of the last clock sent or received.</summary>
     protected double lastUpdateTime;
+
+    /// <summary>Room time at which play began.</summary>
+    protected double? startedAt;
 
     public event Action<LerpCar>? OnLocalCarSet;
     public event GameStarted? OnGameStarted;
@@ -68,6 +73,9 @@ public abstract partial class GameMode : NetworkComponent
     protected static bool IsMaster => Client.LocalPlayer.IsMaster;
     protected static GameManager Manager => GameManager.Instance!;
 
+    /// <summary>They decide which claims of other players count.</summary>
+    public Judges Judges => field ??= new Judges(Client, () => startedAt);
+
     public static GameModeData GetGameModeData() => Manager.gameModesData[(int)Manager.currentGameType];
 
     /// <summary>Before the first frame of the match.</summary>
@@ -81,9 +89,6 @@ public abstract partial class GameMode : NetworkComponent
             hud.ShowDashboard(false);
         }
         StartCam.Instance?.VirtualCamON();
-        CarsCollide = true;
-        // Other players settle among themselves who hit whom.
-        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, false);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
@@ -95,6 +100,7 @@ public abstract partial class GameMode : NetworkComponent
     public virtual void StartGame()
     {
         gameState = GameState.Started;
+        startedAt = Client.ServerTime - gameTime;
         if (ControlsActiveFromStart && MatchCarSpawner.Instance?.PlayerCarController is { } car)
         {
             car.canControl = true;
@@ -153,12 +159,21 @@ public abstract partial class GameMode : NetworkComponent
         View.Call(To.Others, SyncGameTime, gameTime, lastUpdateTime);
     }
 
+    /// <summary>A game that hangs falls behind, but no clock runs ahead of the room's.</summary>
     [Remote(From = Caller.Master)]
-    protected void SyncGameTime(float time, double timeStamp) => (gameTime, lastUpdateTime) = (time, timeStamp);
+    protected void SyncGameTime(float time, double timeStamp, CallInfo info)
+    {
+        if (!float.IsFinite(time) || !Judges.IsTimely(timeStamp)) return;
+        // Into a ride without end one may come late.
+        if (gameState == GameState.Started && !Manager.Card.IsEndless
+            && !Judges.IsTime(time, SlowestClock, info)) return;
+        (gameTime, lastUpdateTime) = (time, timeStamp);
+    }
 
     protected override void OnWake()
     {
         gameState = GameState.Connection;
+        Probes.Add("doubts", () => Judges.Doubts);
         PreparePickups();
         StartRoutine(SpentTimeCheckRoutine());
     }
@@ -167,12 +182,22 @@ public abstract partial class GameMode : NetworkComponent
     {
         Client.PlayerArrived += OnPlayerJoinedRoom;
         Client.PlayerLeft += OnPlayerLeftRoom;
+        Client.PlayerActivityChanged += Judges.Note;
+        Client.RoomJoined += OnReturn;
     }
 
     protected override void OnDisabled()
     {
         Client.PlayerArrived -= OnPlayerJoinedRoom;
         Client.PlayerLeft -= OnPlayerLeftRoom;
+        Client.PlayerActivityChanged -= Judges.Note;
+        Client.RoomJoined -= OnReturn;
+    }
+
+    private void OnReturn()
+    {
+        Judges.Return();
+        AskForPickups();
     }
 
     protected override void OnStart()

@@ -38,7 +38,7 @@ public partial class ModeCard(GameType type)
     public virtual bool ScoresDrifts => false;
 
     /// <summary>The player may switch traction control while he drives.</summary>
-    public virtual bool SwitchesTraction => false;
+    public virtual bool SwitchesTraction => true;
 
     /// <summary>It counts among the player's races.</summary>
     public virtual bool CountsAsRace => true;
@@ -56,8 +56,7 @@ public partial class ModeCard(GameType type)
     public virtual Booster.BoosterType[] Pickups =>
     [
         Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Untouchable,
-        Booster.BoosterType.AntiOverheat,
-        Booster.BoosterType.NitroCooldown, Booster.BoosterType.UntouchableTires, Booster.BoosterType.OilChange,
+        Booster.BoosterType.AntiOverheat, Booster.BoosterType.NitroCooldown,
     ];
 
     /// <summary>How likely a pickup lies on its place beside a route, 0 to 1.</summary>

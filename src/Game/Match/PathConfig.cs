@@ -19,6 +19,9 @@ public sealed class PathConfig
     public bool checkWrongDirection = true;
     public bool hasNextPath;
     public int nextPathIndex;
+
+    /// <summary>Metres of road from the start to the end of the last lap.</summary>
+    public float Length => (leftBorderSpline.Length + rightBorderSpline.Length) / 2 * (isLooped ? lapCount : 1);
 }
 
 /// <summary>A line through the world as its points.</summary>
@@ -26,4 +29,5 @@ public sealed class BorderSpline(Vector3[] points)
 {
     public int Count => points.Length;
     public Vector3 this[int index] => points[index];
+    public float Length => points.Zip(points.Skip(1), Vector3.Distance).Sum();
 }

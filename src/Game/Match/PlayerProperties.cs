@@ -5,6 +5,7 @@ using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -45,7 +46,7 @@ public static class PlayerProperties
         told["ping"] = RoomClient.Current.Ping;
         told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity : 0;
         told["careerMedal"] = passes.CareerMedal;
-        told["careerLevel"] = passes.CareerLevel + 1;
+        told["careerLevel"] = passes.CareerLevel;
         told["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
         told["premium"] = passes.Membership is { status: true };
         told["premiumWeeksCount"] = 1;
@@ -67,9 +68,11 @@ public static class PlayerProperties
 
     private static void TellClan(PropertyTable told)
     {
-        var clan = Social.Now.Clan.Value;
-        told["ClanTag"] = clan?.Tag ?? "";
-        told["isClanOwner"] = clan?.IsOwn ?? false;
-        told["clanInfo"] = ContractJson.Write(clan?.Info ?? new InGameClanInfo("", [], null));
+        var (clans, versus) = (SocialServices.Now.Clan, SocialServices.Now.Versus.CurrentVersus.CurrentValue);
+        var clan = clans.UserClan.CurrentValue;
+        told["ClanTag"] = clan?.Name.Value.Tag ?? "";
+        told["isClanOwner"] = clans.IsLocalLeader;
+        told["clanInfo"] = ContractJson.Write(new InGameClanInfo(clan?.Id ?? "", [.. clan?.Members.Select(static member => member.Id) ?? []],
+            versus is null ? null : new(versus.Id, [.. versus.Participants.Select(static clan => new VersusParticipantInfo(clan.Id, clan.Points.Value))])));
     }
 }

@@ -22,9 +22,9 @@ public static partial class EventService
 
     public static bool TryGetCurrentEventDetail(out EventDetail detail) => (detail = Passes.Now.RunningEvent!) is not null;
 
-    /// <summary>The first one that has not begun yet.</summary>
+    /// <summary>The one that begins next.</summary>
     public static bool TryGetNextEventDetail(out EventDetail detail) =>
-        (detail = Passes.Now.EventPasses?.EventPass.Find(static pass => pass.IsWaiting(OnlineServices.Now, out _))!) is not null;
+        (detail = Passes.Now.EventPasses?.EventPass.Where(static pass => pass.IsWaiting(OnlineServices.Now, out _)).MinBy(static pass => pass.StartDate)!) is not null;
 
     /// <summary>A day brings only so many points.</summary>
     /// <param name="availablePoints">How many of them still count.</param>

@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Shell;
 
@@ -15,7 +16,7 @@ public sealed class SceneChangeSubscriber : MonoSingleton<SceneChangeSubscriber>
     private void OnSceneChanged(Scene scene)
     {
         if (scene.Name != OrvoSettings.Instance.GarageSceneName) return;
-        if (!isFirstEntry) Current<ILocalClan>.It?.LoadLocalClan();
+        if (!isFirstEntry) SocialConnection.Instance.Refresh().ByItself();
         Current<IMembershipBanner>.It?.ShowBanner(isFirstEntry);
         isFirstEntry = false;
     }

@@ -11,7 +11,6 @@ namespace Orvo.Game.Shell;
 // What a newcomer is asked before he is signed in: his language, the rules, what may be noted. Whoever has answered is not asked again.
 public partial class SceneLoader
 {
-    private const string LanguageIsNewKey = "langSetThisSession";
     private const string RulesKey = "EULA";
 
     private Component eula = null!;
@@ -48,7 +47,7 @@ public partial class SceneLoader
     {
         if (!Store.Main.Has(SettingKeys.Language))
         {
-            Store.Main.Set(LanguageIsNewKey, true);
+            Store.Main.Set(SettingKeys.FirstDay, true);
             var known = LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!;
             var own = Array.FindIndex(known, static language => language.Contains(App.Language));
             SettingsScreen.SetLanguage(own >= 0 ? own : Array.IndexOf(known, LocalizationService.DefaultLocalizationName));

@@ -60,7 +60,7 @@ public partial class SceneLoader : Component
 
     protected override void OnStart()
     {
-        Store.Main.Set(LanguageIsNewKey, false);
+        Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
             StartRoutine(StartGame());

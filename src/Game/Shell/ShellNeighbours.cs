@@ -15,12 +15,6 @@ public interface ICarsPreparation
     void ClearPool();
 }
 
-/// <summary>The player's clan.</summary>
-public interface ILocalClan
-{
-    void LoadLocalClan();
-}
-
 /// <summary>Offers the membership of the club.</summary>
 public interface IMembershipBanner
 {
@@ -38,13 +32,6 @@ public interface IDetailsMenu
 public interface IExtensionsMenu
 {
     Signal<int> Switched { get; }
-}
-
-/// <summary>The season that clans play.</summary>
-public interface IClanSeason
-{
-    /// <summary>None between two seasons.</summary>
-    DateTime? End { get; }
 }
 
 /// <summary>The tasks of the day.</summary>

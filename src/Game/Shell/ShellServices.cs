@@ -1,5 +1,6 @@
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Shell.Reminders;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Shell;
 
@@ -12,5 +13,6 @@ public static class ShellServices
         _ = NotificationManager.Instance;
         _ = FirebaseManager.Instance;
         _ = SceneChangeSubscriber.Instance;
+        _ = SocialConnection.Instance;
     }
 }

@@ -153,9 +153,11 @@ public partial class ConfirmationController : Component
         if (needBack) Close();
     }
 
-    // Shows what the player can pay and chooses the last price that costs money. False when he can pay none.
+    // Shows what the player can pay and chooses the last price that costs money, or the advert where the button has said "free". False when he can
+    // pay none.
     private bool Offer(Price[] prices, AdsReward adsReward)
     {
+        var wasFree = adsReward is AdsReward.ChangeOil or AdsReward.ChangeTires;
         Price? choice = null;
         foreach (var price in prices)
         {
@@ -168,7 +170,7 @@ public partial class ConfirmationController : Component
             });
             if (price.currency == Currency.RV && button.Object.FirstInChildren<IAdsRewardTimer>(hidden: true) is { } timer)
                 timer.Init(adsReward, () => SetCurrency(chosen));
-            if (choice is null || price.currency != Currency.RV) choice = price;
+            if (choice is null || (price.currency == Currency.RV) == wasFree) choice = price;
         }
         SetCurrency(choice ?? new Price(Currency.SL, 0));
         return choice is not null;

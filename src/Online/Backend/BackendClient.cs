@@ -64,6 +64,12 @@ public sealed class BackendClient : IDisposable
 
     public async Task<string> GetPlatformCode(string secret) => (await Ask<PlatformCode>(BackendRoutes.PlatformCode, new PlatformCodeRequest(secret))).Code;
 
+    /// <summary>A code that opens the same platform account on another computer, once and within ten minutes.</summary>
+    public async Task<string> Carry(string secret) => (await Ask<PlatformCode>(BackendRoutes.Carry, new PlatformCodeRequest(secret))).Code;
+
+    /// <returns>The secret of the account that the code was made for.</returns>
+    public Task<string> TakeCarried(string code) => Ask<string>(BackendRoutes.Carried, new PlatformCode(code));
+
     /// <summary>Lets another account open this player's game too.</summary>
     /// <param name="own">What opens it already.</param>
     public Task Link(SignInRequest account, SignInRequest own) => Ask<object?>(BackendRoutes.Link, new LinkRequest(account, own));

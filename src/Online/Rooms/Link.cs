@@ -19,11 +19,12 @@ internal sealed class Link : INetEventListener, IDisposable
     private NetPeer? peer;
     private volatile bool closing;
 
+    /// <param name="key">Came with the pass that the hello shows.</param>
     /// <param name="early">Sees each message as it comes in, on the links' thread; true when it needs no more.</param>
-    public Link(IPEndPoint service, PacketWriter hello, Func<ReadOnlySpan<byte>, bool>? early = null, LineQuality? quality = null)
+    public Link(IPEndPoint service, PacketWriter hello, byte[] key, Func<ReadOnlySpan<byte>, bool>? early = null, LineQuality? quality = null)
     {
         this.early = early;
-        net = new NetManager(this) { IPv6Enabled = service.AddressFamily == AddressFamily.InterNetworkV6, DisconnectTimeout = 6000 };
+        net = new NetManager(this, new SealedLine(key)) { IPv6Enabled = service.AddressFamily == AddressFamily.InterNetworkV6, DisconnectTimeout = 6000 };
         if (!net.StartInManualMode(0)) throw new IOException("No UDP port can be opened.");
         if (quality is not null) line = new BadLine(service, quality);
         peer = net.Connect(line?.Entrance ?? service, hello.Written);

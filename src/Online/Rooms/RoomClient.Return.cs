@@ -14,6 +14,14 @@ public sealed partial class RoomClient
     // How far this client knows the room's history.
     private uint lastHeard;
 
+    /// <summary>How much this client has asked of its room that must last, such as kept calls.</summary>
+    public uint Asked => lastCounted;
+
+    /// <summary>
+    /// The room has taken what was asked up to there, and everything that must last and came before it is known here.
+    /// </summary>
+    public bool HasTaken(uint asked) => InRoom && keptCalls.Count == 0 && (!untaken.TryPeek(out var oldest) || oldest.Number > asked);
+
     private sealed record Counted(uint Number, byte[] Request, SharedKeys? Table, PropertyTable? Changes);
 
     /// <summary>

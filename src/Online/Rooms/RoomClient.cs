@@ -202,12 +202,13 @@ public sealed partial class RoomClient : IDisposable
         Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);
         Probes.Add("room.seats", () => string.Join(", ", client.Room?.Players.Select(Tell) ?? []));
         Probes.Add("ping", () => client.Ping);
-        // "line cut", "line good", or the milliseconds that everything takes longer each way. A script that needs it says so before the player connects.
+        // "line cut", "line good", or the milliseconds that everything takes longer each way and how many of 100 datagrams get lost. A script that needs it
+        // says so before the player connects.
         PlayCommands.Add("line", command =>
         {
             var line = client.Line ??= new LineQuality();
             line.Cut = command.Text(0) == "cut";
-            line.Delay = command.Text(0) is "cut" or "good" ? 0 : command.Number(0);
+            (line.Delay, line.Loss) = command.Text(0) is "cut" or "good" ? (0, 0) : (command.Number(0), command.Count > 1 ? command.Number(1) / 100 : 0);
         });
         return client;
 
@@ -237,8 +238,9 @@ public sealed partial class RoomClient : IDisposable
         {
             var (service, pass) = found.GetAwaiter().GetResult();
             server = pass.Server;
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass.Pass).Text(region).Text(application).Text(version);
-            link = new Link(service, packet, HearClock, Line);
+            var (shown, key) = KeyedPass.Read(pass.Pass);
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(shown).Text(region).Text(application).Text(version);
+            link = new Link(service, packet, key, HearClock, Line);
         }
         catch (Exception fault)
         {

@@ -143,7 +143,8 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         {
             nextTry = Environment.TickCount64 + RetryMs;
             var (relay, pass) = findRelay().GetAwaiter().GetResult();
-            link = new Link(relay, new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass), Hear);
+            var (shown, key) = KeyedPass.Read(pass);
+            link = new Link(relay, new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(shown), key, Hear);
         }
     }
 

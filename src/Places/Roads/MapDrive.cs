@@ -12,6 +12,7 @@ using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
+using Orvo.Game.Progression.Careers;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -47,6 +48,7 @@ internal static class MapDrive
             {
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 map.Object.Add<MatchPeople>();
+                CareerFinishPanel.Create();
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();

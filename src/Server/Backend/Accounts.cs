@@ -16,6 +16,14 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     private const int LongestSecret = 200;
     private const int CodeLength = 32;
 
+    /// <summary>Without what looks like something else, as people read it from one screen and type it at another.</summary>
+    private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    private const int CarryLength = 12;
+    private const string CarryKey = "carry/";
+
+    private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan carryLife = TimeSpan.FromMinutes(10);
+
     private enum Kind
     {
         Device,
@@ -25,8 +33,25 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     public async Task<PlatformCode> MakePlatformCode(PlatformCodeRequest request)
     {
         var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        await grains.GetGrain<IPlatformCodeGrain>(code).Open(Hash(request.Secret));
+        await grains.GetGrain<ICodeGrain>(code).Open(Hash(request.Secret), codeLife);
         return new PlatformCode(code);
+    }
+
+    /// <summary>Keeps the secret of a platform account, in memory alone, for the player's other computer.</summary>
+    public async Task<PlatformCode> Carry(PlatformCodeRequest request)
+    {
+        if (await Owner(Hash(request.Secret)) == null) throw new Refusal("There is no such account.");
+        var code = RandomNumberGenerator.GetString(CarryLetters, CarryLength);
+        await grains.GetGrain<ICodeGrain>(CarryKey + code).Open(Encoding.UTF8.GetBytes(request.Secret), carryLife);
+        return new PlatformCode(code);
+    }
+
+    /// <returns>The secret that the code was made for.</returns>
+    public async Task<string> TakeCarried(PlatformCode request)
+    {
+        var code = string.Concat((request.Code ?? "").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
+        var secret = code.Length == CarryLength ? await grains.GetGrain<ICodeGrain>(CarryKey + code).Use() : null;
+        return Encoding.UTF8.GetString(secret ?? throw new Refusal("This code was used, has expired or never was one."));
     }
 
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
@@ -44,15 +69,19 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
         return new SignInAnswer(player!, player!, await sessions.Begin(player!), created);
     }
 
-    /// <summary>Only the player himself can do this: with a stolen session alone, a thief would open the account for good.</summary>
+    /// <summary>
+    /// Only the player himself can do this: with a stolen session alone, a thief would open the account for good. What is of the same kind as the proof
+    /// takes its place.
+    /// </summary>
     public async Task Link(string player, LinkRequest request)
     {
-        await Prove(player, request.Own);
+        var (ownKind, own) = await Prove(player, request.Own);
         var (kind, hash) = await Identify(request.Account);
         await database.Write(async connection =>
         {
             if (await Owner(connection, hash) is { } owner)
                 return owner == player ? 0 : throw new Refusal("This account belongs to another player.", BackendErrorCode.LinkedAccountAlreadyClaimed);
+            if (ownKind == kind) return await connection.Run("UPDATE credentials SET hash = $1 WHERE hash = $2", hash, own);
             if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind) > 0)
                 throw new Refusal("The player has linked another account already.", BackendErrorCode.AccountAlreadyLinked);
             return await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, player);
@@ -62,7 +91,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     /// <summary>Whoever signed in by this way, here or elsewhere, has to sign in anew. The caller's own session goes on.</summary>
     public async Task Unlink(string player, SignInRequest request, string session)
     {
-        var hash = await Prove(player, request);
+        var (_, hash) = await Prove(player, request);
         await database.Write(async connection =>
         {
             if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND hash <> $2", player, hash) == 0)
@@ -72,16 +101,16 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
         await sessions.EndAll(player, except: session);
     }
 
-    private async Task<byte[]> Prove(string player, SignInRequest own)
+    private async Task<(Kind Kind, byte[] Hash)> Prove(string player, SignInRequest own)
     {
-        var (_, hash) = await Identify(own);
-        return await Owner(hash) == player ? hash : throw new Refusal("This doesn't open your account.");
+        var (kind, hash) = await Identify(own);
+        return await Owner(hash) == player ? (kind, hash) : throw new Refusal("This doesn't open your account.");
     }
 
     private async Task<(Kind, byte[])> Identify(SignInRequest request)
     {
         if (request.Code == null) return (Kind.Device, Hash(request.Secret));
-        var account = request.Code.Length == CodeLength ? await grains.GetGrain<IPlatformCodeGrain>(request.Code).Use() : null;
+        var account = request.Code.Length == CodeLength ? await grains.GetGrain<ICodeGrain>(request.Code).Use() : null;
         return (Kind.Platform, account ?? throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated));
     }
 
@@ -95,6 +124,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
             if (await Owner(connection, hash) is { } owner) return owner;
             await connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", id, state);
             await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, id);
+            await connection.Run("INSERT INTO profiles (player, experience, premium, background) VALUES ($1, 0, 0, 0)", id);
             return id;
         });
     }

@@ -24,20 +24,31 @@ internal sealed class BackendEndpoints
     private readonly Phrases phrases;
     private readonly Limits limits;
     private readonly ISessions sessions;
+    private readonly Origins origins;
     private readonly ILogger log;
 
     public BackendEndpoints(
-        BackendOptions options, Accounts accounts, Limits limits, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
+        BackendOptions options, Accounts accounts, Limits limits, Origins origins, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
         MethodTable methods, Phrases phrases, ILogger<BackendEndpoints> log)
     {
         (this.players, this.grains, this.methods, this.phrases, this.log) = (players, grains, methods, phrases, log);
-        (this.limits, this.sessions) = (limits, sessions);
+        (this.limits, this.origins, this.sessions) = (limits, origins, sessions);
 
         Open<SignInRequest>(BackendRoutes.SignIn, async (request, context) => Json(await accounts.SignIn(request, context)));
         Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, async (request, context) =>
         {
             limits.PlatformCode(context);
             return Json(await accounts.MakePlatformCode(request));
+        });
+        Open<PlatformCodeRequest>(BackendRoutes.Carry, async (request, context) =>
+        {
+            limits.PlatformCode(context);
+            return Json(await accounts.Carry(request));
+        });
+        Open<PlatformCode>(BackendRoutes.Carried, async (request, context) =>
+        {
+            limits.PlatformCode(context);
+            return Json(await accounts.TakeCarried(request));
         });
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
@@ -159,8 +170,13 @@ internal sealed class BackendEndpoints
     /// <summary>Many players may share one address, as at a school. Whoever has signed in pays for himself alone, whatever the others do.</summary>
     private async Task Charge(HttpContext context)
     {
-        if (await sessions.PlayerOf(context.SessionToken()) is { } player) limits.Request(player);
-        else limits.Request(context);
+        if (await sessions.PlayerOf(context.SessionToken()) is not { } player)
+        {
+            limits.Request(context);
+            return;
+        }
+        limits.Request(player);
+        await origins.Note(player, Limits.Source(context));
     }
 
     private static (int, string) Error(BackendErrorCode code, string message, Dictionary<string, List<string>>? details = null) => (

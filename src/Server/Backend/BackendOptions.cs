@@ -19,8 +19,10 @@ public sealed partial class BackendOptions
     /// <summary>Older versions of the game have to be updated first.</summary>
     public string OldestVersion { get; set; } = "0.1";
 
-    /// <summary>Things sold for real money are handed out as test purchases. Nothing here ever takes money.</summary>
-    public bool TestPurchases { get; set; } = true;
+    /// <summary>
+    /// Things sold for real money are handed out as test purchases. Nothing here ever takes money, so by itself only the server inside the game does it.
+    /// </summary>
+    public bool TestPurchases { get; set; }
 
     /// <summary>What one player may ask for, on average. Ten times as much may come at once.</summary>
     public int RequestsPerSecond { get; set; } = 40;

@@ -1,4 +1,3 @@
-using Microsoft.AspNetCore.SignalR;
 using Orleans.Configuration;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
@@ -22,9 +21,9 @@ public static class BackendService
                 ? new PostgresDatabase(options.Database, services.GetRequiredService<ILogger<PostgresDatabase>>())
                 : new SqliteDatabase(options.Database))
             .AddSingleton<Meetings>()
-            .Configure<HubOptions>(options => options.AddFilter<Meetings.Witness>())
             .AddSingleton<Sessions>()
             .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())
+            .AddSingleton<Origins>()
             .AddSingleton<PlayerStore>()
             .AddSingleton<IPeople>(services => services.GetRequiredService<PlayerStore>())
             .AddSingleton<Limits>()

@@ -69,7 +69,7 @@ internal sealed class Limits : IDisposable
     }
 
     /// <summary>Whoever has an address of the newer kind has a whole network of them, so the network counts.</summary>
-    private static IPAddress Source(HttpContext context)
+    public static IPAddress Source(HttpContext context)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (address.IsIPv4MappedToIPv6) return address.MapToIPv4();

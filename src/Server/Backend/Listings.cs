@@ -8,14 +8,18 @@ namespace Orvo.Server.Backend;
 internal sealed class Listings
 {
     private const int LongestLeaderboard = 100;
+    /// <summary>The season that clans play now.</summary>
+    private const string ClanSeason = "clanSeasonId";
 
     private readonly IDatabase database;
+    private readonly EconomyTables tables;
+    private readonly TimeProvider clock;
     private readonly Dictionary<string, string> titleData;
     private readonly Dictionary<string, string> stores;
 
-    public Listings(IDatabase database, EconomyTables tables, BackendOptions options)
+    public Listings(IDatabase database, EconomyTables tables, BackendOptions options, TimeProvider clock)
     {
-        this.database = database;
+        (this.database, this.tables, this.clock) = (database, tables, clock);
         using var settings = JsonDocument.Parse(File.ReadAllText(Path.Combine(options.Content, "economy", "title.json")));
         titleData = settings.RootElement.EnumerateObject().ToDictionary(
             entry => entry.Name,
@@ -33,8 +37,12 @@ internal sealed class Listings
 
     public string Store(string name) => stores.GetValueOrDefault(name) ?? throw new Refusal("There is no such store.");
 
-    public Dictionary<string, string> TitleData(string[] keys) =>
-        keys.Where(titleData.ContainsKey).Distinct().ToDictionary(key => key, key => titleData[key]);
+    public Dictionary<string, string> TitleData(string[] keys)
+    {
+        var found = keys.Where(titleData.ContainsKey).Distinct().ToDictionary(key => key, key => titleData[key]);
+        if (keys.Contains(ClanSeason)) found[ClanSeason] = tables.Clans.Calendar.Find(clock.GetUtcNow().UtcDateTime).SeasonId;
+        return found;
+    }
 
     public Task<List<LeaderboardEntry>> Leaderboard(LeaderboardRequest request) => database.Read(connection =>
     {

@@ -7,7 +7,7 @@ namespace Orvo.Server.Hub;
 
 /// <summary>Text and voice channels: joining, leaving and talking in writing. Voices themselves go through the <see cref="VoiceRelay"/>.</summary>
 internal sealed class ChatHub(
-    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, IClanMembers clans, Limits limits, TimeProvider time) : Hub<IChatClient>, IChatHub
+    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, RoomVoices rooms, IClanMembers clans, Limits limits, TimeProvider time) : Hub<IChatClient>, IChatHub
 {
     private const string ClanPrefix = "clan";
 
@@ -18,6 +18,11 @@ internal sealed class ChatHub(
         Check(channel);
         if (!Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
         await GetAllowed(channel);
+        if (RoomVoices.Concerns(channel))
+        {
+            if (capability != ChatCapability.AudioOnly) throw new HubException("Rooms have channels for voices alone.");
+            if (!await rooms.Admits(Player, channel)) throw new HubException("Only players of the room are let in.");
+        }
         try
         {
             await channels.Join(channel, capability, Player, Context.ConnectionId, null, (entry, member, others) =>

@@ -1,6 +1,5 @@
 using System.Security.Claims;
 using Microsoft.AspNetCore.SignalR;
-using Microsoft.Extensions.DependencyInjection.Extensions;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
 using Orvo.Server.Backend;
@@ -28,11 +27,11 @@ public static class HubSetup
         builder.Services.AddSingleton<Channels>();
         builder.Services.AddSingleton<DistantChat>();
         builder.Services.AddSingleton<ChatArchive>();
+        builder.Services.AddSingleton<RoomVoices>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>
             new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"),
                 services.GetRequiredService<Secrets>(), services.GetRequiredService<SharedClock>()));
-        builder.Services.TryAddSingleton<IClanMembers, NoClans>();
     }
 
     public static void MapHub(this WebApplication app)

@@ -11,14 +11,15 @@ namespace Orvo.Server.Hub;
 internal sealed class VoiceRelay : DatagramService
 {
     private readonly Channels channels;
+    private readonly RoomVoices rooms;
     private readonly INeighbours neighbours;
     private readonly ConcurrentQueue<DistantVoice> distant = new();
     private readonly Dictionary<string, Speaker> speakers = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
 
-    public VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels, INeighbours neighbours) : base(log, time, neighbours)
+    public VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels, RoomVoices rooms, INeighbours neighbours) : base(log, time, neighbours)
     {
-        (this.channels, this.neighbours) = (channels, neighbours);
+        (this.channels, this.rooms, this.neighbours) = (channels, rooms, neighbours);
         neighbours.Hear<DistantVoice>((_, voice) => distant.Enqueue(voice));
     }
 
@@ -54,7 +55,7 @@ internal sealed class VoiceRelay : DatagramService
             return;
         }
         var listeners = channels.Listeners(number, speaker.Player, out var name, out var voice);
-        PassOn(listeners, speaker.Player, number, voice, reader.Rest);
+        PassOn(listeners, name, speaker.Player, number, voice, reader.Rest);
         if (neighbours.IsAlone) return;
         var frame = reader.Rest.ToArray();
         foreach (var server in listeners.Select(listener => listener.Server).OfType<string>().Distinct())
@@ -66,15 +67,17 @@ internal sealed class VoiceRelay : DatagramService
         while (distant.TryDequeue(out var heard))
         {
             var listeners = channels.Listeners(heard.Channel, heard.Speaker, out var number, out var voice);
-            PassOn(listeners, heard.Speaker, number, voice, heard.Frame);
+            PassOn(listeners, heard.Channel, heard.Speaker, number, voice, heard.Frame);
         }
     }
 
-    private void PassOn(Channels.Member[] listeners, string speaker, int number, int voice, ReadOnlySpan<byte> frame)
+    private void PassOn(Channels.Member[] listeners, string channel, string speaker, int number, int voice, ReadOnlySpan<byte> frame)
     {
+        // Who has left his room hears and says nothing more there, though he may still be in its channel.
+        if (!rooms.Hears(speaker, channel)) return;
         packet.Clear().Int(number).Int(voice).Raw(frame);
         foreach (var listener in listeners)
-            if (listener.Player != speaker && speakers.TryGetValue(listener.Player, out var ear))
+            if (listener.Player != speaker && rooms.Hears(listener.Player, channel) && speakers.TryGetValue(listener.Player, out var ear))
                 ear.Peer.Send(packet.Written, 0, DeliveryMethod.Unreliable);
     }
 

@@ -23,6 +23,7 @@ public abstract class DatagramService : IDisposable
     private readonly double started;
     private readonly ILogger log;
     private volatile bool stopping;
+    private readonly Seals seals = new();
     private NetManager? net;
     private Thread? thread;
     private Passes? passes;
@@ -60,10 +61,10 @@ public abstract class DatagramService : IDisposable
     public void Start(int port, IPAddress? address = null, byte[]? key = null, TimeProvider? clock = null)
     {
         passes = new Passes(clock ?? time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
-        var manager = new NetManager(new Events(this))
+        var manager = new NetManager(new Events(this), seals)
         {
             // A fragmented message beyond this is never put together.
-            MaxFragmentsCount = RoomLimits.Message / 1000 + 1,
+            MaxFragmentsCount = RoomLimits.Message / 900 + 1,
             MaxPacketPerManualReceive = 4096,
             PacketPoolSize = 20_000,
             DisconnectTimeout = 6000,
@@ -95,8 +96,10 @@ public abstract class DatagramService : IDisposable
             request.RejectForce([(byte)Refusal.OtherVersion]);
             return null;
         }
-        var pass = Passes.Redeem(hello.Text());
+        var shown = hello.Text();
+        var pass = Passes.Redeem(shown);
         if (pass is null) request.RejectForce([(byte)Refusal.BadPass]);
+        else seals.Know(request.RemoteEndPoint, Passes.KeyOf(shown));
         return pass;
     }
 
@@ -111,7 +114,7 @@ public abstract class DatagramService : IDisposable
     private void Run()
     {
         var last = clock.Elapsed.TotalMilliseconds;
-        Action[] round = [net!.PollEvents, Household, Send, Update];
+        Action[] round = [net!.PollEvents, Household, Send, Update, seals.Tidy];
         while (!stopping)
         {
             foreach (var part in round) Guard(part);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using Orvo.Contract.Rooms;
 
 namespace Orvo.Server.Rooms;
 
@@ -10,7 +11,8 @@ public readonly record struct Pass(string Player, string Name, long Moment);
 
 /// <summary>
 /// Short-lived passes, each good for one entry into one service. A signed-in player fetches one over the web connection, so that his
-/// session never travels in an open datagram. They are signed: whoever has the key can let players into the services of other servers.
+/// session never travels in a datagram. They are signed: whoever has the key can let players into the services of other servers. With each comes
+/// the key that seals the datagrams of its connection.
 /// </summary>
 /// <param name="service">The one that these passes open. It alone can redeem them.</param>
 public sealed class Passes(TimeProvider time, byte[] key, string service)
@@ -35,8 +37,12 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
         }
         while (Interlocked.CompareExchange(ref last, moment, before) != before);
         var text = $"{player}\t{name}\t{moment:x}";
-        return $"{text}\t{Sign(text, elsewhere ?? service)}";
+        var shown = $"{text}\t{Sign(text, elsewhere ?? service)}";
+        return new KeyedPass(shown, KeyOf(shown)).Write();
     }
+
+    /// <summary>What seals the datagrams of whoever came with this pass.</summary>
+    public byte[] KeyOf(string shown) => HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"seal {shown}"));
 
     /// <summary>Whose pass it is, once; null when it is none, was used or is too old. Not to be called from two threads at once.</summary>
     public Pass? Redeem(string text)

@@ -45,7 +45,21 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public bool AcceptsPassword(string given) => password.Length == 0 || given == password;
 
+    /// <summary>The channel in which its players talk.</summary>
+    public string? Voices
+    {
+        get
+        {
+            if (properties[KnownProperties.Voice] is not { } packed) return null;
+            var reader = new PacketReader(packed);
+            return Contract.Rooms.Values.Read(ref reader) as string;
+        }
+    }
+
     public bool IsMaster(Member seat) => seat == master;
+
+    /// <summary>The ids of all others who are there.</summary>
+    public string[] Others(Member seat) => [.. members.Where(member => member != seat && member.IsActive).Select(static member => member.UserId)];
 
     public Member? SeatOf(string userId) => members.Find(member => member.UserId == userId);
 

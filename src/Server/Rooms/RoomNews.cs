@@ -17,10 +17,12 @@ internal sealed record DistantRoom([property: Id(0)] string Name, [property: Id(
 internal sealed record LobbyNews([property: Id(0)] LobbyKey Lobby, [property: Id(1)] DistantRoom[] Listed, [property: Id(2)] string[] Gone);
 
 /// <param name="Lobby">None for a player who has left.</param>
+/// <param name="Voices">The voice channel of his room.</param>
 /// <param name="Entered">The moment of his pass: where a player seems to be at two servers, he went to the later one.</param>
 [GenerateSerializer, Immutable]
 internal sealed record DistantGuest(
-    [property: Id(0)] string Player, [property: Id(1)] LobbyKey? Lobby, [property: Id(2)] string? Room, [property: Id(3)] long Entered);
+    [property: Id(0)] string Player, [property: Id(1)] LobbyKey? Lobby, [property: Id(2)] string? Room, [property: Id(3)] long Entered,
+    [property: Id(4)] string? Voices = null);
 
 [GenerateSerializer, Immutable]
 internal sealed record GuestNews([property: Id(0)] DistantGuest[] Guests);

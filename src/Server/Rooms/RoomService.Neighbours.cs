@@ -18,6 +18,9 @@ public sealed partial class RoomService
     private readonly HashSet<string> moved = new(StringComparer.Ordinal);
     private volatile int load;
 
+    // The voice channel of each player's room. The chat asks for it on its own threads.
+    private readonly ConcurrentDictionary<string, string> voices = new(StringComparer.Ordinal);
+
     /// <summary>The name under which players find this service, when that is not the server's own.</summary>
     public string? Host { get; init; }
 
@@ -95,6 +98,7 @@ public sealed partial class RoomService
 
     private void Hear(string server, DistantGuest guest)
     {
+        NoteVoices(guest.Player, guest.Voices);
         if (guest.Lobby is null)
         {
             if (distant.GetValueOrDefault(guest.Player).Server == server) distant.Remove(guest.Player);
@@ -109,9 +113,20 @@ public sealed partial class RoomService
     private string? ServerOf(Lobby lobby, string room) => lobby.ServerOf(room)
         ?? distant.Values.FirstOrDefault(entry => entry.Guest.Room == room && entry.Guest.Lobby == lobby.Key).Server;
 
+    /// <summary>Whether a player sits in the room that a voice channel belongs to, or is waited for there. From any thread.</summary>
+    public bool Hears(string player, string channel) => voices.GetValueOrDefault(player) == channel;
+
     private DistantGuest Describe(string player) => guests.TryGetValue(player, out var guest)
-        ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered)
-        : new DistantGuest(player, null, null, 0);
+        ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered, guest.Seat?.Room.Voices)
+        : new DistantGuest(player, null, null, 0, held.GetValueOrDefault(player)?.Room.Voices);
+
+    /// <param name="elsewhere">The channel of his room at another server.</param>
+    private void NoteVoices(string player, string? elsewhere)
+    {
+        var channel = Describe(player).Voices ?? elsewhere;
+        if (channel is null) voices.TryRemove(player, out _);
+        else voices[player] = channel;
+    }
 
     private void TellOfRooms(Lobby lobby, List<Room> listed, IEnumerable<string> gone)
     {
@@ -122,6 +137,7 @@ public sealed partial class RoomService
     {
         if (moved.Count == 0) return;
         if (HasNeighbours) Neighbours!.Tell(new GuestNews([.. moved.Select(Describe)]));
+        foreach (var player in moved) NoteVoices(player, distant.GetValueOrDefault(player).Guest?.Voices);
         moved.Clear();
     }
 

@@ -171,6 +171,7 @@ public sealed partial class RoomService
         moved.Add(guest.UserId);
         var before = guest.Outbox.Told;
         room.Enter(guest, properties, kind, lastKept);
+        Met?.Invoke(guest.UserId, room.Others(guest.Seat!));
         guest.JoinEnd = guest.Outbox.Told;
         guest.Joins.Spend(guest.JoinEnd - before, Now);
     }

@@ -27,6 +27,7 @@ public sealed partial class RoomService : DatagramService
     // The one seat of each absent player that waits for him.
     private readonly Dictionary<string, Member> held = new(StringComparer.Ordinal);
     private double nextList;
+    private double nextAttendance;
     private double nextHousehold;
     private int toldOnline;
 
@@ -35,6 +36,12 @@ public sealed partial class RoomService : DatagramService
         this.log = log;
         if (neighbours is not null) Meet(neighbours);
     }
+
+    /// <summary>Hears, on the service's thread, who comes into a room or leaves it, and whom he meets there.</summary>
+    public Action<string, string[]>? Met { get; set; }
+
+    /// <summary>Hears now and then who sits in rooms.</summary>
+    public Action<string[]>? Attended { get; set; }
 
     private protected override bool IsIdle => guests.Count == 0;
 
@@ -63,6 +70,11 @@ public sealed partial class RoomService : DatagramService
             nextList = now + ListInterval;
             foreach (var lobby in lobbies.Values) Guard(lobby.Publish);
             TellOfGuests();
+        }
+        if (now >= nextAttendance && Attended is { } attended)
+        {
+            nextAttendance = now + Meetings.Step.TotalSeconds;
+            attended([.. guests.Values.Where(guest => guest.Seat is not null && guest.IsPresent(now)).Select(static guest => guest.UserId)]);
         }
         if (now < nextHousehold) return;
         nextHousehold = now + HouseholdInterval;
@@ -143,6 +155,7 @@ public sealed partial class RoomService : DatagramService
     private void Leave(Member seat, bool mayReturn)
     {
         moved.Add(seat.UserId);
+        Met?.Invoke(seat.UserId, seat.Room.Others(seat));
         if (!seat.Room.Leave(seat, mayReturn, Now))
         {
             CloseIfEmpty(seat.Room);

@@ -30,7 +30,9 @@ public static class RoomSetup
 
     public static void MapRooms(this WebApplication app)
     {
-        app.Services.GetRequiredService<ISessions>().SignedOut += app.Services.GetRequiredService<RoomService>().Dismiss;
+        var (rooms, meetings) = (app.Services.GetRequiredService<RoomService>(), app.Services.GetRequiredService<Meetings>());
+        (rooms.Met, rooms.Attended) = (meetings.Meet, meetings.Attend);
+        app.Services.GetRequiredService<ISessions>().SignedOut += rooms.Dismiss;
         app.MapPost(RoomPassReply.Route, Admit);
     }
 

@@ -32,6 +32,7 @@ public static class WheelAssets
         Assets.Add("tires/Common/Tire_Common", () => TyreMaterial);
         Assets.Add("tires/Bigfoot/Tire_Bigfoot", () => BigfootMaterial);
         Assets.AddFolder("tires/labels", WheelPictures.Label);
+        Assets.AddFolder("rims/pictures", WheelPictures.Rim);
     }
 
     // A low sun shines straight on a tyre. Its pores swallow what other matt things mirror, as dark metal does, or it would look like sand.

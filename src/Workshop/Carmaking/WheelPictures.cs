@@ -22,6 +22,31 @@ internal static class WheelPictures
         return kind switch { "AT" => Tyre(Labels[index - 1].Text, Labels[index - 1].Color), "N" => Flat(), _ => null };
     }
 
+    /// <summary>What a rim wears that nobody can paint.</summary>
+    public static Texture? Rim(string name)
+    {
+        if (name != "Moon") return null;
+        using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var (canvas, middle) = (surface.Canvas, Size / 2f);
+        canvas.Clear(SKColor.Parse("#C9CDD2"));
+        using var paint = new SKPaint { IsAntialias = true };
+        foreach (var (radius, color) in new[] { (0.86f, "#8E1F2B"), (0.8f, "#EFE6D2"), (0.46f, "#8E1F2B"), (0.42f, "#EFE6D2"), (0.3f, "#C9CDD2") })
+        {
+            paint.Color = SKColor.Parse(color);
+            canvas.DrawCircle(middle, middle, middle * radius, paint);
+        }
+        // Pin stripes between the rings, each a long drop.
+        paint.Color = SKColor.Parse("#8E1F2B");
+        for (var i = 0; i < 12; i++)
+        {
+            canvas.Save();
+            canvas.RotateDegrees(i * 30, middle, middle);
+            canvas.DrawOval(middle, middle * 0.38f, middle * 0.03f, middle * 0.13f, paint);
+            canvas.Restore();
+        }
+        return ToTexture(surface, name);
+    }
+
     public static Texture Tyre(string? text, string color = "#2C2C2F")
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
@@ -47,9 +72,14 @@ internal static class WheelPictures
             foreach (var at in new[] { 0.25f, 0.75f })
                 canvas.DrawTextOnPath(text, circle, new SKPoint(at * around - length / 2, 0), SKTextAlign.Left, font, ink);
         }
+        return ToTexture(surface, text ?? "Tyre");
+    }
+
+    private static Texture ToTexture(SKSurface surface, string name)
+    {
         using var image = surface.Snapshot();
         using var pixels = image.PeekPixels();
-        return new Texture(Size, Size, pixels.GetPixelSpan().ToArray()) { Name = text ?? "Tyre", Repeats = false };
+        return new Texture(Size, Size, pixels.GetPixelSpan().ToArray()) { Name = name, Repeats = false };
     }
 
     private static Texture Flat() => new(1, 1, [128, 128, 255, 255]) { Name = "Flat", IsColor = false };

@@ -92,7 +92,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     private static IEnumerable<PickupPlan> Pickups(Course course)
     {
         Booster.BoosterType[] kinds = [Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Nitro50,
-            Booster.BoosterType.Untouchable, Booster.BoosterType.TireSpikes];
+            Booster.BoosterType.Untouchable, Booster.BoosterType.AntiOverheat];
         var number = 0;
         for (var away = 190f; away < course.Length - 120; away += 270)
             for (var lane = -1; lane <= 1; lane++)

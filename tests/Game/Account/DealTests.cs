@@ -187,7 +187,7 @@ public sealed class DealTests : SignInWorld
     {
         public List<int> Wanted { get; } = [];
 
-        public bool ShowDonateOffer(IEnumerable<Price> prices)
+        public bool ShowDonateOffer(IEnumerable<Price> prices, string purpose)
         {
             Wanted.AddRange(prices.Select(static price => price.amount));
             return true;

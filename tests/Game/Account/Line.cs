@@ -4,6 +4,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Server;
@@ -143,6 +144,13 @@ public abstract class SignInWorld : World
         SignIn();
     }
 
+    /// <summary>Ends the game and starts it at a computer that knows no player.</summary>
+    protected void StartElsewhere()
+    {
+        Loop.Reset();
+        Start();
+    }
+
     private void Start()
     {
         Loop.TakeThread();
@@ -151,6 +159,7 @@ public abstract class SignInWorld : World
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
         Current<IStartScreen>.It = screen;
         Client = new SceneObject("Backend").Add<PlayfabController>();
+        _ = SocialConnection.Instance;
     }
 
     protected void SignIn()

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online;
 
@@ -40,6 +41,34 @@ public sealed class LinkTests : SignInWorld
         Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
         Assert.False(PlayfabController.AccountLinked);
         Assert.DoesNotContain(BackendRoutes.Unlink, backend.Asked);
+    }
+
+    [Fact]
+    public void A_code_opens_the_same_game_at_another_computer_once()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        var player = Identity.Now.Id;
+        var code = "";
+        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
+        Assert.Matches("^[2-9A-Z]{4}-[2-9A-Z]{4}-[2-9A-Z]{4}$", code);
+
+        StartElsewhere();
+        Type(code.ToLowerInvariant().Replace('-', ' '));
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal((player, true), (Identity.Now.Id, PlayfabController.AccountLinked));
+
+        StartElsewhere();
+        Type(code);
+        PlayUntil(static () => Scenes.Find("carryFault", hidden: true)!.Get<Label>()!.Text.StartsWith("This code was used", StringComparison.Ordinal));
+        Assert.False(Client.IsSignedIn);
+
+        static void Type(string code)
+        {
+            SocialLogin.Make().GoogleSignIn();
+            Scenes.Find("carryCode", hidden: true)!.Get<TextInput>()!.Text = code;
+            Scenes.Find("takeCarryCode", hidden: true)!.Get<Button>()!.Click();
+        }
     }
 
     private static void Answer(Func<Task> ask, string button)

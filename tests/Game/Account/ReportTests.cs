@@ -100,7 +100,7 @@ public sealed class ReportTests : SignInWorld
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 9).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
         foreach (var (experience, seconds, paid, shown) in new[]
         {
-            (30, 400, false, 0), (40, 0, true, 0), (40, 0, false, 1), (40, 200, false, 1), (40, 101, false, 2),
+            (29, 400, false, 0), (30, 0, true, 0), (30, 0, false, 1), (30, 200, false, 1), (30, 101, false, 2),
         })
         {
             passes.Career = new Career { totalExperience = experience };

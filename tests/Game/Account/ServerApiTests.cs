@@ -31,7 +31,6 @@ public sealed class ServerApiTests : IDisposable
         "BattlePass.TakeTaskAward: This task isn't done.",
         "ClubMembership.GetWeeklyAwards: The next weekly award isn't due yet.",
         "ClubMembership.CheckPlayerStatus: This player isn't a member.",
-        "EventPass.WatchAdsReward: Watch the advert to its end first.",
         "EventPass.BuyPremium: PREM_TOKEN_NOT_FOUND",
         "EventPass.ClaimReward: NOT_ENOUGH_POINTS",
         "Tasks.ClaimReward: This task isn't done yet.",

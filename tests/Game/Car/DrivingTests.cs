@@ -83,6 +83,44 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void A_tap_nudges_the_car_and_a_key_that_is_held_steers_as_far_as_a_stick()
+    {
+        Ground();
+        var (tapped, held, pushed) = (Steer(static on => Hold(Key.D, on), 0.2f), Steer(static on => Hold(Key.D, on), 1),
+            Steer(static on => Devices.Feed(PadAxis.LeftX, on ? 1 : 0), 1));
+        output.WriteLine($"Steered by {tapped:0.00} for a tap, {held:0.00} for a held key and {pushed:0.00} for a stick.");
+        Assert.True(tapped < 0.8f * held);
+        Assert.Equal(pushed, held, 0.1f * pushed);
+
+        static float Steer(Action<bool> control, float seconds)
+        {
+            var car = Car(Power.Plain, 90);
+            car.externalController = false;
+            control(true);
+            PlaySeconds(seconds);
+            var steered = car.steerInput;
+            control(false);
+            PlaySeconds(0.5);
+            car.Object.Destroy();
+            return steered;
+        }
+    }
+
+    [Fact]
+    public void A_rival_whose_stats_arrive_while_he_is_built_can_drive()
+    {
+        Ground();
+        var car = BareCar.Build(new SceneObject("Car"), new CarMeasures());
+        (car.externalController, car.totalGears) = (true, 5);
+        var building = BareCar.Start(car, useAsync: true);
+        Play(2);
+        (car.totalGears, car.maxspeed) = (7, 300);
+        PlaySeconds(1);
+        Assert.True(building.IsCompletedSuccessfully);
+        Assert.True(Reach(car, 60) < 10);
+    }
+
+    [Fact]
     public void Loose_ground_holds_far_less_than_the_road()
     {
         var (holds, stops) = (new Dictionary<string, float>(), new Dictionary<string, float>());
@@ -274,6 +312,37 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         }
         output.WriteLine($"Lifted by {highest:0.00} m.");
         Assert.True(struck.RigidBody.Position.Z > 14 && highest < 0.05f);
+    }
+
+    [Fact]
+    public void Cars_that_crash_head_on_stay_on_their_wheels_however_high_they_are()
+    {
+        var low = new CarMeasures { Height = 1.2f, Clearance = 0.12f, Mass = 1400, Travel = 0.14f };
+        var tall = new CarMeasures { Height = 1.9f, Clearance = 0.28f, WheelRadius = 0.42f, Mass = 1950, Travel = 0.3f };
+        var (highest, steepest) = (0f, 1f);
+        foreach (var aside in new[] { 0.5f, 0.9f, 1.3f })
+        {
+            Loop.Reset();
+            Ground();
+            var cars = new[] { (low, new Vector3(aside, 0, -8), 0f), (tall, new Vector3(0, 0, 8), 180f) }.Select(static one =>
+            {
+                var car = BareCar.Build(new SceneObject("Car"), one.Item1);
+                car.RigidBody.Place(one.Item2, Maths.FromAngles(0, one.Item3, 0));
+                car.externalController = true;
+                Assert.True(BareCar.Start(car).IsCompletedSuccessfully);
+                return car;
+            }).ToArray();
+            PlaySeconds(0.5);
+            foreach (var car in cars) car.RigidBody.Velocity = car.Transform.Forward * (60 / 3.6f);
+            for (var time = 0f; time < 3; time += Frame)
+            {
+                Play();
+                highest = Math.Max(highest, cars.Max(static car => car.RigidBody.Position.Y));
+                steepest = Math.Min(steepest, cars.Min(static car => car.Transform.Up.Y));
+            }
+        }
+        output.WriteLine($"They rose by {highest:0.00} m and leaned by {MathF.Acos(steepest) * Maths.ToDegrees:0} degrees.");
+        Assert.True(highest < 0.3f && steepest > 0.85f);
     }
 
     [Theory]

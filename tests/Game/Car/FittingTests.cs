@@ -40,9 +40,7 @@ public sealed class FittingTests : World
     [Fact]
     public void Only_projectors_near_and_ahead_of_the_camera_shine()
     {
-        var camera = new SceneObject("Camera").Add<Camera>();
-        ProjectorsManager.Init(camera);
-        new SceneObject("Manager").Add<ProjectorsManager>();
+        StartCam.Create().thisCam.Transform.Position = default;
         CommonParts.Register();
         var neon = Template.Create<ProjectorInstance>("Neon/Projector")!;
         neon.Init(2, new Color(1, 0, 0), new TRS(default, Quaternion.Identity, new(2, 1, 4)));

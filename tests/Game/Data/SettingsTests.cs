@@ -252,24 +252,6 @@ public class SettingsTests : World
         Assert.Same(helmet, database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Helmet, 0));
     }
 
-    [Fact]
-    public void Rewards_of_the_event_pass_have_their_pictures()
-    {
-        Sprite Picture(int width, int height) => new(new Texture(width, height));
-        var (wide, free) = (Picture(200, 100), Picture(100, 100));
-        Assets.Add("Event/All",
-            () => new SpriteAtlas(new Dictionary<string, Sprite> { ["SL"] = wide, ["Car_free"] = free, ["BasePrem"] = free, ["prem_back_big"] = wide }));
-        var view = JsonMediator.DeserializeObject<EventViewConfig>("""{"_eventAtlas":"Event/All","_customRewardSprites":[{"OldValue":"set","SpriteNames":["SL","none"]}]}""")!;
-        Assert.Equal((200, true), view.GetRewardWidth("S/L"));
-        Assert.Equal((100, false), view.GetRewardWidth("nothing"));
-        Assert.Same(free, view.GetRewardSprite("Car"));
-        Assert.Same(free, view.GetRewardSprite("Car", premium: true));
-        Assert.Same(wide, view.GetRewardBackgroundSprite(isPrem: true, isBig: true));
-        Assert.True(view.TryGetCustomSprites("set", out var sprites));
-        Assert.Equal(new[] { wide, null }, sprites);
-        Assert.False(view.TryGetCustomSprites("other", out _));
-    }
-
     private static EventPassTable Running(SpecialEvent now) =>
         new() { EventPass = [new EventDetail { Event = now, StartDate = DateTime.UtcNow.AddDays(-1), EndDate = DateTime.UtcNow.AddDays(1) }] };
 }

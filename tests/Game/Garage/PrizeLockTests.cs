@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Progression;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Garage;
@@ -16,6 +17,7 @@ public sealed class PrizeLockTests : World
     {
         LocalizationService.Instance.Localization = "English";
         AnimationManager.Create();
+        ProgressionServices.Start();
         Passes.Now.RacePass = new BattlePassStatus { id = "now" };
         Passes.Now.RacePassSeasons = [Season("now", 0, "Any_vnl_0_1", "Any_vnl_0_2"), Season("next", 1, "Any_vnl_0_3", "Any_vnl_0_4")];
         Passes.Now.EventPasses = new EventPassTable { EventPass = [Event(0, "Any_vnl_2_1"), Event(1, "Any_vnl_2_6")] };
@@ -34,7 +36,7 @@ public sealed class PrizeLockTests : World
     [InlineData("Any_vnl_0_2", false, 0, true, null)]
     [InlineData("Any_vnl_0_2", true, 0, false, "You still need")]
     [InlineData("Any_vnl_0_2", true, Target, true, null)]
-    [InlineData("Any_vnl_0_3", true, Target, false, "A prize of another season")]
+    [InlineData("Any_vnl_0_3", true, Target, false, "A prize from another race pass season")]
     public void A_prize_leads_to_the_pass_or_tells_what_is_missing(string item, bool hasPremium, int points, bool opens, string? told)
     {
         Passes.Now.RacePass!.premium = hasPremium;
@@ -48,7 +50,7 @@ public sealed class PrizeLockTests : World
     [Theory]
     [InlineData("Any_vnl_2_1", LockedBy.Event, ScreenId.EventPass, null)]
     [InlineData("Any_vnl_2_6", LockedBy.Event, ScreenId.Tuning, "This event is over")]
-    [InlineData("Any_vnl_2_3", LockedBy.Roulette, ScreenId.Tuning, "A prize of the roulette")]
+    [InlineData("Any_vnl_2_3", LockedBy.Roulette, ScreenId.Tuning, "A roulette prize")]
     public void Prizes_of_events_and_roulettes_lead_to_what_gives_them_now(string item, LockedBy giver, int screen, string? told)
     {
         var locked = Locks.Of(item)!;

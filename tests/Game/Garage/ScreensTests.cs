@@ -120,8 +120,8 @@ public sealed class ScreensTests : World
     [InlineData(ScreenId.Details, false, "", ScreenId.Tuning, "Buy a car first")]
     [InlineData(ScreenId.Plate, true, "Clan", ScreenId.Tuning, "This car belongs to a clan")]
     [InlineData(ScreenId.Plate, true, "Club", ScreenId.ClubMembership, null)]
-    [InlineData(ScreenId.WheelAlignment, true, "", ScreenId.Extensions, "You need the alignment stand")]
-    [InlineData(ScreenId.WheelsWorkshop, true, "", ScreenId.Extensions, "You need the balancing stand")]
+    [InlineData(ScreenId.WheelAlignment, true, "", ScreenId.Extensions, "You need an alignment stand")]
+    [InlineData(ScreenId.WheelsWorkshop, true, "", ScreenId.Extensions, "You need a balancing stand")]
     [InlineData(ScreenId.WheelsWorkshop, false, "", ScreenId.Tuning, "Buy a car first")]
     public void A_screen_that_stays_closed_says_why(int screen, bool hasCar, string lockedBy, int lands, string? reason)
     {

@@ -116,7 +116,7 @@ public sealed class TuningTests : SignInWorld
         Assert.Equal((first.Instance, second.Instance), (Worn.discs!.front.id, Worn.discs.rear.id));
         Assert.Equal(Purse.Now.Silver, Known());
 
-        bool Pay() => Answered(new WheelsBill(worn, wanted).Pay(car, wanted)).Success;
+        bool Pay() => Answered(new WheelsBill(car.CarID, worn, wanted).Pay(car, wanted)).Success;
     }
 
     [Theory]
@@ -138,12 +138,12 @@ public sealed class TuningTests : SignInWorld
     }
 
     [Theory]
-    [InlineData(23, false)]
-    [InlineData(24, true)]
+    [InlineData(24, false)]
+    [InlineData(25, true)]
     public void Pale_neon_has_to_be_earned(int level, bool isFree)
     {
         var car = Enter();
-        Passes.Now.Career = new Career { totalExperience = OrvoSettings.Economy.Career.GetTargetCP(level - 1) };
+        Passes.Now.Career = new Career { totalExperience = OrvoSettings.Economy.Career.GetTargetCP(level - 2) };
         Passes.Now.CareerLevels = OrvoSettings.Economy.Career;
         Assert.Equal((level, isFree), (Passes.Now.CareerLevel, new NeonChoice(car).SaturationLock is null));
     }
@@ -175,13 +175,18 @@ public sealed class TuningTests : SignInWorld
         Check(worn with { Front = Stock with { Height = 1, Radius = 3 } }, changes: true, 0);
         // Only plain smoke has a colour.
         Check(worn with { Smoke = new Coat(Color.Black) }, changes: true, 0);
-        Assert.Equal(LockedBy.Club, new WheelsBill(worn, worn with { Smoke = new Coat(Color.White, WheelsBill.PlainSmoke) }).Lock?.By);
+        Assert.Equal(LockedBy.Club, new WheelsBill("own", worn, worn with { Smoke = new Coat(Color.White, WheelsBill.PlainSmoke) }).Lock?.By);
+        // A colour that the server writes the same way is no other one.
+        Check(worn with { Front = Stock with { Paint = Stock.Paint with { Color = Stock.Paint.Color * 1.0001f } } }, changes: true, 0);
         Inventory.Now.Parts[rims.Id] = "mine";
         Check(worn with { Front = both }, changes: true, 0);
 
+        Locks.Register(LockedBy.Club, static item => item == "club car" ? new ItemLock(LockedBy.Club) : null);
+        Assert.Equal(LockedBy.Club, new WheelsBill("club car", worn, worn with { Front = both }).Lock?.By);
+
         void Check(CarLook tried, bool changes, int silver, params ShopPart[] parts)
         {
-            var bill = new WheelsBill(worn, tried);
+            var bill = new WheelsBill("own", worn, tried);
             Assert.Equal((changes, silver), (bill.HasChanges, bill.Total.Sum(static price => price.amount)));
             Assert.Equal(parts, bill.Parts);
         }

@@ -1,4 +1,6 @@
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Tests.Game.Car;
@@ -17,6 +19,8 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
     private readonly PacketWriter packet = new();
     private double now = 5000;
     private double nextMessage;
+
+    static CarFollowerTests() => GameLayers.Register();
 
     [Theory]
     [InlineData(0)]
@@ -66,6 +70,35 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void A_car_that_weaves_through_traffic_points_where_it_does()
+    {
+        const float Most = 25, Sway = 2.2f;
+        Ground();
+        var (copy, place) = (Car(), Vector3.Zero);
+        var follower = new CarFollower(copy);
+        var (sum, worst, steps) = (0f, 0f, 0);
+        for (var time = 0f; time < 30; time += Frame)
+        {
+            var (sine, cosine) = MathF.SinCos(time * Sway);
+            var heading = Maths.FromAngles(0, Most * sine, 0);
+            var speed = Vector3.Transform(Vector3.UnitZ, heading) * Speed;
+            place += speed * Frame;
+            Drive(copy, follower, new CarState
+            {
+                Position = place with { Z = place.Z % 400 },
+                Velocity = speed,
+                Rotation = heading,
+                Spin = new Vector3(0, Most * cosine * Sway * Maths.ToRadians, 0),
+            }, touches: false);
+            if (time < 1) continue;
+            var off = Maths.Angle(copy.RigidBody.Rotation, heading);
+            (sum, worst, steps) = (sum + off, Math.Max(worst, off), steps + 1);
+        }
+        output.WriteLine($"It points {sum / steps:0.0} degrees elsewhere on average, {worst:0.0} at most.");
+        Assert.True(sum / steps < 3.5f && worst < 15);
+    }
+
+    [Fact]
     public void A_crash_is_felt_by_both_and_a_car_in_the_way_is_pushed_and_not_thrown()
     {
         Ground();
@@ -90,6 +123,80 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.InRange(slowest, 0, 10);
     }
 
+    [Theory]
+    [InlineData("head-on")]
+    [InlineData("beside each other")]
+    [InlineData("into the side")]
+    [InlineData("from behind")]
+    public void Two_drivers_who_lean_on_each_other_see_the_same_crush(string crush)
+    {
+        // Two screens, far apart in one world: each has its own car and a copy of the other's.
+        var screens = new Vector3(2000, 0, 0);
+        Ground();
+        var (a, b) = crush switch
+        {
+            "head-on" => ((new Vector3(0, 0, -15), 0f), (new Vector3(0.5f, 0, 15), 180f)),
+            "beside each other" => ((new Vector3(-1.3f, 0, 0), 3f), (new Vector3(1.3f, 0, 0), -3f)),
+            "into the side" => ((new Vector3(0, 0, -15), 0f), (new Vector3(-15, 0, 0), 90f)),
+            _ => ((new Vector3(0, 0, -25), 0f), (new Vector3(0.4f, 0, 0), 0f)),
+        };
+        var owns = new[] { Car(at: a.Item1, turn: Maths.FromAngles(0, a.Item2, 0)), Car(at: b.Item1 + screens, turn: Maths.FromAngles(0, b.Item2, 0)) };
+        var copies = new[] { Copy(a.Item1 + screens, a.Item2), Copy(b.Item1, b.Item2) };
+        var followers = Array.ConvertAll(copies, static copy => new CarFollower(copy));
+        foreach (var own in owns) (own.RigidBody.Velocity, own.gasInput) = (own.Transform.Forward * 12, 1);
+        if (crush == "from behind") (owns[1].RigidBody.Velocity, owns[1].gasInput) = (Vector3.Zero, 0);
+        var (worst, apart, fastest, passed) = (0f, 0f, 0f, 0f);
+        for (var time = 0f; time < 6; time += Frame)
+        {
+            now += Frame;
+            if (now >= nextMessage)
+            {
+                nextMessage = now + 0.125;
+                for (var i = 0; i < 2; i++)
+                {
+                    var (own, place) = (owns[i], owns[i].RigidBody.Position - screens * i);
+                    new CarState
+                    {
+                        Position = place,
+                        Rotation = own.RigidBody.Rotation,
+                        Velocity = own.RigidBody.Velocity,
+                        Spin = own.RigidBody.AngularVelocity,
+                    }.Write(packet.Clear(), Map);
+                    if (dice.NextDouble() > 0.05) underway.Add((now + 0.08 + 0.04 * dice.NextDouble(), now + i * 1e-6, [(byte)i, .. packet.Written]));
+                }
+            }
+            foreach (var (_, sentAt, message) in underway.Where(message => message.At <= now).OrderBy(static message => message.SentAt))
+            {
+                var heard = CarState.Read(message.AsSpan(1), Map, withPath: false);
+                followers[message[0]].Hear(heard with { Position = heard.Position + screens * (1 - message[0]) }, sentAt);
+            }
+            underway.RemoveAll(message => message.At <= now);
+            for (var i = 0; i < 2; i++)
+            {
+                var touched = new List<Collider>();
+                PhysicsWorld.InBox(copies[i].Transform.Position + Vector3.UnitY * 0.7f, new Vector3(2, 1.55f, 4.5f), copies[i].Transform.Rotation, touched,
+                    1 << GameLayers.CarCollider);
+                followers[i].Step(now, touched.Count > 0);
+            }
+            Play();
+            var off = Enumerable.Range(0, 2).Max(i =>
+                Vector3.Distance(owns[i].RigidBody.Position - screens * i, copies[i].RigidBody.Position - screens * (1 - i)));
+            worst = Math.Max(worst, off);
+            if (off > 2) apart += Frame;
+            if (followers[0].LetsPass || followers[1].LetsPass) passed += Frame;
+            fastest = Math.Max(fastest, owns.Max(static own => own.RigidBody.Velocity.Length()));
+        }
+        output.WriteLine($"{crush}: up to {worst:0.0} m apart, over 2 m for {apart:0.0} s, passing for {passed:0.0} s, never faster than {fastest:0.0} m/s.");
+        Assert.True(worst < 3 && apart < 0.5f && fastest < 30);
+
+        static Tarvo_CarControllerV3 Copy(Vector3 at, float heading)
+        {
+            var copy = Car(at: at, turn: Maths.FromAngles(0, heading, 0));
+            foreach (var part in copy.Object.GetInChildren<MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
+            return copy;
+        }
+    }
+
     [Fact]
     public void A_car_that_is_no_longer_heard_of_rolls_to_a_stand()
     {
@@ -101,6 +208,23 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
                 Velocity = new Vector3(0, 0, 20), Rotation = Quaternion.Identity }, touches: false);
         Assert.True(copy.RigidBody.Velocity.Length() < 0.1f);
         Assert.InRange(copy.RigidBody.Position.Z, 40, 62);
+        for (var time = 0f; time < 0.5f; time += Frame) Drive(copy, follower, null, touches: false);
+        Assert.True(follower.LetsPass, "It stands in nobody's way.");
+    }
+
+    [Fact]
+    public void A_car_that_is_put_back_onto_the_road_is_there_at_once()
+    {
+        Ground();
+        var copy = Car();
+        var (follower, fastest) = (new CarFollower(copy), 0f);
+        for (var time = 0f; time < 3; time += Frame)
+        {
+            Drive(copy, follower, new CarState { Position = new Vector3(time < 1 ? 0 : 7, 0, 0), Rotation = Quaternion.Identity }, touches: false);
+            fastest = Math.Max(fastest, MathF.Abs(copy.RigidBody.Velocity.X));
+        }
+        Assert.Equal(7, copy.RigidBody.Position.X, 0.1f);
+        Assert.True(fastest < 0.5f, $"It glided there at {fastest:0} m/s.");
     }
 
     private void Drive(Tarvo_CarControllerV3 copy, CarFollower follower, CarState? owner, bool touches)

@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
@@ -35,15 +36,15 @@ public sealed class ClanRoomTests : SignInWorld
         _ = bob.CreateRoom("DEN", den.ToRoomOptions(), den.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
         PlayUntil(() => ann.Rooms.Count > 0);
         Assert.Empty(rooms.RoomList.Keys);
-        Social.Now.Clan.Value = ClanOf("foxes");
+        Enter("foxes");
         Assert.Equal(["DEN"], rooms.RoomList.Keys);
         Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(rooms.RoomList.Values));
 
-        Social.Now.Clan.Value = null;
+        SocialServices.Now.Clans.Leave();
         Canvas.Create("canvas").Holds(Kit.New<CreateRoomScreenView>("Clan room").Fill());
         Play(2);
         Assert.False(Scenes.Find("Create", hidden: false)!.Get<Button>()!.Usable);
-        Social.Now.Clan.Value = ClanOf("wolves");
+        Enter("wolves");
         Assert.Empty(rooms.RoomList.Keys);
         Scenes.Find("Desert", hidden: false)!.Get<Toggle>()!.Value = true;
         Press("More players");
@@ -54,7 +55,12 @@ public sealed class ClanRoomTests : SignInWorld
         Assert.True(ann.Room!.Properties.Get<bool>(RoomPropsKey.LEADER_ROOM));
     }
 
-    private static UserClan ClanOf(string id) => new(id, id, Identity.Now.Id!, new(id, [], null));
+    private static void Enter(string clan) => SocialServices.Now.Clans.TakeOwn(new()
+    {
+        Id = clan,
+        ClanConstraints = new() { LoadMembers = true },
+        ClanEntity = new() { Members = [new(Identity.Now.Id!, SocialServices.Now.MetaData.RoleConfig.LeaderRole)] },
+    });
 
     private static void Press(string name) => Scenes.Find(name, hidden: false)!.Get<Button>()!.Click();
 

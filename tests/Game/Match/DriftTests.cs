@@ -100,7 +100,7 @@ public sealed class DriftTests : TestTrack
         { "angle", "Big angle", 150 },
         { "wall", "Kiss the wall", 400 },
         { "jump", "Drift jump", 500 },
-        { "switch", "Switch of sides", 250 },
+        { "switch", "Switchback", 250 },
     };
 
     [Theory]

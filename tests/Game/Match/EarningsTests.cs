@@ -48,4 +48,21 @@ public sealed class EarningsTests : SignInWorld
         Assert.Equal(before + 250 - price, Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0]);
         Assert.Equal(before + 250 - price, Purse.Now.Silver);
     }
+
+    [Fact]
+    public void Experience_waits_for_the_server_too_and_counts_once_though_its_answer_was_lost()
+    {
+        SignIn();
+        var before = Passes.Now.Career!.totalExperience;
+        backend.Loses = static name => name.StartsWith("c/addExp", StringComparison.Ordinal);
+        Earnings.Now.AddExperience(300);
+        var sent = Earnings.Now.Send();
+        PlayUntil(() => sent.IsCompleted);
+        Assert.Equal((300, before), (Earnings.Now.Experience, Passes.Now.Career.totalExperience));
+
+        backend.Loses = static _ => false;
+        PlayUntil(() => Earnings.Now.Experience == 0);
+        Assert.Equal(before + 300, Passes.Now.Career.totalExperience);
+        Assert.Equal(before + 300, Answered(ServerApi.Career.GetCareerStatus()).Needed.totalExperience);
+    }
 }

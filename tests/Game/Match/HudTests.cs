@@ -48,7 +48,7 @@ public sealed class HudTests : World
         hud.StartTableFinishPanel();
         PlaySeconds(4);
         var rows = hud.Object.GetInChildren<ResultFinishPanel>().Single().Object.Find("Rows")!;
-        Assert.Equal(["For your place", "Case points", "Race-pass points", "Gold medal"],
+        Assert.Equal(["For your place", "Chest points", "Race-pass points", "Gold medal"],
             rows.Transform.Children.Select(static row => row.Object.GetInChildren<Label>().First().Text));
     }
 

@@ -27,7 +27,7 @@ public sealed class MatchVoiceTests : SignInWorld
             player.Connect("eu", "orvo", "1", "A DRIVER");
             PlayUntil(() => player.InLobby);
         }
-        _ = ann.CreateRoom("VOICES", new RoomOptions(), []);
+        _ = ann.CreateRoom("VOICES", new RoomOptions(), new() { [RoomPropsKey.VOICE_KEY] = Channel });
         PlayUntil(() => ann.InRoom);
         _ = bob.JoinRoom("VOICES");
         PlayUntil(() => ann.Room!.PlayerCount == 2);

@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Widgets;
@@ -9,6 +11,13 @@ namespace Orvo.Tests.Game.Match;
 
 public sealed class NewRoomTests : World
 {
+    [Fact]
+    public void A_new_room_offers_only_the_seats_that_its_match_keeps()
+    {
+        foreach (var mode in OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType))
+            if (GameManager.Modes[mode] is { IsEndless: false } card) Assert.InRange(ModePlaces.PlayersOf(mode).Most, 1, card.MostSeats);
+    }
+
     [Fact]
     public void A_switch_tells_what_it_means_when_it_is_turned_on()
     {

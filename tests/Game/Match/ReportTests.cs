@@ -38,7 +38,7 @@ public sealed class ReportTests : SignInWorld
         // Once is enough.
         backend.Asked.Clear();
         Click("Bullying");
-        PlayUntil(static () => Eyes.See("You have reported this player already."));
+        PlayUntil(static () => Eyes.See("You have already reported this player."));
         Assert.DoesNotContain(backend.Asked, static name => name.StartsWith("user/reportPlayer"));
 
         void Report()

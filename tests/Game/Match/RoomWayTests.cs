@@ -44,6 +44,11 @@ public class RoomWayTests
         Assert.Equal("club", (english with { AsMember = true }).Choose(rooms)?.Name);
         Assert.Equal("spain", (english with { Country = Peru }).Choose(rooms)?.Name);
 
+        // Newcomers are led to where others begin.
+        Scenes.Register(nameof(Maps.Detroit), static () => { });
+        var first = english with { Country = Ireland, IsFirstDay = true };
+        Assert.Equal(("england", Maps.Detroit), (first.Choose(rooms)?.Name, first.ChooseMap()));
+
         static RoomModel Free(string name, int players, int country, Maps map, params (string, object)[] more) =>
             Room(name, players, GameType.FreeRoam, [(RoomPropsKey.LOCATION_KEY, country), (RoomPropsKey.MAP_KEY, (int)map), .. more]);
     }

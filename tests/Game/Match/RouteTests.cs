@@ -23,6 +23,11 @@ public class RouteTests
         Drive(0, 400);
         Assert.True(progress is { HasStarted: true, IsLost: false });
         Assert.Equal(0.5f, progress.Value, 0.02f);
+        // With two wheels over the outer kerb one is still on the way; on the grass one is only beside it.
+        progress.Look(new Vector3(7.5f, 0, 404));
+        Assert.False(progress.IsLost);
+        progress.Look(new Vector3(12, 0, 404));
+        Assert.True(progress is { IsOnRoad: false, IsLost: true, IsBesideRoad: true });
         progress.Look(new Vector3(40, 0, 440));
         Assert.True(progress is { IsOnRoad: false, IsLost: true });
         Assert.Equal(0.5f, progress.Value, 0.02f);

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Progression;
+using Orvo.Game.Progression.EventPasses;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Progression;
@@ -34,4 +35,52 @@ public sealed class EventServiceTests : SignInWorld
         Assert.True(Answered(EventService.AddPoint(7)));
         Assert.Equal((7, 7), (EventService.CurrentPoints, Answered(ServerApi.EventPass.GetUserData()).Data.CurrentPoints));
     }
+
+    [Fact]
+    public void A_level_gives_its_reward_once_and_only_owners_of_the_pass_get_theirs()
+    {
+        SignIn();
+        Assert.True(Answered(EventService.AddPoint(200)));
+        var (free, closed) = (EventService.Levels[0], EventService.Levels[1]);
+        Assert.Equal((AwardState.Ready, AwardState.NeedsPass, 1), (EventService.StateOf(free), EventService.StateOf(closed), EventService.UnclaimedRewardsCount));
+        Assert.Null(Answered(EventService.ClaimReward(closed.Level)));
+
+        var before = Purse.Now.SpecialPoints;
+        Assert.Single(Answered(EventService.ClaimReward(free.Level))!);
+        Assert.Equal((before + free.Rewards[0].Amount, AwardState.Taken), (Purse.Now.SpecialPoints, EventService.StateOf(free)));
+        Assert.Null(Answered(EventService.ClaimReward(free.Level)));
+    }
+
+    [Fact]
+    public void The_first_advert_of_the_day_is_a_present_and_points_cost_what_is_shown()
+    {
+        SignIn();
+        Assert.True(EventService.CanWatchAds);
+        Assert.True(Answered(EventService.WatchAds()));
+        Assert.True(EventService.TryGetCurrentEventDetail(out var running));
+        Assert.Equal((running.AdsPoints, 1), (EventService.CurrentPoints, EventService.AdsRewardCount));
+
+        var (points, gold) = (running.ExchangeRate * 2 + 1, Purse.Now.Gold);
+        Assert.Equal(3, EventService.CalculatePriceForPoints(points));
+        Assert.Equal(gold >= 3, Answered(EventService.BuyPoints(points)));
+        Assert.Equal(gold >= 3 ? gold - 3 : gold, Purse.Now.Gold);
+    }
+
+    [Fact]
+    public void The_next_event_is_the_one_that_begins_first_wherever_it_stands()
+    {
+        Passes.Now.EventPasses = new() { EventPass = [At(SpecialEvent.BeachParty, 60), At(SpecialEvent.SoccerEvent2026, 20), At(SpecialEvent.Halloween2025, -9)] };
+        Assert.True(EventService.TryGetNextEventDetail(out var next));
+        Assert.Equal(SpecialEvent.SoccerEvent2026, next.Event);
+
+        static EventDetail At(SpecialEvent kind, int days) =>
+            new() { Event = kind, StartDate = DateTime.UtcNow.AddDays(days), EndDate = DateTime.UtcNow.AddDays(days + 5) };
+    }
+
+    [Fact]
+    public void The_offer_of_the_pass_shows_things_first_and_each_currency_once() => Assert.Equal("halvren_pim_0 Any_discs_1_1 GL:150 SL:10",
+        string.Join(' ', EventPassOffer.Merge([Give(RewardType.Tuning, "Any_discs_1_1"), Give(RewardType.Currency, "GL", 100), Give(RewardType.CarPack, "halvren_pim_0"),
+            Give(RewardType.Currency, "SL", 10), Give(RewardType.Currency, "GL", 50)]).Select(static reward => reward.Amount > 1 ? $"{reward.Id}:{reward.Amount}" : reward.Id)));
+
+    private static RewardDetail Give(RewardType type, string value, int amount = 1) => new() { Type = type, Value = value, Amount = amount };
 }

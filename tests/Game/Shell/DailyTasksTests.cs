@@ -10,8 +10,8 @@ namespace Orvo.Tests.Game.Shell;
 public sealed class DailyTasksTests : World
 {
     [Theory]
-    [InlineData(0, 0, false, false)]
-    [InlineData(0, 0, true, true)]
+    [InlineData(0, 1, false, false)]
+    [InlineData(0, 1, true, true)]
     [InlineData(1, 9, false, true)]
     [InlineData(2, 2, false, true)]
     [InlineData(2, 3, false, false)]
@@ -23,7 +23,7 @@ public sealed class DailyTasksTests : World
         Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask();
         var passes = Passes.Now;
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 12).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
-        passes.Career = new Career { totalExperience = 10 * level };
+        passes.Career = new Career { totalExperience = 10 * (level - 1) };
         Assert.Equal(level, passes.CareerLevel);
         Assert.Equal(sees, DailyTasksABTest.CanShowOnStart(new Tasks(hasLessons)));
     }

@@ -133,19 +133,6 @@ public sealed class DrivingSettingsTests : World
     }
 
     [Fact]
-    public void Low_detail_draws_some_materials_simply_from_the_next_scene_on()
-    {
-        var water = new Material("Polished");
-        foreach (var (isSimple, shader) in new[] { (1, "Lit"), (0, "Polished") })
-        {
-            Store.Main.Set("simpleShader", isSimple);
-            new SceneObject("simple")
-                .Add<SimpleShader>(made => made.materialsForSimpleShader.Add(new() { material = water, simpleShader = "Lit", hardShader = "Polished" }));
-            Assert.Equal(shader, water.Shader);
-        }
-    }
-
-    [Fact]
     public void The_frame_counter_counts_real_seconds()
     {
         var counter = FPSCounter.Create();

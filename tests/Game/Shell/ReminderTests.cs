@@ -26,11 +26,11 @@ public sealed class ReminderTests : World
     {
         var manager = NotificationManager.Instance;
         Passes.Now.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 10).Select(static _ => new CareerLevel { levelUpPrice = 100 })] };
-        Passes.Now.Career = new Career { totalExperience = 350 };
+        Passes.Now.Career = new Career { totalExperience = 299 };
         Identity.Now.FinishLoading();
         Assert.Empty(manager.Planned);
 
-        Passes.Now.Career.totalExperience = 450;
+        Passes.Now.Career.totalExperience = 300;
         manager.RegisterPushNotifications();
         // Four for those who stay away, and the reward of the day.
         Assert.Equal(5, manager.Planned.Count);

@@ -104,7 +104,7 @@ public sealed class SceneLoaderTests : World
         Scenes.Register("Broken", static () => throw new InvalidDataException("on purpose"));
         SceneLoader.Open("Broken");
         Play(4);
-        Assert.True(Eyes.See("This place will not open"));
+        Assert.True(Eyes.See("This place won't open"));
         Scenes.Find("backToGarage", hidden: false)!.Get<Button>()!.Click();
         Play(5);
         Assert.Equal(garage, Scenes.Active.Name);
@@ -129,7 +129,7 @@ public sealed class SceneLoaderTests : World
         OnlineServices.Address = Task.FromException<Uri>(new InvalidOperationException("port taken"));
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu());
         Play(3);
-        Assert.True(Eyes.See("The game cannot start") && Eyes.See("port taken"));
+        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }

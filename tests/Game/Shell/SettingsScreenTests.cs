@@ -55,6 +55,28 @@ public sealed class SettingsScreenTests : World
         Assert.False(settings.IsOpen);
     }
 
+    [Fact]
+    public void The_picture_is_measured_when_the_game_has_the_computer_to_itself_and_once_more_on_another_day()
+    {
+        settings.Object.Destroy();
+        GameRun.IsPreparing = true;
+        Start();
+        PlaySeconds(10);
+        Assert.Equal("", Store.Main.GetText("autoFPSday"));
+        GameRun.IsPreparing = false;
+        PlaySeconds(10);
+        Assert.NotEqual("", Store.Main.GetText("autoFPSday"));
+        Assert.False(Store.Main.GetBool("autoFPSdone"));
+
+        Store.Main.Set("autoFPSday", "2026-01-01");
+        // What was too slow once may have been a bad moment.
+        GraphicsOptions.Presets[0].Keep();
+        GraphicsOptions.Preset = 0;
+        Start();
+        PlaySeconds(10);
+        Assert.Equal((true, 2), (Store.Main.GetBool("autoFPSdone"), Preset));
+    }
+
     [Theory]
     [InlineData(0, 0.5f, 0, 0.3f, false, false, false, 1)]
     [InlineData(1, 0.7f, 2, 0.5f, false, true, false, 1)]
@@ -79,7 +101,7 @@ public sealed class SettingsScreenTests : World
         settings.SetDetailingLevel(1);
         Assert.Equal((4, 4), (Preset, Find<DropDown>("graphicsPresetDD").Value));
         Assert.Equal((0.7f, 2), (Quality.ResolutionScale, Quality.AntiAliasing));
-        Assert.Equal((false, 0, 1, true), (Store.Main.GetBool("useSimplifiedCars"), Store.Main.GetInt("simpleShader"), Store.Main.GetInt("outlineEffect"),
+        Assert.Equal((false, 1, true), (Store.Main.GetBool("useSimplifiedCars"), Store.Main.GetInt("outlineEffect"),
             Store.Main.GetBool("useParticles")));
     }
 

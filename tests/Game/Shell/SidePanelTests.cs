@@ -72,7 +72,7 @@ public sealed class SidePanelTests : World
         for (var i = 0; i < 5; i++) hints.ShowTrainingNotification(1);
         Assert.Equal(3, Store.Main.GetInt("trainingCollision"));
         Play(2);
-        Assert.True(Eyes.See("The cars of this room drive through each other"));
+        Assert.True(Eyes.See("Cars in this room drive through each other"));
     }
 
     private static void Show(params Component[] widgets)

@@ -200,8 +200,8 @@ public class AnimationTests : World
     }
 
     [Theory]
-    [InlineData(150, 5, 950, "4 950", "5000")]
-    [InlineData(300, 6, 100, "5 100", "6000")]
+    [InlineData(150, 5, 950, "4 950", "5 000")]
+    [InlineData(300, 6, 100, "5 100", "6 000")]
     public void A_bonus_fills_the_career_once(int bonus, int level, int experience, string total, string goal)
     {
         var career = new Career();

@@ -2,12 +2,16 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
 using Orvo.Online.Voice;
+using Orvo.Tests.Online.Rooms;
 using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
 namespace Orvo.Tests.Online.Backend;
@@ -129,7 +133,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task Reports_count_about_somebody_met_in_a_channel()
+    public async Task Reports_count_about_somebody_met_in_a_room()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-report").FullName;
         ServerProcess.CopyTables(folder, ("\"daysToReport\": 3", "\"daysToReport\": 0"), ("\"reportsForBullyingBan\": 15", "\"reportsForBullyingBan\": 1"));
@@ -143,18 +147,35 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var report = new Report(bobId, ReportReason.Bullying);
         Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
 
-        foreach (var (client, id) in new[] { (ann, annId), (bob, bobId) })
+        // Who has heard the name of a room's channel has met nobody there.
+        await using var spy = new ChatClient(_ => null);
+        await spy.LogIn(address, annId, () => ann.Session);
+        await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.AudioOnly));
+        await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.TextOnly));
+        using var hers = await Enter(ann, new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM"), isNew: true);
+        using var his = await Enter(bob, new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text(""), isNew: false);
+        for (var tries = 0; !(await ann.Run(UserScripts.ReportPlayer, report)).Response!.s; tries++)
         {
-            await using var chat = new ChatClient(_ => null);
-            await chat.LogIn(address, id, () => client.Session);
-            await chat.Join("vc.room", ChatCapability.AudioOnly);
-            if (client == ann) continue;
-            Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
-            await using var back = new ChatClient(_ => null);
-            await back.LogIn(address, annId, () => ann.Session);
-            await back.Join("vc.room", ChatCapability.AudioOnly);
+            Assert.True(tries < 100);
+            await Task.Delay(100, TestContext.Current.CancellationToken);
         }
-        Assert.True((await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
+        await spy.Join("vc.room", ChatCapability.AudioOnly);
+
+        async Task<Stranger> Enter(BackendClient player, PacketWriter request, bool isNew)
+        {
+            var way = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
+            var client = new Stranger(way.Port, way.Pass);
+            while (!client.IsIn) await Task.Delay(10, TestContext.Current.CancellationToken);
+            if (isNew)
+            {
+                new RoomOptions().Write(request);
+                request.UInt(0);
+            }
+            Values.WriteTable(request, isNew ? new() { ["vc"] = "vc.room" } : []);
+            if (isNew) request.UInt(0);
+            client.Send(request.Written);
+            return client;
+        }
         await Task.Delay(300, TestContext.Current.CancellationToken);
         Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => bob.GetInventory()));
         server.Kill();

@@ -21,7 +21,8 @@ internal static class ServerProcess
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
         return Process.Start(new ProcessStartInfo("dotnet",
-            [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning", .. settings]))!;
+            [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning",
+                "--Backend:TestPurchases", "true", .. settings]))!;
     }
 
     /// <summary>Waits as long as a busy machine takes to start it.</summary>
@@ -47,7 +48,8 @@ internal static class ServerProcess
     public static void CopyTables(string folder, params (string Text, string Instead)[] changes)
     {
         var content = new BackendOptions().Content;
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Append(Path.Combine(content, "cars", "list.json")))
+        string[] others = [Path.Combine(content, "cars", "list.json"), Path.Combine(content, "words", "banned.txt")];
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Concat(others))
         {
             var copy = Path.Combine(folder, Path.GetRelativePath(content, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);

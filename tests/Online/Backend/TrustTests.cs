@@ -38,6 +38,38 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
+    [Fact]
+    public async Task Each_server_gets_a_secret_of_its_own_and_players_keep_their_accounts()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-secrets").FullName;
+        await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
+        {
+            var local = await server.Ready;
+            // An older version of the game was here: it showed every server the same secret.
+            using var old = Client("old.example");
+            var player = (await old.SignIn(new SignInRequest(DeviceAccount.Secret))).PlayerId;
+            old.ForgetCredentials();
+
+            var seen = new List<string> { DeviceAccount.Secret };
+            foreach (var (host, isKnown) in new[] { ("old.example", true), ("old.example", true), ("new.example", false), ("new.example", false) })
+            {
+                using var client = Client(host);
+                var secret = (await ServerSecrets.For(Address(host), client)).Device;
+                var answer = await client.SignIn(new SignInRequest(secret));
+                Assert.Equal((isKnown, isKnown || seen.Contains(secret)), (answer.PlayerId == player, !answer.Created));
+                seen.Add(secret);
+            }
+            Assert.Equal(3, seen.Distinct().Count());
+            // What the others may have learned opens nothing any more.
+            Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => old.SignIn(new SignInRequest(DeviceAccount.Secret, Create: false))));
+            Assert.Equal(DeviceAccount.Secret, (await ServerSecrets.For(local, old)).Device);
+
+            BackendClient Client(string host) => new(Task.FromResult(Address(host)), Line(local.Port));
+            Uri Address(string host) => new UriBuilder(local) { Host = host }.Uri;
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>Leads to this machine, whatever the name.</summary>
     private static SocketsHttpHandler Line(int port)
     {

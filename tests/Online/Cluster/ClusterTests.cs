@@ -13,8 +13,10 @@ using Orvo.Online.Hub;
 using Orvo.Online.Voice;
 using Orvo.Server;
 using Orvo.Server.Backend;
+using Orvo.Server.Clans;
 using Orvo.Server.Cluster;
 using Orvo.Server.Hub;
+using Orvo.Server.Rooms;
 using Orvo.Tests.Online.Rooms;
 
 namespace Orvo.Tests.Online.Cluster;
@@ -33,10 +35,12 @@ public sealed class ClusterTests : IAsyncLifetime
         database = Postgres.NewDatabase();
         for (var i = 0; i < servers.Length; i++)
         {
-            var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", database, "--Voice:Address", "127.0.0.1"]);
+            var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", database, "--Voice:Address", "127.0.0.1", "--Rooms:Address", "127.0.0.1"]);
             builder.Logging.SetMinimumLevel(LogLevel.Error);
             builder.AddBackend();
+            builder.AddRooms();
             builder.AddHub();
+            builder.AddClans();
             servers[i] = builder.Build();
             servers[i].MapHub();
             await servers[i].StartAsync();
@@ -126,7 +130,8 @@ public sealed class ClusterTests : IAsyncLifetime
         for (var i = 0; i < 20; i++) await bob.Send("room", $"{i}");
         Meeting.Until(() => read.Count == 20);
         Assert.Equal(Enumerable.Range(0, 20).Select(i => $"{i}"), read.Select(message => message.Text));
-        Assert.All(servers, server => Assert.True(server.Services.GetRequiredService<Meetings>().Lately("ann", "bob")));
+        servers[0].Services.GetRequiredService<Meetings>().Meet("ann", ["bob"]);
+        Meeting.Until(() => servers.All(server => server.Services.GetRequiredService<Meetings>().Lately("bob", "ann")));
 
         await servers[1].StopAsync(TestContext.Current.CancellationToken);
         Meeting.Until(() => comings.Count == 3, 20);

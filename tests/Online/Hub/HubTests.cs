@@ -10,6 +10,7 @@ using Orvo.Online.Voice;
 using Orvo.Server;
 using Orvo.Server.Backend;
 using Orvo.Server.Hub;
+using Orvo.Server.Rooms;
 using Orvo.Tests.Online.Rooms;
 
 namespace Orvo.Tests.Online.Hub;
@@ -35,10 +36,11 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
 
     private async ValueTask Open(string address)
     {
-        var builder = WebApplication.CreateBuilder(["--urls", address, "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Voice:Address", "127.0.0.1"]);
+        var builder = WebApplication.CreateBuilder(["--urls", address, "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Voice:Address", "127.0.0.1", "--Rooms:Address", "127.0.0.1"]);
         builder.Logging.SetMinimumLevel(LogLevel.Error).AddProvider(new Notes(faults));
         builder.AddBackend();
         builder.Services.AddSingleton<IClanMembers>(this);
+        builder.AddRooms();
         builder.AddHub();
         server = builder.Build();
         server.MapHub();
@@ -229,10 +231,10 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         foreach (var chat in new[] { ann, bob })
         {
             await chat.Join("clan7", ChatCapability.TextOnly);
-            await chat.Join("vc.room", ChatCapability.AudioOnly);
+            await chat.Join("voices", ChatCapability.AudioOnly);
         }
         Meeting.Until(() => ann.ActiveChannels.Count == 2 && ann.ActiveChannels.Values.All(channel => channel.Count == 2));
-        ann.ActiveChannels["vc.room"].Single(one => !one.IsLocal).IsMuted = true;
+        ann.ActiveChannels["voices"].Single(one => !one.IsLocal).IsMuted = true;
 
         var address = Address.ToString();
         await Close();
@@ -240,10 +242,10 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         ChannelMessage? read = null;
         ann.MessageReceived += message => read = message;
         Meeting.Until(() => ann.IsLoggedIn && bob.IsLoggedIn, 20);
-        Meeting.Until(() => ann.ActiveChannels["vc.room"].Count == 2 && ann.ActiveChannels["clan7"].Count == 2);
+        Meeting.Until(() => ann.ActiveChannels["voices"].Count == 2 && ann.ActiveChannels["clan7"].Count == 2);
         await bob.Send("clan7", "back again");
         Meeting.Until(() => read?.Text == "back again");
-        Assert.True(ann.ActiveChannels["vc.room"].Single(one => !one.IsLocal).IsMuted);
+        Assert.True(ann.ActiveChannels["voices"].Single(one => !one.IsLocal).IsMuted);
         Assert.Equal(2, joined);
     }
 

@@ -71,7 +71,7 @@ public sealed class AttackTests : IDisposable
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");
         var (ann, bob) = (players[0], players[1]);
-        ann.Room!.SetProperties(new() { ["map"] = 4, ["mode"] = 2, ["records"] = new Result[] { new("ann") } });
+        ann.Room!.SetProperties(new() { ["map"] = 4, ["mode"] = 2, ["records"] = new BestTime[] { new("ann") } });
         ann.LocalPlayer.SetProperty("score", 7);
         ann.Room.Players[1].SetProperties(new() { ["team"] = (byte)1, ["lastTeam"] = (byte)0 });
         Until(() => bob.Room!.Properties.ContainsKey("map") && bob.LocalPlayer.Properties.ContainsKey("team") && bob.Room.Players[0].Properties.ContainsKey("score"));
@@ -79,7 +79,7 @@ public sealed class AttackTests : IDisposable
 
         bob.Room!.SetProperty("pass", "bob's");
         bob.Room.SetProperty("map", 5);
-        bob.Room.SetProperty("mode", new Result[] { new("bob") });
+        bob.Room.SetProperty("mode", new BestTime[] { new("bob") });
         bob.Room.SetProperty("records", null);
         bob.Room.SetProperty(Goal, new string('x', 100));
         bob.Room.Players[0].SetProperty("score", 0);
@@ -91,15 +91,15 @@ public sealed class AttackTests : IDisposable
         Assert.All([changed], change => Assert.False(change.Result));
         Assert.Equal(new PropertyTable { ["score"] = 7 }, bob.Room.Players[0].Properties);
         bob.Room.Players[0].SetProperty("Health", 2);
-        bob.Room.SetProperty("records", new Result[] { new("bob") });
+        bob.Room.SetProperty("records", new BestTime[] { new("bob") });
         Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("Health") == 2
-            && player.Room.Properties.Get<Result[]>("records") is [{ Name: "bob" }]));
+            && player.Room.Properties.Get<BestTime[]>("records") is [{ Name: "bob" }]));
         Assert.All(players, player => Assert.Equal((4, 2, 7, 1),
             (player.Room!.Properties.Get<int>("map"), player.Room.Properties.Get<int>("mode"), player.Room.Players[0].Properties.Get<int>("score"),
                 player.Room.Players[1].Properties.Get<byte>("team"))));
 
         // He cannot fill the table either.
-        for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new Result[] { new(new string('x', 900)) });
+        for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new BestTime[] { new(new string('x', 900)) });
         Until(() => bob.Room.Properties.ContainsKey("result 50") && !bob.Room.Properties.ContainsKey("result 299"));
         ann.Room.SetProperty("big", new byte[100_000]);
         Until(() => players.All(player => player.Room!.Properties.ContainsKey("big")));

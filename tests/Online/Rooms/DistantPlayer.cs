@@ -98,8 +98,9 @@ internal sealed class DistantPlayer : IDisposable
             var words = command.Split(' ', 2);
             switch (words[0])
             {
-                case "create": client.CreateRoom(words[1], new() { PlayerLifetime = 30_000 }, []); break;
+                case "create": client.CreateRoom(words[1], new() { PlayerLifetime = 30_000 }, new() { ["vc"] = "vc.room" }); break;
                 case "join": client.JoinRoom(words[1]); break;
+                case "leave": client.LeaveRoom(); break;
                 case "call": teller.View.Call(To.AllKept, teller.Say, words[1]); break;
                 case "cut": line.Cut = true; break;
                 case "mend": line.Cut = false; break;

@@ -13,7 +13,7 @@ namespace Orvo.Tests.Online.Rooms;
 public sealed class MainLoop;
 
 /// <summary>A result, as a room's table keeps the best of all players.</summary>
-internal sealed record Result(string Name);
+internal sealed record BestTime(string Name);
 
 /// <summary>A room service and some players, all in this process.</summary>
 internal sealed class Meeting : IDisposable
@@ -30,7 +30,7 @@ internal sealed class Meeting : IDisposable
         Service = new RoomService(faults, TimeProvider.System);
         Loop.Reset();
         watch = new FaultWatch();
-        Values.Register<Result>(201, result => Encoding.UTF8.GetBytes(result.Name), bytes => new Result(Encoding.UTF8.GetString(bytes)));
+        Values.Register<BestTime>(201, result => Encoding.UTF8.GetBytes(result.Name), bytes => new BestTime(Encoding.UTF8.GetString(bytes)));
         Service.Start(0, System.Net.IPAddress.Loopback);
     }
 

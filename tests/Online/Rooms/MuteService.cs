@@ -1,6 +1,7 @@
 using System.Net;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Online.Rooms;
 
@@ -12,7 +13,7 @@ internal sealed class MuteService : IDisposable
     public MuteService()
     {
         var listener = new EventBasedNetListener();
-        net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
+        net = new NetManager(listener, new SealedLine(KeyedPass.Read("").Key, isService: true)) { UnsyncedEvents = true, AutoRecycle = true };
         listener.ConnectionRequestEvent += request => request.Accept();
         listener.PeerConnectedEvent += peer =>
         {

@@ -103,6 +103,10 @@ public sealed class ProcessTests : IAsyncLifetime
     {
         using var ann = new DistantPlayer(address, "ann");
         using var bob = new DistantPlayer(OnNetwork(address), "bob");
+        ann.Tell("create ROOM");
+        ann.Expect("in");
+        bob.Tell("join ROOM");
+        bob.Expect("in");
         ann.Tell("voice vc.room");
         bob.Tell("voice vc.room");
         ann.Expect("joined vc.room");
@@ -116,6 +120,12 @@ public sealed class ProcessTests : IAsyncLifetime
         ann.Tell("hum 0");
         Until(() => Measure(bob, 440) == (0, 0, 0));
         Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
+
+        // Out of the room he hears nothing more, whatever he calls.
+        ann.Tell("hum 440");
+        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
+        bob.Tell("leave room");
+        Until(() => Measure(bob, 440) == (0, 0, 0) && Measure(ann, 1000) == (0, 0, 0));
 
         // Until nearly all that is heard is this one tone, by one speaker.
         static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)

@@ -202,14 +202,14 @@ public sealed class RoomTests : IDisposable
         var told = new List<string>();
         players[2].RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
 
-        var records = players.Select(player => player.Room!.Change<Result[]>("records", old => [.. old ?? [], new(player.LocalPlayer.UserId)])).ToList();
+        var records = players.Select(player => player.Room!.Change<BestTime[]>("records", old => [.. old ?? [], new(player.LocalPlayer.UserId)])).ToList();
         var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("Health", lives => lives + 1)))
             .ToList();
         Until(() => records.Concat(points).All(change => change.IsCompleted));
         Assert.All(records.Concat(points), change => Assert.True(change.Result));
         Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("Health") == 60
-            && player.Room.Properties.Get<Result[]>("records")?.Length == 3));
-        Assert.Single(players.Select(player => string.Join<Result>(' ', player.Room!.Properties.Get<Result[]>("records"))).Distinct());
+            && player.Room.Properties.Get<BestTime[]>("records")?.Length == 3));
+        Assert.Single(players.Select(player => string.Join<BestTime>(' ', player.Room!.Properties.Get<BestTime[]>("records"))).Distinct());
         Assert.Contains("records", told);
 
         // Only one gets the place; the others are shown who has it.

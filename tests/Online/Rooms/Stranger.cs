@@ -1,6 +1,7 @@
 using System.Net;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Online.Rooms;
 
@@ -13,9 +14,10 @@ internal sealed class Stranger : IDisposable
 
     public Stranger(int port, string pass)
     {
-        net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
+        var (shown, key) = KeyedPass.Read(pass);
+        net = new NetManager(listener, new SealedLine(key)) { UnsyncedEvents = true, AutoRecycle = true };
         net.Start();
-        var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo").Text("1");
+        var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(shown).Text("eu").Text("orvo").Text("1");
         peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);
     }
 

@@ -3,18 +3,21 @@ using Orvo.Contract;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Clans;
 
 namespace Orvo.Tests.Server.Backend;
 
 /// <summary>Players on a workbench: the real rules and tables, a clock that can be turned, and no network or disk.</summary>
 internal sealed class Bench : TimeProvider, IPeople
 {
-    private static readonly BackendOptions options = new();
-    private static readonly MethodTable methods = new(options);
+    private static readonly BackendOptions options = new() { TestPurchases = true };
 
     private readonly Dictionary<string, PlayerState> players = [];
 
     public static EconomyTables Tables { get; } = EconomyTables.Load(options.Content);
+
+    /// <summary>All methods; those of clans need more than a bench.</summary>
+    public static MethodTable Methods { get; } = new(options, [new ClanFunctions(new ClanRules(options, Tables), null!, null!), new ProfileFunctions(null!, null!)]);
 
     public DateTime Now { get; set; } = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
 
@@ -29,6 +32,16 @@ internal sealed class Bench : TimeProvider, IPeople
     public bool HaveMet(string one, string other) => Strangers == false;
 
     public bool Strangers { get; set; }
+
+    public TimeSpan InRooms(string player, DateTime since) => Driven ?? Now - since;
+
+    /// <summary>By itself everybody drives all the time.</summary>
+    public TimeSpan? Driven { get; set; }
+
+    /// <summary>All who are in it play at one address.</summary>
+    public HashSet<string> Household { get; } = [];
+
+    public string? OriginOf(string player) => Household.Contains(player) ? "home" : $"home of {player}";
 
     /// <summary>A new player, with money to spend.</summary>
     public string Add(string name, int silver = 10_000_000, int gold = 10_000)
@@ -47,7 +60,7 @@ internal sealed class Bench : TimeProvider, IPeople
         var subject = new Player(player, players[player], Tables, this, null!, this, NullLogger.Instance);
         try
         {
-            var reply = methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
+            var reply = Methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
             players[player] = subject.State;
             Deliver(player);
             return (true, reply.Data, reply.Note);

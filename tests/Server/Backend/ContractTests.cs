@@ -4,6 +4,7 @@ using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Clans;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -12,7 +13,9 @@ public class ContractTests
     [Fact]
     public void Every_script_that_the_game_can_call_is_answered()
     {
-        var methods = new MethodTable(new BackendOptions());
+        var rules = new ClanRules(new BackendOptions(), Bench.Tables);
+        var methods = new MethodTable(new BackendOptions(), [new ClanFunctions(rules, null!, null!), new ProfileFunctions(null!, null!),
+            new BankFunctions(rules, null!, null!), new SeasonFunctions(rules, null!, null!, null!, null!), new VersusFunctions(rules, null!, null!, null!)]);
         var paths = typeof(Operation).Assembly.GetTypes().SelectMany(type => type.GetFields(BindingFlags.Public | BindingFlags.Static))
             .Where(field => field.DeclaringType!.Namespace == typeof(Operation).Namespace)
             .Select(field => field.GetValue(null)).Select(operation => operation?.GetType().GetProperty("Path")?.GetValue(operation) as string)

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -163,6 +164,8 @@ internal sealed class EconomyCheck
         .Concat(Of(CarPackData.CarPackGroup.TotalDonate, tables.Rewards.PurchaseTotal.SelectMany(level => level.rewards)
             .Where(reward => reward.type == EventRewardType.CarPack).Select(reward => reward.rewardValue)))
         .Concat(Of(CarPackData.CarPackGroup.Shop, tables.Products.Select(product => product.CarPack).OfType<string>()))
+        .Concat(Of(CarPackData.CarPackGroup.Clan, tables.Clans.LevelConfig.Levels.SelectMany(level => level.SubLevels).SelectMany(level => level.Accesses)
+            .Where(access => access.Type == AccessType.Car).Select(access => access.Value!)))
         .Append((tables.Rewards.Membership.carPack, CarPackData.CarPackGroup.ClubMembership));
 
     private static IEnumerable<(string, CarPackData.CarPackGroup)> Of(CarPackData.CarPackGroup group, IEnumerable<string> packs) =>

@@ -102,8 +102,10 @@ public class ProgressTests
         Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
         Assert.Equal(pass.DailyPointsLimit, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 100000 }).EarnedPointsPerDay);
         Assert.Equal("POINTS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 1 }).Note);
+        // The first of a day is a present.
+        Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
         Assert.False(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 2; i++)
         {
             bench.Watch(ann, "eventPoints");
             Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
@@ -189,6 +191,21 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Cars_that_fit_in_no_garage_hold_up_no_other_gift()
+    {
+        const string Car = "donate_brannock_rampart_1", Gold = "donategold_1";
+        bench["Bob"].Gifts.AddRange(Enumerable.Range(0, 60).Select(static i => new GiftData { senderId = "Zed", recipientId = "Bob", giftId = Car, instanceId = $"{i}" }));
+        bench["Bob"].Capacity = 0;
+        Assert.Contains("no place", bench.Run("Bob", "sh/gifts/receiveGift", new { giftId = Car, instanceId = "0" }).Note);
+        foreach (var (gift, arrives) in new[] { (Car, false), (Gold, true) })
+        {
+            bench.Run(ann, "player/testPurchase", new TestPurchase(gift, AsGift: true));
+            Assert.Equal(arrives, bench.Run(ann, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = gift, isItemId = false }).Done);
+        }
+        Assert.Equal(61, bench["Bob"].Gifts.Count);
+    }
+
+    [Fact]
     public void The_club_hands_over_its_car_and_pays_for_missed_weeks()
     {
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
@@ -224,6 +241,16 @@ public class ProgressTests
     public void Enough_players_reporting_the_same_end_in_a_ban()
     {
         var enough = Bench.Tables.Rewards.Reports.ReportsForCheatingBan;
+        // However many accounts one address has, they count once.
+        for (var i = 0; i < 2 * enough; i++)
+        {
+            var sock = bench.Add($"S{i}");
+            bench.Household.Add(sock);
+            (bench[sock].Career.totalExperience, bench[sock].Created) = (10_000, bench.Now.AddDays(-3));
+            Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
+        }
+        Assert.Empty(bench["Bob"].Bans);
+        enough--;
         for (var i = 0; i < enough; i++)
         {
             var reporter = bench.Add($"R{i}");

@@ -193,7 +193,7 @@ public sealed class StorageTests : IDisposable
         await server.StartAsync(cancel);
         foreach (var service in new DatagramService[] { server.Services.GetRequiredService<RoomService>(), server.Services.GetRequiredService<VoiceRelay>() })
         {
-            var given = new DateTime(Convert.ToInt64(service.Admit("Ann").Split('\t')[^2], 16), DateTimeKind.Utc);
+            var given = new DateTime(Convert.ToInt64(service.Admit("Ann").Split('\t')[2], 16), DateTimeKind.Utc);
             Assert.InRange((given - DateTime.UtcNow).TotalMinutes, 4.9, 5.1);
         }
         await server.StopAsync(cancel);

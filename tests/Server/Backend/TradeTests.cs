@@ -118,7 +118,11 @@ public class TradeTests
         Assert.Equal(before + limit.AtOnce, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = int.MaxValue }));
         Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
         Assert.Equal(Silver, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 0 }));
-        bench.Now = bench.Now.AddMinutes(6);
+        // Whoever was in no room has driven nowhere.
+        bench.Driven = TimeSpan.Zero;
+        bench.Now = bench.Now.AddHours(6);
+        Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
+        bench.Driven = TimeSpan.FromMinutes(6);
         Assert.Equal(before + limit.AtOnce + limit.PerHour / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }));
     }
 
@@ -135,7 +139,7 @@ public class TradeTests
         var rims = new Disks
         {
             front = new Paintable { id = rim, paint = new Paint { type = 2, color = "112233" } },
-            rear = new Paintable { id = rim, paint = new Paint { color = "C8D3E0" } },
+            rear = new Paintable { id = rim, paint = new Paint { type = 2, color = "C8D3E0" } },
         };
         var wheels = new { cid = car, d = ContractJson.Write(rims), t = (string?)null, c = ContractJson.Write(new Cloud { type = 1, color = "ff7a1a" }) };
         var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);

@@ -115,6 +115,17 @@ public class WorkshopTests
         Assert.Equal((0, "FF0000", 0), (tuning.paint!.type, tuning.paint.color, tuning.cloud!.type));
     }
 
+    [Fact]
+    public void A_car_that_the_club_gave_waits_for_its_member()
+    {
+        bench[ann].Cars[car].Pack = Bench.Tables.Rewards.Membership.carPack;
+        Assert.False(Paint());
+        bench[ann].Membership.Ends = bench.Now.AddDays(1);
+        Assert.True(Paint());
+
+        bool Paint() => bench.Run(ann, "sh/tune/setCarColor", new { cid = car, t = 0, c = "FF0000" }).Done;
+    }
+
     private int Cost(Currency currency, Action purchase)
     {
         var before = bench[ann].Money[currency];

@@ -40,7 +40,7 @@ public sealed class PartyModeTests : WholeGame
         var car = Player.PlayerCarLerpCar!;
         Assert.InRange(Cost(), OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
         car.Time = 112.5f;
-        Until(static () => Eyes.See("s to the bang"));
+        Until(static () => Eyes.See("s left. Get rid"));
         bomb.EndGame();
         Assert.Equal(0, Cost());
 

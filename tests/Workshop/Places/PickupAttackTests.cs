@@ -19,6 +19,7 @@ public sealed class PickupAttackTests : RoomGame
     private static readonly Vector3 Place = new(0, 0.6f, 20);
     private readonly RoomClient rival;
     private NetworkView game = null!;
+    private int nextSlot;
     private RivalCar rivalCar = null!;
 
     public PickupAttackTests()
@@ -49,6 +50,8 @@ public sealed class PickupAttackTests : RoomGame
             game.Call(To.Others, "PlayersConnected");
         });
         Until(() => Match.gameState == GameState.Started && Copy is { IsInitialized: true });
+        rival.Run(() => game.Call(To.Others, "SpawnCrown", Place));
+        Until(static () => Eyes.See("Grab the crown!"));
     }
 
     private static GameMode Match => GameManager.Instance!.currentGameMode;
@@ -70,11 +73,11 @@ public sealed class PickupAttackTests : RoomGame
         Take(BoosterType.SlowdownKing);
         Until(() => rivalCar.Heard("SlowdownBooster"));
 
-        rival.Run(() => rivalCar.View.Call(To.Others, "PickUpBooster", -1, BoosterType.Untouchable, 0));
+        RivalTakes(BoosterType.Untouchable);
         Until(() => Copy!.UntouchableTime > 1);
         Take(BoosterType.Freezing);
         Take(BoosterType.CrownSteal);
-        Until(() => Eyes.See("It cannot be touched now"));
+        Until(() => Eyes.See("It can't be touched now"));
         Assert.False(rivalCar.Heard("FreezingBooster") || Match.Holder == Own);
 
         Until(() => Copy!.UntouchableTime == 0);
@@ -87,20 +90,24 @@ public sealed class PickupAttackTests : RoomGame
     [Fact]
     public void The_players_car_slows_down_freezes_and_is_robbed_and_takes_back_what_it_rams()
     {
+        RivalTakes(BoosterType.SlowdownRandom);
         Attack("SlowdownBooster", false);
         Until(() => Own.Tacom.slowdownBooster && Eyes.See("You have been slowed down!"));
+        RivalTakes(BoosterType.Freezing);
         Attack("FreezingBooster");
         Until(() => Own.Tacom.freezingBooster);
 
         var silver = ModeController.instance!;
         Take(BoosterType.SilverBonus);
         Until(() => Own.Tacom.silverBonusBooster == BonusBooster.Silver);
+        Own.Rigidbody.Place(rivalCar.Place - Vector3.UnitZ * 7, Quaternion.Identity);
+        Play(0.5);
         rival.Run(() => rivalCar.View.Call(To.Others, "SilverBoosterStealed", Player("player"), rival.LocalPlayer, BoosterType.SilverBonus));
         Until(() => Own.Tacom.silverBonusBooster == BonusBooster.None);
         Assert.Equal(0, silver.moneyForSilverBooster);
 
         rival.Run(() => rivalCar.View.Call(To.Others, "PickUpBooster", -1, BoosterType.SilverBonus, 0));
-        Until(() => Copy!.Tacom.silverBonusBooster == BonusBooster.Silver && Vector3.Distance(Copy.Transform.Position, Place) < 3);
+        Until(() => Copy!.Tacom.silverBonusBooster == BonusBooster.Silver && Vector3.Distance(Copy.Transform.Position, rivalCar.Place) < 3);
         Own.Rigidbody.Place(Copy!.Transform.Position - Vector3.UnitZ * 7, Quaternion.Identity);
         Until(() =>
         {
@@ -182,7 +189,8 @@ public sealed class PickupAttackTests : RoomGame
         Claim(start);
         Assert.Equal(Own, Match.Holder);
 
-        rival.Run(() => game.Call(To.Others, "RemoveOwner", Place, start + 0.2));
+        RivalTakes(BoosterType.CrownDrop);
+        rival.Run(() => game.Call(To.Others, "RemoveOwner", Own.Position, start + 0.2));
         Until(static () => Match.Holder is null && Eyes.See("The crown has fallen!") && Eyes.See("Grab the crown!"));
         Assert.True(Own.TimeWaitCrown > 3);
         Claim(start + 0.1);
@@ -199,6 +207,63 @@ public sealed class PickupAttackTests : RoomGame
         Assert.Equal((Own.Time, 1), (Match.EndPlayers[0].endData.Get<float>("time"), (int)Match.EndPlayers[0].endData.Get<byte>("crownLoses")));
 
         static void Claim(double stamp) => Match.View.Call(To.All, GameMode.SetNewOwner, Own.Owner, stamp, false);
+    }
+
+    [Fact]
+    public void Nobody_wins_who_does_not_drive_to_the_others()
+    {
+        var home = rivalCar.Place;
+        rivalCar.Place = Own.Position + Vector3.Normalize(home - Own.Position) * 69;
+        Match.View.Call(To.All, GameMode.SetNewOwner, Own.Owner, RoomClient.Current.ServerTime, false);
+        Play(4);
+        Assert.InRange(Vector3.Distance(Copy!.Position, Own.Position), 60, 75);
+        Own.Time = 30;
+        rival.Run(() =>
+        {
+            game.Call(To.Others, GameMode.SetNewOwner, rival.LocalPlayer, rival.ServerTime, false);
+            game.Call(To.Others, GameMode.SetNewOwner, rival.LocalPlayer, rival.ServerTime + 4.8, false);
+            game.Call(To.Others, GameMode.SetNewOwner, rival.LocalPlayer, rival.ServerTime, true);
+            game.Call(To.Others, "RemoveOwner", Place, rival.ServerTime);
+            game.Call(To.Others, "SyncDataAfterReconnectResponse", rival.LocalPlayer, rival.ServerTime);
+            game.Call(To.Others, "SyncGameTime", 300f, rival.ServerTime);
+            game.Call(To.AllKept, "EndGame");
+            rivalCar.View.Call(To.Others, "PickUpBooster", 3, BoosterType.Freezing, 0);
+            rivalCar.View.Call(To.Others, "SyncTime", 119f);
+            rivalCar.View.Call(To.Others, "SyncTimeWaitCrownOrBomb", 60);
+        });
+        Attack("FreezingBooster");
+        Attack("SlowdownBooster", false);
+        Attack("SyncTime", 0f);
+        Attack("ApplyExplosionForce", 0f, 0f, 0f, 0.01f, 100f, 0f);
+        rival.Run(() => game.Call(To.Others, "SpawnCustomOnNetwork", "Ball", rival.ReserveViewId(), Array.Empty<object?>(), 5, new Vector3(float.NaN)));
+        rival.Run(() => rivalCar.View.Call(To.Others, "SetCoins", 77));
+        // All of it has reached the player's game by then.
+        Until(() => Copy.CurrentSl == 77);
+        Assert.Equal((Own, GameState.Started, false, false), (Match.Holder, Match.gameState, Own.Tacom.freezingBooster, Own.Tacom.slowdownBooster));
+        Assert.InRange(Own.Time, 30, 40);
+        Assert.InRange(Copy.Time, 0, 5);
+        Assert.InRange(Match.gameTime, 0, 60);
+        Assert.Equal(0, Copy.UntouchableTime);
+        Assert.Empty(GameManager.Instance!.GetSpawnedCustom);
+
+        // Beside the player he can do all that the game allows.
+        rivalCar.Place = Own.Position + Vector3.UnitX * 6;
+        Until(() => Vector3.Distance(Copy.Position, Own.Position) < 10);
+        rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, rival.LocalPlayer, rival.ServerTime, false));
+        Until(() => Match.Holder == Copy);
+    }
+
+    /// <summary>As the master he has it lie there first, and drives over it.</summary>
+    private void RivalTakes(BoosterType kind)
+    {
+        var slot = nextSlot++;
+        rivalCar.Place = GameMode.GetGameModeData().boostersParent!.Children[slot].Position + Vector3.UnitY * 0.6f;
+        Play(0.5);
+        rival.Run(() =>
+        {
+            game.Call(To.Others, "SpawnBooster", slot, kind, false);
+            rivalCar.View.Call(To.Others, "PickUpBooster", slot, kind, 0);
+        });
     }
 
     private static void Take(BoosterType kind) => Own.OnLocalPlayerPickUpBooster(-1, kind, 0);
@@ -218,6 +283,8 @@ public sealed class PickupAttackTests : RoomGame
     {
         private readonly PacketWriter packet = new();
         private readonly List<string> heard = [];
+
+        public Vector3 Place { get; set; } = PickupAttackTests.Place;
 
         public WorldRanges World { get; set; }
         public short Pedals { get; set; } = 16;

@@ -14,7 +14,8 @@ public sealed class CareerApi
     public Task<Reply<CareerReward>> GetCareerData() => Run(CareerScripts.GetData).Read<CareerReward>();
 
     /// <summary>Answers with as much as counts.</summary>
-    public Task<Reply<int>> AddExperience(int value) => Run(CareerScripts.AddExperience, new(value)).Read<int>();
+    /// <param name="request">The same for the same experience, when it is reported again because no answer came.</param>
+    public Task<Reply<int>> AddExperience(int value, string? request = null) => Run(CareerScripts.AddExperience, new(value), request).Read<int>();
 
     /// <param name="isFree">The free track, not the premium one.</param>
     public Task<Reply> GetReward(int level, bool isFree) => Run(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
@@ -68,7 +69,9 @@ public sealed class BattlePassApi
 
     public Task<Reply<BattlePassStatus>> ResetTask() => Run(BattlePassScripts.ResetTask).Read<BattlePassStatus>();
 
-    public Task<Reply<BattlePassStatus>> EarnEP(int value) => Run(BattlePassScripts.EarnPoints, new(value)).Read<BattlePassStatus>();
+    /// <param name="request">The same for the same points, when they are reported again because no answer came.</param>
+    public Task<Reply<BattlePassStatus>> EarnEP(int value, string? request = null) =>
+        Run(BattlePassScripts.EarnPoints, new(value), request).Read<BattlePassStatus>();
 }
 
 public sealed class ClubMembershipApi

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
@@ -58,6 +59,6 @@ public sealed class CharacterApi
 
 public sealed class ClanApi
 {
-    /// <summary>The rules that clans live by, as JSON text.</summary>
-    public Task<Reply<string>> GetMetaData() => Run(ClanScripts.GetMetaData).Text();
+    /// <summary>The rules that clans live by.</summary>
+    public Task<Reply<ClanMetaData>> GetMetaData() => Run(ClanScripts.GetMetaData).Read<ClanMetaData>();
 }

@@ -55,7 +55,7 @@ public static class BareCar
         {
             body.Mass = m.Mass;
             body.CenterOfMass = new Vector3(0, m.WheelRadius + 0.06f, m.FrontAxle - m.Wheelbase * (1 - m.FrontWeight));
-            body.Fast = true;
+            body.Fast = body.PushesAside = true;
         });
 
         var controller = car.Add<Tarvo_CarControllerV3>();

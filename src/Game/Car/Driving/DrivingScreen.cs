@@ -18,7 +18,7 @@ public static class DrivingScreen
         // Keys drive; they do not walk from button to button.
         canvas.TakesFocus = false;
         var buttons = Controls();
-        canvas.Holds(Dashboard(), buttons, CameraButton().Pin(Place.TopRight, -40, -40));
+        canvas.Holds(Dashboard(), KeyHints.Make().Pin(Place.BottomLeft, 40, 40), buttons, CameraButton().Pin(Place.TopRight, -40, -40));
         canvas.Object.Add<Tarvo_UIDrag>();
         return buttons;
     }
@@ -53,7 +53,7 @@ public static class DrivingScreen
     }
 
     public static Button CameraButton() =>
-        IconButton(Icon.Camera, static () => Tarvo_MobileButtons.Instance?.ChangeCamera(), "Camera").With(static button => button.TakesFocus = false);
+        IconButton(Icon.Camera, static () => Tarvo_MobileButtons.Instance?.ChangeCamera(), "Camera").With(static button => button.TakesFocus = false).Tells("keyNextView");
 
     public static Tarvo_MobileButtons Controls()
     {

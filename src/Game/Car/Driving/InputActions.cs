@@ -15,9 +15,9 @@ public sealed class InputActions
         /// <summary>Off while keys and buttons work a screen over the road.</summary>
         public bool AreOn { get => map.IsOn; set => map.IsOn = value; }
 
-        public InputAction Gas { get; } = map.Add("Gas", Key.W, PadAxis.RightTrigger);
-        public InputAction Brake { get; } = map.Add("Brake", Key.S, PadAxis.LeftTrigger);
-        public InputAction Steer { get; } = map.Add("Steer", Pair(Key.A, Key.D), PadAxis.LeftX);
+        public InputAction Gas { get; } = map.Add("Gas", Key.W, Key.Up, PadAxis.RightTrigger);
+        public InputAction Brake { get; } = map.Add("Brake", Key.S, Key.Down, PadAxis.LeftTrigger);
+        public InputAction Steer { get; } = map.Add("Steer", Pair(Key.A, Key.D), Pair(Key.Left, Key.Right), PadAxis.LeftX);
         public InputAction Handbrake { get; } = map.Add("Handbrake", Key.Space, PadButton.South);
         public InputAction Boost { get; } = map.Add("Boost", Key.F, PadButton.East);
 

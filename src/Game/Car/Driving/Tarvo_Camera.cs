@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
@@ -209,6 +210,8 @@ public sealed partial class Tarvo_Camera : Component
         thisCam = Object.GetInChildren<Camera>(hidden: true).Find(camera => camera.Object.Name == "Camera")
             ?? throw new InvalidOperationException("The driving camera needs a camera named \"Camera\" below it.");
         Views = Object.Get<StartCam>() ?? throw new InvalidOperationException("The driving camera needs its views.");
+        ProjectorsManager.Init(thisCam);
+        Object.Add<ProjectorsManager>();
     }
 
     protected override void OnEnabled()

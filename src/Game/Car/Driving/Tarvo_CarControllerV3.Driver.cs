@@ -14,6 +14,9 @@ public sealed partial class Tarvo_CarControllerV3
     private const float StickSlip = 0.8f;
     // By km/h: on a fast road a tap should only nudge the car.
     private static readonly Curve KeySlip = Curve.Through((60, 0.5f), (110, 0.36f), (160, 0.24f), (300, 0.15f));
+    // Seconds of a tap. Who holds the key longer is in a bend and wants what a stick gives, and gets it within some more.
+    private const float Tap = 0.2f, LeanIn = 0.5f;
+    private static readonly Curve HeldKeySlip = Curve.Through((100, StickSlip), (150, 0.4f), (300, 0.2f));
 
     // In km/h: slower, the wheels turn as far as they can.
     private const float ParkingSpeed = 15;
@@ -34,6 +37,8 @@ public sealed partial class Tarvo_CarControllerV3
     private float noseCounter;
 
     private float _keyboardSteer;
+    private int heldSide;
+    private float heldFor;
 
     /// <summary>The greatest angle of the front wheels at this speed, in degrees.</summary>
     public float steerAngle = 40;
@@ -53,8 +58,13 @@ public sealed partial class Tarvo_CarControllerV3
     /// </summary>
     internal float SteerByStick(float stick) => stick * Reach(MathF.Sign(stick), StickSlip);
 
-    /// <summary>The same for keys and buttons.</summary>
-    internal float SteerByKey(float key) => key * Reach(MathF.Sign(key), KeySlip.Evaluate(Speed));
+    /// <summary>The same for keys and buttons, asked once a frame: it watches how long they are held.</summary>
+    internal float SteerByKey(float key)
+    {
+        var side = MathF.Sign(key);
+        (heldFor, heldSide) = (side == heldSide ? heldFor + Clock.FrameTime : 0, side);
+        return key * Reach(side, Maths.Lerp(KeySlip.Evaluate(Speed), HeldKeySlip.Evaluate(Speed), (heldFor - Tap) / LeanIn));
+    }
 
     private float Reach(int side, float slip)
     {
@@ -94,7 +104,7 @@ public sealed partial class Tarvo_CarControllerV3
 
         var steer = controls.Steer;
         var byKeys = controls.IsSteerFromKeyboard;
-        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, byKeys ? SteerByKey(steer) : 0);
+        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, SteerByKey(byKeys ? steer : 0));
         var analogue = byKeys || MathF.Abs(steer) < LegacyGamepadSteerDeadZone ? 0 : SteerByStick(steer);
         steerInput = MathF.Abs(analogue) > MathF.Abs(_keyboardSteer) ? analogue : _keyboardSteer;
         if (isInverseControl) steerInput = -steerInput;
@@ -129,7 +139,7 @@ public sealed partial class Tarvo_CarControllerV3
         if (actions.LeftIndicator.WasPressed) Indicate(IndicatorsOn.Left);
         if (actions.HazardIndicator.WasPressed) Indicate(IndicatorsOn.All);
         Hold(actions.NGear, ref NGear);
-        if (TarvoSettings.useAutomaticGear) return;
+        if (ShiftsItself) return;
         if (actions.ShiftGearUp.WasReleased) GearShiftUp();
         for (var left = actions.ShiftGearDown.Presses; left > 0; left--) GearShiftDown();
 

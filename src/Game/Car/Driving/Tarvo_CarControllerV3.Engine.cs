@@ -120,7 +120,10 @@ public sealed partial class Tarvo_CarControllerV3
         set => boostInput = value;
     }
 
-    private bool UsesAutomatic => TarvoSettings.useAutomaticGear && !semiAutomaticGear;
+    /// <summary>Only the player at his own wheel may want to shift by hand.</summary>
+    private bool ShiftsItself => TarvoSettings.useAutomaticGear || externalController;
+
+    private bool UsesAutomatic => ShiftsItself && !semiAutomaticGear;
 
     /// <summary>Turns the key: the engine runs after a second.</summary>
     public void StartEngine()

@@ -64,10 +64,11 @@ public sealed partial class Tarvo_CarControllerV3
         (orgMaxSpeed, orgGearShiftingThreshold) = (maxspeed, gearShiftingThreshold);
         // A card that wears out on the road changes the top speed, and must not throw the car back into first gear.
         currentGear = Math.Min(currentGear, totalGears - 1);
+        // While another player's car is built, his stats may arrive and bring other gears; the first physics step works those out.
         var curves = new Curve[totalGears];
-        for (var i = 0; i < totalGears; i++)
+        for (var i = 0; i < curves.Length; i++)
         {
-            curves[i] = GearCurve(i, totalGears, maxspeed);
+            curves[i] = GearCurve(i, curves.Length, orgMaxSpeed);
             if (useAsync) await Loop.NextFrame();
         }
         engineTorqueCurve = curves;
@@ -102,7 +103,7 @@ public sealed partial class Tarvo_CarControllerV3
             if (brakeInput > 0.85f && ahead < 1 && canGoReverseNow && gearDirection != -1) Shift(-1);
             else if (brakeInput < 0.1f && ahead > -1 && gearDirection == -1) Shift(0);
         }
-        if (!TarvoSettings.useAutomaticGear) return;
+        if (!ShiftsItself) return;
 
         if (currentGear < totalGears - 1 && !changingGear
             && Speed >= targetSpeedForGear[Math.Min(currentGear, targetSpeedForGear.Length - 1)] * (IsDrifting ? driftChangeGearCoefUp : 0.9f)

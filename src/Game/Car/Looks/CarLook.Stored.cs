@@ -96,7 +96,7 @@ public sealed partial record CarLook
             SecondVinyl = new Decal(PathOf(TunningType.vnl, from.vinyl2?.id), ColorOf(from.vinyl2?.color), from.vinylTwoIsPaint),
             Glass = new Coat(ColorOf(from.glass?.color), Known(from.glass?.alpha, GlassKinds)),
             Neon = new Coat(ColorOf(from.neon?.color), Known(from.neon?.type, LightKinds)),
-            Smoke = new Coat(ColorOf(from.cloud?.color), Known(from.cloud?.type, SmokeKinds)),
+            Smoke = new Coat(ColorOf(from.cloud?.color) is { A: > 0 } smoke ? smoke : stock.Smoke.Color, Known(from.cloud?.type, SmokeKinds)),
             Front = Axle(rims.front, tyres.front, own is null ? new Stance(from.frontWheelsOffset, from.frontWheelsDist, from.frontWheelsCamber)
                 : KeptStance(WheelFitment.FrontOffset, WheelFitment.FrontHeight, WheelFitment.FrontCamber, stock.Front.Stance)),
             Rear = Axle(rims.rear, tyres.rear, own is null ? new Stance(from.rearWheelsOffset, from.rearWheelsDist, from.rearWheelsCamber)

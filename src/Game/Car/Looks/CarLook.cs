@@ -70,6 +70,7 @@ public sealed partial record CarLook(string Model)
         {
             Paint = new Coat(config.DefaultBodyColor),
             Glass = new Coat(new Color(0.03f, 0.035f, 0.04f), 1),
+            Smoke = new Coat(Color.White),
             Front = wheels with
             {
                 Stance = new Stance(config.frontOffsetRange.Percentage, config.frontHeightRange.Percentage, config.frontCamberRange.Percentage),

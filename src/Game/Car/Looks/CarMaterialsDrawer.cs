@@ -50,7 +50,7 @@ public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
     {
         albedo = CarTexturePainter.RenderAlbedoTexture(albedo, useLowResolution, wheels.Paint.Color, Constant("RimsConstantAlbedo"), default, default, default);
         SetupMaterial(material, wheels.Paint.Kind, albedo, Constant("RimsConstantMetallic"), Constant("RimsPaintMask"));
-        if (RimsTextureManager.Instance?.TryGetTexture(wheels.Rim.Group, wheels.Rim.Id, out var own) != true) return albedo;
+        if (!RimsTextureManager.Instance.TryGetTexture(wheels.Rim.Group, wheels.Rim.Id, out var own)) return albedo;
         material.ChangeShader("Custom/DiskDecals");
         if (own is not null) material.Set("_MainTex", own);
         return albedo;

@@ -2,25 +2,15 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>A spring beside the slider of its length: the more there is of it, the more coils.</summary>
+/// <summary>A spring beside the slider of its stiffness: the more there is of it, the more coils.</summary>
 public class SimpleSpring : Component
 {
-    private int lastCoilsCount = -1;
-
-    public Slider slider = null!;
     public Image[] coils = [];
 
-    public void SetValue()
+    /// <param name="value">0 to 1; the last coil is always there.</param>
+    public void SetValue(float value)
     {
-        var count = (int)(slider.Value * coils.Length);
-        if (count == lastCoilsCount) return;
-        lastCoilsCount = count;
+        var count = Math.Max(1, (int)MathF.Round(value * coils.Length));
         for (var i = 0; i < coils.Length; i++) coils[i].Object.Active = i < count;
-    }
-
-    protected override void OnStart()
-    {
-        slider.Changed.Bind(_ => SetValue());
-        SetValue();
     }
 }

@@ -32,6 +32,8 @@ public class ProjectorInstance : Component
     public void SetColor(Color color) => Projector.Material?.Set("_Color", color);
 
     public void SetEnabled(bool state) => Projector.Enabled = state;
+
+    protected override void OnDestroyed() => ProjectorsManager.RemoveProjectorInstance(this);
 }
 
 /// <summary>Switches off the projectors that nobody can see: those far from the driving camera, and those behind it.</summary>
@@ -41,18 +43,18 @@ public class ProjectorsManager : Component
     private const float NextToCamera = 1e-5f;
 
     private static readonly List<ProjectorInstance> ProjectorInstances = [];
-    private static Transform? cameraTransform;
+    private static Camera? driving;
 
     static ProjectorsManager() => Loop.Restarted += static () =>
     {
         ProjectorInstances.Clear();
-        cameraTransform = null;
+        driving = null;
     };
 
     public static void Init(Camera camera)
     {
         ArgumentNullException.ThrowIfNull(camera);
-        cameraTransform = camera.Transform;
+        driving = camera;
     }
 
     public static void AddProjectorInstance(ProjectorInstance? projectorInstance)
@@ -60,25 +62,23 @@ public class ProjectorsManager : Component
         if (projectorInstance is not null && !ProjectorInstances.Contains(projectorInstance)) ProjectorInstances.Add(projectorInstance);
     }
 
-    public static bool IsPointInRange(Vector3 point) => Vector3.DistanceSquared(point, cameraTransform!.Position) < MaxDistance * MaxDistance;
+    public static void RemoveProjectorInstance(ProjectorInstance projectorInstance) => ProjectorInstances.Remove(projectorInstance);
+
+    public static bool IsPointInRange(Vector3 point) => Vector3.DistanceSquared(point, driving!.Transform.Position) < MaxDistance * MaxDistance;
 
     /// <summary>Whether it lies before the camera.</summary>
     public static bool IsPointVisible(Vector3 point) =>
-        point - cameraTransform!.Position is var way && (way.Length() < NextToCamera || Vector3.Dot(way, cameraTransform.Forward) > 0);
+        point - driving!.Transform.Position is var way && (way.Length() < NextToCamera || Vector3.Dot(way, driving.Transform.Forward) > 0);
 
     protected override void OnFrame()
     {
-        if (cameraTransform is null || cameraTransform.Object.IsDestroyed) return;
-        for (var i = ProjectorInstances.Count - 1; i >= 0; i--)
+        if (driving.Alive() is null) return;
+        // While another camera makes the picture, nobody knows what it sees.
+        var isShowing = Camera.Main == driving;
+        foreach (var projector in ProjectorInstances)
         {
-            var projector = ProjectorInstances[i];
-            if (projector.IsDestroyed)
-            {
-                ProjectorInstances.RemoveAt(i);
-                continue;
-            }
             var place = projector.Transform.Position;
-            var isSeen = IsPointInRange(place) && IsPointVisible(place);
+            var isSeen = !isShowing || IsPointInRange(place) && IsPointVisible(place);
             if (projector.IsEnable != isSeen) projector.SetEnabled(isSeen);
         }
     }

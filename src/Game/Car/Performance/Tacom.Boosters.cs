@@ -40,7 +40,6 @@ public sealed partial class Tacom
 
     public void EnableBooster(BoosterType boosterType)
     {
-        if (boosterType is not (BoosterType.DriftPoint or BoosterType.DriftPointV2 or BoosterType.Nitro or BoosterType.Nitro50)) DisableAllBoosters();
         switch (boosterType)
         {
             case BoosterType.SlowdownRandom: Run(Settings.slowdownTime); break;
@@ -58,8 +57,10 @@ public sealed partial class Tacom
             case BoosterType.DriftPointV2: drift?.DriftBoosterV2PickupHandler(); break;
         }
 
+        // What works at once leaves alone what runs, such as silver that is nearly earned.
         void Run(float seconds)
         {
+            DisableAllBoosters();
             running = boosterType;
             boosterTimer = StartRoutine(BoosterDelayDisabler(boosterType, seconds));
             Show(seconds);
@@ -67,6 +68,7 @@ public sealed partial class Tacom
 
         void Freeze(float seconds)
         {
+            DisableAllBoosters();
             (freezingBooster, Overheat, freezingEndTime) = (true, 0, Clock.Time + seconds);
             Show(seconds);
         }

@@ -20,9 +20,6 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private const string Load = "Load of sand";
     private const float HeapReach = 5.5f, Safe = 0.1f;
 
-    /// <summary>Metres from which nobody digs, however old the word of him is.</summary>
-    private const float Longest = 30;
-
     private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
     private readonly Castle[] castles = new Castle[2];
@@ -216,7 +213,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             Act.Take when IsNear(heap) => now.Take(player, Config, Beach.Heaps.Count),
             Act.Build when IsNear(castles[side].Object) => now.Build(player, side),
             Act.Rob when IsNear(castles[1 - side].Object) => now.Rob(player, 1 - side, Client.ServerTime, Config),
-            Act.Ram when Room.Find(victim) is { } other && GetTeamByStartPlace(other) != side && GameManager.Instance.GetPlayerCar(other) is { } rammed && IsNear(rammed.Object)
+            Act.Ram when Room.Find(victim) is { } other && GetTeamByStartPlace(other) != side && GameManager.Instance.GetPlayerCar(other) is { } rammed && Mode.Judges.Met(car, rammed, info)
                 => now.Ram(player, victim),
             _ => null,
         };
@@ -224,7 +221,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         if ((Act)act is Act.Rob or Act.Ram) info.Sender.AddValue(ScoreType.Score, 1);
         next.Write(Room);
 
-        bool IsNear(SceneObject thing) => Vector3.Distance(thing.Transform.Position, car.Position) < Longest;
+        bool IsNear(SceneObject thing) => Mode.Judges.WasAt(car, thing.Transform.Position, info);
     }
 
     private static void ShowLoad(LerpCar car, bool isShown)

@@ -10,13 +10,15 @@ namespace Orvo.Game.Garage.Cars;
 /// <summary>Tells what a car is: make and name, class and rating, and its four stats as bars.</summary>
 public sealed class CarFacts : Component
 {
-    private const float FullStat = 350;
     private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
 
     private readonly Progress[] bars = new Progress[Stats.Length];
     private readonly RollingNumber[] numbers = new RollingNumber[Stats.Length];
     private Label make = null!, name = null!, about = null!, rank = null!, rate = null!;
     private Component badge = null!;
+
+    /// <summary>What its drive keeps the car from.</summary>
+    private Component limit = null!;
 
     public static CarFacts Make()
     {
@@ -31,6 +33,7 @@ public sealed class CarFacts : Component
                         facts.rank = Title(size: Theme.Title, color: Theme.Ink, align: Align.Middle),
                         facts.rate = Title(size: Theme.Small, color: Theme.Ink, align: Align.Middle))),
             facts.about = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
+            facts.limit = Row(10, name: "Limit").Holds(Sign(Icon.Info, Theme.Small, Theme.Info), Text(size: Theme.Small).Wrapped().Says("noDriftWithFWD").Grow()),
             Line(),
             Column(10).Holds([.. Stats.Select(facts.Stat)]));
     }
@@ -42,16 +45,18 @@ public sealed class CarFacts : Component
         if (CarList.Find(model) is { } car)
         {
             (make.Text, name.Text) = (car.Make, car.Name);
-            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{drive ?? CarList.DriveOf(model)}")}";
+            drive ??= CarList.DriveOf(model);
+            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{drive}")}";
+            limit.Object.Active = drive == WheelType.FWD;
         }
         badge.Object.Active = cards.Count > 0;
-        var rating = Tacom.CalculateRateStatic(cards);
+        var stats = CardStats.OfCar(cards);
+        var rating = CardStats.Rate(stats);
         (rank.Text, rate.Text) = (CarClasses.Of(rating).ToString(), $"{MathF.Round(rating):0}");
-        var stats = Tacom.CalculateANOM(cards);
         for (var i = 0; i < bars.Length; i++)
         {
-            bars[i].RunTo(Math.Clamp(stats[i] / FullStat, 0, 1));
-            numbers[i].Value = stats[i];
+            bars[i].RunTo(stats[i] / CardStats.Most);
+            numbers[i].Value = (long)stats[i];
         }
     }
 

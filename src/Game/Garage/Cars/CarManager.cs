@@ -70,6 +70,7 @@ public sealed partial class CarManager : Component, IShowRoom
         Probes.Add("cars", static () => CarPark.Now.Cars.Count);
         Probes.Add("balance.SL", static () => Purse.Now.Silver);
         Probes.Add("balance.GL", static () => Purse.Now.Gold);
+        Probes.Add("career.experience", static () => Passes.Now.Career?.totalExperience);
         // The one that an advert pays for.
         PlayCommands.Add("chest", static async command =>
         {
@@ -84,6 +85,8 @@ public sealed partial class CarManager : Component, IShowRoom
 
     protected override void OnStart()
     {
+        // Today's adverts may have been watched before the garage was left.
+        OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }

@@ -97,9 +97,8 @@ public static class DetailWorkshop
     /// <summary>Tells the player when the car is not his to change.</summary>
     public static bool IsLocked(CarInfo car)
     {
-        if (Locks.Of(car.carId, LockedBy.Clan) is not null) UiController.instance?.SorryNoClanAvailable();
-        else if (Locks.Of(car.carId, LockedBy.Club) is not null) UiController.instance?.SorryNoSubscription();
-        else return false;
+        if (Locks.OfOwnCar(car.carId) is not { } locked) return false;
+        UiController.instance?.Explain(locked);
         return true;
     }
 

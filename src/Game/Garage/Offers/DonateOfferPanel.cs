@@ -17,6 +17,7 @@ public sealed class DonateOfferPanel : Component
     private const string Event = "DonateOffer";
 
     private Label _currencyText = null!;
+    private Label purposeText = null!;
     private Component _offerParent = null!;
     private Button _allOfferButton = null!;
     private IReadOnlyList<Price> _itemPrices = [], _neededPrices = [];
@@ -31,6 +32,7 @@ public sealed class DonateOfferPanel : Component
                 Row().Holds(
                     made._currencyText = Title(name: "currencyText").Wrapped().Grow(),
                     IconButton(Icon.Close, made.Hide, "closeOffer").AsBack()),
+                made.purposeText = Text(color: Theme.Muted, name: "purpose").Wrapped(),
                 made._offerParent = Row(24, across: Align.Stretch, name: "offers"),
                 made._allOfferButton = Button("", made.GoToShop, "allOffers").Says("allOffers")));
         Canvas.Create("Offers", OverScreens).Holds(made);
@@ -39,8 +41,10 @@ public sealed class DonateOfferPanel : Component
 
     /// <param name="itemPrices">The full prices of what the player wants.</param>
     /// <param name="callbackOnGoShop">Runs once, when he goes on to the shop.</param>
-    public void Show(IReadOnlyList<Price> itemPrices, Action? callbackOnGoShop)
+    /// <param name="purpose">What he wants it for, if it has to be said.</param>
+    public void Show(IReadOnlyList<Price> itemPrices, Action? callbackOnGoShop, string purpose = "")
     {
+        (purposeText.Text, purposeText.Object.Active) = (purpose, purpose.Length > 0);
         _callbackOnGoShop = callbackOnGoShop;
         Show(itemPrices);
     }

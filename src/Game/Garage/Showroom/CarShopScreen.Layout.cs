@@ -44,7 +44,7 @@ public sealed partial class CarShopScreen
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             Row(12).Holds(
                 filterPanel = Row(8, name: "Filters").OneOf(ChooseFilter).Holds([.. Filters.Select(Filter)]),
-                garageCapacity = Button(" ", static () => CarManager.instance?.ExtendGarageCapacity(), "Places").Tip(Texts("garagePlaces")),
+                garageCapacity = Button(" ", static () => CarManager.instance?.ExtendGarageCapacity(), "Places").Tells("garagePlaces"),
                 specialEventEndDateText = Text(size: Theme.Small, color: Theme.Event)),
             carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(ChooseTile), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24)));
 

@@ -5,6 +5,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Views;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Online;
@@ -214,6 +215,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         bundleItems.Object.DestroyChildren();
         carBundlePanel.Object.Active = bundle is { currencies.Count: > 0 } or { characterItems.Count: > 0 };
+        CamGarage.Instance?.SetShowRoomCameraType(carBundlePanel.Object.Active);
         if (bundle is null) return;
         bundleItems.Holds([.. bundle.currencies.Select(static price => Title($"+ {price}", Theme.Caption)),
             .. bundle.characterItems.Select(static item => Text(Texts(item)))]);
@@ -221,7 +223,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     private void ShowBuying(ShopOffer offer)
     {
-        var own = offer.Pack is null ? null : CarPark.Now.Cars.Values.FirstOrDefault(car => car.pack == offer.Pack.id);
+        // A prize is won once. What is sold can be bought as often as there is a place for it.
+        var own = offer.Prize is null ? null : CarPark.Now.Cars.Values.FirstOrDefault(car => car.pack == offer.Pack!.id);
         if (own is not null) Offer("inYourGarage", "", "goToIt", () => GoTo(own));
         else if (offer.Prize is { } prize) ShowPrize(offer, prize);
         else if (offer.Lock is { } locked) Offer("", locked.Hint ?? Texts($"lockedBy{locked.By}"), "howToGetIt", locked.Way);
@@ -267,6 +270,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private static void GoTo(CarInfo car)
     {
         UiController.instance?.SwitchScreen(ScreenId.CarChoice);
+        // The shop, and what has led there.
+        UiController.instance?.ForgetWay(2);
         CarManager.instance?.SetCar(CarPark.Now.Cars.IndexOf(car.carId)).ByItself();
     }
 }

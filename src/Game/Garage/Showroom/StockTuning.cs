@@ -11,15 +11,9 @@ public static class StockTuning
     /// <summary>As a model leaves the works.</summary>
     public static CarInstanceTuning Of(string model)
     {
-        var offer = OrvoSettings.Economy.Car(model);
-        var rims = new Paintable { paint = new Paint { type = (int)PaintType.Metallic, color = offer?.Rims } };
-        return new CarInstanceTuning
-        {
-            plate = Plate,
-            paint = new Paint { color = offer?.Paint },
-            glass = new Glass { alpha = 1, color = "080A0C" },
-            discs = new Disks { front = rims, rear = rims },
-        };
+        var tuning = OrvoSettings.Economy.Car(model)?.Stock() ?? new CarInstanceTuning();
+        tuning.plate = Plate;
+        return tuning;
     }
 
     public static CarInstanceTuning Of(CarPackData pack)

@@ -134,6 +134,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         if (!await ServerApi.Garage.BuyGarageExtension(tool).Told()) return;
         CarPark.Now.Extensions.Add(tool);
         PlayfabController.ReportAppMetricaEvent("BuyGarageExtension", "ext", tool.ToString());
+        PlayfabController.WriteEvent("garage_extension", new() { ["ext"] = tool.ToString() });
         if (Array.TrueForAll(Kinds, IsOwned))
             PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
         SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);

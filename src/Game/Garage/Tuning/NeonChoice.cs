@@ -29,7 +29,7 @@ public sealed class NeonChoice : TuningChoice, IColored
     {
         get
         {
-            if (Passes.Now.CareerLevel + 1 >= SaturationLevel) return null;
+            if (Passes.Now.CareerLevel >= SaturationLevel) return null;
             var texts = LocalizationService.Instance;
             return $"{texts.GetTextByKey("saturation")} - {string.Format(texts.GetTextByKey("unlockLvl"), SaturationLevel)}";
         }

@@ -12,7 +12,7 @@ public abstract class BoughtChoice(CarSkin car, ShopPart part) : TuningChoice(ca
 
     public override Price Price => part.IsOwned ? new Price(part.Price.currency, 0) : part.Price;
 
-    public override ItemLock? Lock => part.IsOwned ? base.Lock : base.Lock ?? Locks.Of(part.Id);
+    public override ItemLock? Lock => base.Lock ?? part.Lock;
 
     public override async Task<Reply<CarInstanceTuning>> Take()
     {

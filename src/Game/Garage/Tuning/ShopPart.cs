@@ -24,6 +24,9 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
 
     public bool IsNew => Item.newItem && !Store.Main.Has(SeenKey);
 
+    /// <summary>What keeps the player from having it.</summary>
+    public ItemLock? Lock => IsOwned ? null : Locks.Of(Id) ?? (Catalogue.Now.GetTuningPrice(Id) is null ? new NotForSale(Id) : null);
+
     public Price Price => Catalogue.Now.GetTuningPrice(Id)?.GetPrice() ?? new Price(Currency.SL, 0);
 
     /// <summary>Its place in the list as players count: where the first one is the car's own, that one is not counted.</summary>
@@ -71,5 +74,13 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     public void MarkSeen()
     {
         if (!Store.Main.Has(SeenKey)) Store.Main.Set(SeenKey, 1);
+    }
+
+    private sealed record NotForSale(string Part) : ItemLock(LockedBy.Shop)
+    {
+        public override string Hint => LocalizationService.Instance.GetTextByKey("notForSale");
+
+        // Says so, and leaves a note for whoever keeps the prices.
+        public override Action Way => () => PlayfabController.instance?.GetTunningPriceWithCheck(Part);
     }
 }

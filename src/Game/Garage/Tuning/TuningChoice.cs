@@ -19,7 +19,7 @@ public abstract class TuningChoice(CarSkin car)
     public abstract Price Price { get; }
 
     /// <summary>What keeps the player from taking it: the car may be locked, or the part.</summary>
-    public virtual ItemLock? Lock => Locks.Of(car.CarID, LockedBy.Club) ?? Locks.Of(car.CarID, LockedBy.Clan);
+    public virtual ItemLock? Lock => Locks.OfOwnCar(car.CarID);
 
     /// <summary>The tool that the garage lacks for it.</summary>
     public virtual GarageExtension? MissingTool => null;

@@ -23,7 +23,7 @@ public sealed class TunningDetail : Component
 
     public void Show(bool isChosen, bool isWorn)
     {
-        var giver = !Part.IsOwned && Locks.Of(Part.Id) is { } locked ? PrizeMark.Of(locked.By) : null;
+        var giver = Part.Lock is { } locked ? PrizeMark.Of(locked.By) : null;
         var texts = LocalizationService.Instance;
         tile.Show(isChosen,
             isWorn ? (texts.GetTextByKey("installed"), Theme.Good)

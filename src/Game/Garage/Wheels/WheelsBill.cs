@@ -18,8 +18,12 @@ public sealed class WheelsBill
     private readonly List<Price> paint = [];
     private readonly bool isPaintForMembers;
 
-    public WheelsBill(CarLook worn, CarLook tried)
+    private readonly ItemLock? carLock;
+
+    /// <param name="carId">Whose wheels they are.</param>
+    public WheelsBill(string carId, CarLook worn, CarLook tried)
     {
+        carLock = Locks.OfOwnCar(carId);
         var car = tried.Config;
         HasChanges = worn != tried;
         var before = worn.Front.Parts(car).Concat(worn.Rear.Parts(car)).ToHashSet();
@@ -27,13 +31,13 @@ public sealed class WheelsBill
         // Each axle that is sprayed is paid.
         foreach (var (old, now) in new[] { (worn.Front, tried.Front), (worn.Rear, tried.Rear) })
         {
-            if (old.Paint == now.Paint) continue;
+            if (IsSame(old.Paint, now.Paint)) continue;
             paint.Add(Service(RimsPaintService)[now.Paint.Kind]);
             if (CarPaintManager.Instance.GetConfig(now.Paint.Kind) is not { } config) continue;
             if (config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension)) MissingTool ??= config.requaredGarageExtension;
             isPaintForMembers |= config.isPremium;
         }
-        HasNewSmoke = tried.Smoke.Kind != 0 && (tried.Smoke.Kind == PlainSmoke ? tried.Smoke != worn.Smoke : tried.Smoke.Kind != worn.Smoke.Kind);
+        HasNewSmoke = tried.Smoke.Kind != 0 && (tried.Smoke.Kind == PlainSmoke ? !IsSame(tried.Smoke, worn.Smoke) : tried.Smoke.Kind != worn.Smoke.Kind);
     }
 
     public bool HasChanges { get; }
@@ -53,8 +57,8 @@ public sealed class WheelsBill
     internal static bool IsMember => Passes.Now.Membership?.status == true;
 
     /// <summary>What keeps the player from having it.</summary>
-    public ItemLock? Lock => IsPaintLocked || IsSmokeLocked ? new ItemLock(LockedBy.Club)
-        : Parts.Select(static part => Locks.Of(part.Id)).FirstOrDefault(static locked => locked is not null);
+    public ItemLock? Lock => carLock ?? (IsPaintLocked || IsSmokeLocked ? new ItemLock(LockedBy.Club)
+        : Parts.Select(static part => part.Lock).FirstOrDefault(static locked => locked is not null));
 
     /// <summary>Paint and smoke, which are paid when the wheels are fitted.</summary>
     public IReadOnlyList<Price> Work => Sum([.. Paint, .. Smoke]);
@@ -80,7 +84,10 @@ public sealed class WheelsBill
         return fitted;
     }
 
-    public bool IsLocked(TunningType kind) => Parts.Any(part => part.Kind == kind && Locks.IsLocked(part.Id));
+    public bool IsLocked(TunningType kind) => Parts.Any(part => part.Kind == kind && part.Lock is not null);
+
+    // The server keeps colours as they are written, and charges for what it keeps.
+    private static bool IsSame(Coat a, Coat b) => a.Kind == b.Kind && a.Color.ToHex() == b.Color.ToHex();
 
     private static Price[] Service(string name) => Array.Find(OrvoSettings.Instance.tunningPrices, service => service.name == name)!.prices;
 

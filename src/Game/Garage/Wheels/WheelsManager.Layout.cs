@@ -93,7 +93,8 @@ public sealed partial class WheelsManager
         UpdateCloudUI();
         colorChanger.Edit(currentTuningType switch
         {
-            WheelsTuning.RimsPaint => new RimsPaint(this),
+            // Some rims wear a picture, which no paint covers.
+            WheelsTuning.RimsPaint when !RimsTextureManager.Instance.IsDiskTextured(Shown.Rim.Group, Shown.Rim.Id) => new RimsPaint(this),
             WheelsTuning.CloudPaint when tried.Smoke.Kind == WheelsBill.PlainSmoke => new SmokePaint(this),
             _ => null,
         });

@@ -2,6 +2,8 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 
@@ -81,13 +83,21 @@ public sealed partial class WheelsManager : Component, IScreenPart
     /// <summary>Works out what the tried wheels would cost.</summary>
     private void CheckWheelsTunningForChanges()
     {
-        bill = new WheelsBill(worn, tried);
+        bill = new WheelsBill(Car!.CarID, worn, tried);
         ShowBill();
     }
 
     private async Task ApplyTuning()
     {
         if (isApplying || !bill.HasChanges || UiController.instance is not { } screens) return;
+        if (CarManager.instance is { testMode: true })
+        {
+            // It stays on the car, and is nobody's.
+            worn = tried;
+            CarPark.Now.Keep(Car!.CarID, tried.ToTuning());
+            CheckWheelsTunningForChanges();
+            return;
+        }
         if (bill.MissingTool is { } tool)
         {
             screens.SorryNoExtension(tool);

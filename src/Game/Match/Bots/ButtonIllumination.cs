@@ -22,6 +22,7 @@ public sealed class ButtonIllumination : Component
     private const float Margin = 90;
 
     private TrainingRace race = null!;
+    private Component keys = null!;
 
     public static ButtonIllumination Make(TrainingRace race) => New<ButtonIllumination>("Choice of controls").Fill().With(made => made.race = race);
 
@@ -34,6 +35,7 @@ public sealed class ButtonIllumination : Component
         this.Holds(Column(26, (44, 36), name: "Controls").OnPanel().Width(PanelWidth).Pin(Place.Left, Margin, 0).Appears().Holds(
             Title("").Says("howToSteer"),
             cards,
+            keys = Column(8, (28, 0), name: "Keys").Holds([.. KeyHints.Actions.Select(static entry => KeyHints.Line(entry.Text, entry.Action))]),
             Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("steerLater"),
             MainButton("", Next, "Next").Says("startRace")));
     }
@@ -41,6 +43,7 @@ public sealed class ButtonIllumination : Component
     // His car stands beside the question.
     protected override void OnLateFrame()
     {
+        keys.Object.Active = Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
         var covered = (Margin + PanelWidth) / this.RectOf().Width;
         Camera.Main?.Object.Get<CameraBrain>()?.Frame = new PictureFrame(new Vector2((1 + covered) / 2, 0.5f), new Vector2(1 - covered, 1));
     }

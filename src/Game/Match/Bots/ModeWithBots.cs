@@ -18,8 +18,6 @@ public static class ModeWithBots
     {
         CreateRoom();
         LearningController.OnRoomStarted();
-        // Whatever comes of it, next time he chooses his own car.
-        if (LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.SetStepStatic(LearningStep.BuyCar);
         SceneLoader.Open(OrvoSettings.Instance.trainingMaps.ToString());
     }
 
@@ -44,6 +42,8 @@ public static class ModeWithBots
         PlayfabController.BotModeActive = false;
         Store.Main.Set("firstStartGame", true);
         PlayfabController.demoRace = success;
+        // Who has left early may want to try again before he chooses his own car.
+        if (success && LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.SetStepStatic(LearningStep.BuyCar);
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }
 }

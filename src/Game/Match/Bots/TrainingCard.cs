@@ -13,6 +13,7 @@ internal sealed class TrainingCard() : ModeCard<TrainingRace>(GameType.TrainingR
     public override bool OnRoute => true;
     public override bool LeadsWay => true;
     public override bool CountsAsRace => false;
+    public override bool SwitchesTraction => false;
 
     internal override IEnumerable<CarOrder> CarsOf(Room room) => OrvoSettings.Instance.configuringBots.Select(static (_, bot) => CarOrder.OfBot(bot));
 }

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
 
-// Some newcomers first drive to the start by themselves: time to get to know the car before it counts.
+// Newcomers first drive to the start by themselves: time to get to know the car before it counts.
 public sealed partial class TrainingRace
 {
     private const string RacePointPath = "DemoRacePoint";
@@ -66,16 +66,9 @@ public sealed partial class TrainingRace
         Text(color: Theme.Muted).Wrapped().Says("raceBeginsAbout"),
         MainButton("", StartDemoRace, "Start").Says("startRace"));
 
-    // It rolls out, however long the frames are, and ends at rest.
     private IEnumerator StopCar()
     {
-        var body = PlayerCar.RigidBody;
-        for (var left = StopSeconds; left > 0; left -= Clock.PhysicsStep)
-        {
-            var share = Math.Max(0, 1 - Clock.PhysicsStep / left);
-            (body.Velocity, body.AngularVelocity) = (body.Velocity * share, body.AngularVelocity * share);
-            yield return Wait.PhysicsStep;
-        }
+        yield return RollOut(PlayerCar, StopSeconds);
         PlayerCar.SetIsControllable(false);
         stopCarRoutine = null;
     }

@@ -41,12 +41,13 @@ public sealed partial class TrainingRace : GameMode
 
     private IEnumerable<LerpCar> Bots => listOfCars.Where(static car => !car.IsDestroyed && car.botsId != 0);
 
+    // All cars are driven here, so they have to stop each other.
+    protected override bool OthersCollide => true;
+
     // Nobody has to be waited for.
     public override void Init()
     {
         base.Init();
-        // All cars are driven here, so they have to stop each other.
-        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, true);
         Path.FinishStands = true;
         Hud.waitingLabel.Active = false;
         Hud.ShowDashboard(true);

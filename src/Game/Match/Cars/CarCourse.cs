@@ -9,21 +9,35 @@ public sealed class CarCourse
     private const float Hardest = 20;
     /// <summary>Seconds after which a car that is no longer heard of slows down, and within which it comes to rest.</summary>
     private const float Trust = 0.45f, Fading = 0.8f;
+    /// <summary>Seconds after which nobody can say where the car is.</summary>
+    private const double Silence = 2;
+    /// <summary>Seconds for which hands go on turning the wheel as they did.</summary>
+    private const float Steering = 0.2f;
     /// <summary>Seconds between two messages that still belong together.</summary>
     private const double Together = 0.7;
+    /// <summary>Metres beyond what it could drive between two messages: the car was put somewhere else.</summary>
+    private const float Leap = 2;
 
     private CarState last;
     private double sentAt;
-    private Vector3 change;
+    private Vector3 change, spinChange;
 
     public bool IsKnown { get; private set; }
 
-    public void Hear(in CarState state, double sent)
+    /// <summary>Its line is cut, or its game has ended.</summary>
+    public bool IsLost(double time) => time - sentAt > Silence;
+
+    /// <summary>Answers whether the car drove there, and was not put back on the road or somewhere else.</summary>
+    public bool Hear(in CarState state, double sent)
     {
         var between = sent - sentAt;
-        change = IsKnown && between is > 0.01 and < Together ? (state.Velocity - last.Velocity) / (float)between : Vector3.Zero;
-        if (change.Length() > Hardest) change = Vector3.Zero;
+        var drove = IsKnown && Vector3.Distance(state.Position, last.Position)
+            < Leap + 1.3f * Math.Max(state.Velocity.Length(), last.Velocity.Length()) * (float)between;
+        (change, spinChange) = IsKnown && between is > 0.01 and < Together
+            ? ((state.Velocity - last.Velocity) / (float)between, (state.Spin - last.Spin) / (float)between) : default;
+        if (change.Length() > Hardest) change = spinChange = Vector3.Zero;
         (last, sentAt, IsKnown) = (state, sent, true);
+        return drove;
     }
 
     public BodyMotion At(double time)
@@ -36,11 +50,13 @@ public sealed class CarCourse
         // Brakes end at a stand and do not turn the car back.
         var braking = Vector3.Dot(last.Velocity, change);
         if (braking < 0 && last.Velocity.LengthSquared() < -braking * driven) (driven, pace) = (last.Velocity.LengthSquared() / -braking, 0);
-        var turn = last.Spin.Length() * driven;
+        // Whoever turns the wheel goes on with it for a moment.
+        var steered = Math.Min(driven, Steering);
+        var turn = last.Spin * driven + spinChange * (steered * (driven - steered / 2));
         return new BodyMotion(
             last.Position + (last.Velocity + change * (driven / 2)) * driven,
-            turn < 1e-4f ? last.Rotation : Quaternion.CreateFromAxisAngle(Vector3.Normalize(last.Spin), turn) * last.Rotation,
+            BodyMotion.Turned(last.Rotation, turn),
             (last.Velocity + change * driven) * pace,
-            last.Spin * pace);
+            (last.Spin + spinChange * steered) * pace);
     }
 }

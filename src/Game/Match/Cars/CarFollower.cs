@@ -1,3 +1,5 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Cars;
@@ -8,27 +10,32 @@ namespace Orvo.Game.Match.Cars;
 /// </summary>
 public sealed class CarFollower
 {
-    /// <summary>Seconds within which the copy gets over most of a surprise.</summary>
-    private const float Patience = 0.12f;
+    /// <summary>Seconds within which the copy gets over most of a surprise. One sees sooner that a car points elsewhere than that it is elsewhere.</summary>
+    private const float Patience = 0.12f, TurningPatience = 0.06f;
     /// <summary>Metres from which the car was put somewhere else and did not drive there.</summary>
     private const float Leap = 12;
     /// <summary>What a car can push another with, in metres per second squared.</summary>
     private const float Shove = 5;
-
-    private static readonly float Kept = MathF.Exp(-Clock.PhysicsStep / Patience);
+    /// <summary>Metres from its place at which it lets the player's car through. Both drivers would see a different crush.</summary>
+    private const float Parting = 2;
 
     private readonly Tarvo_CarControllerV3 car;
     private readonly CarCourse course = new();
+    private readonly MeshCollider[] hull;
     private StepClock clock;
     private bool isPlaced;
 
     public CarFollower(Tarvo_CarControllerV3 car)
     {
         this.car = car;
+        hull = [.. car.Object.GetInChildren<MeshCollider>(hidden: true)];
         car.Lead();
     }
 
-    public void Hear(in CarState state, double sentAt) => course.Hear(state, sentAt);
+    /// <summary>The player's car passes through it.</summary>
+    public bool LetsPass { get; private set; }
+
+    public void Hear(in CarState state, double sentAt) => isPlaced &= course.Hear(state, sentAt);
 
     /// <summary>One physics step.</summary>
     /// <param name="time">The room's.</param>
@@ -43,9 +50,13 @@ public sealed class CarFollower
             PutAt(now);
             return;
         }
+        // A car whose driver is gone stands in nobody's way. None becomes solid around another one.
+        if (course.IsLost(time) || (touches && off.Length() > Parting)) LetPass(true);
+        else if (!touches) LetPass(false);
+        touches &= !LetsPass;
 
         var next = course.At(clock.Now + Clock.PhysicsStep);
-        var way = next.Position + Settle(off, body.Velocity - now.Velocity) - body.Position;
+        var way = next.Position + Settle(off, body.Velocity - now.Velocity, Patience) - body.Position;
         var speed = way / Clock.PhysicsStep;
         if (touches) speed = Maths.MoveTowards(body.Velocity, speed, Shove * Clock.PhysicsStep);
         // What stands on the road needs no pull downwards: the road is the same for everybody, and the course does not know of it.
@@ -53,17 +64,27 @@ public sealed class CarFollower
         body.Velocity = speed;
 
         var turned = BodyMotion.Turn(now.Rotation, body.Rotation);
-        var goal = BodyMotion.Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin);
+        var goal = BodyMotion.Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin, TurningPatience);
         if (!touches) body.AngularVelocity = goal / Clock.PhysicsStep;
     }
 
     private void PutAt(in BodyMotion place)
     {
         isPlaced = true;
+        // Somebody may stand there.
+        LetPass(true);
         car.RigidBody.Place(place.Position, place.Rotation);
         (car.RigidBody.Velocity, car.RigidBody.AngularVelocity) = (place.Velocity, place.Spin);
     }
 
     /// <summary>What is left of a deviation a step later, when it dies away as quickly as it can without swinging back.</summary>
-    private static Vector3 Settle(Vector3 off, Vector3 speed) => (off + (speed + off / Patience) * Clock.PhysicsStep) * Kept;
+    private static Vector3 Settle(Vector3 off, Vector3 speed, float patience) =>
+        (off + (speed + off / patience) * Clock.PhysicsStep) * MathF.Exp(-Clock.PhysicsStep / patience);
+
+    private void LetPass(bool value)
+    {
+        if (LetsPass == value) return;
+        LetsPass = value;
+        foreach (var part in hull) part.Object.Layer = value ? GameLayers.OpenToCars : GameLayers.CarOtherCollider;
+    }
 }

@@ -12,18 +12,18 @@ public sealed partial class LerpCar
 {
     /// <summary>A perk keeps the car safe for some seconds after it took the crown.</summary>
     [Remote(From = Caller.Owner)]
-    private void CrownGuardPerk(int value)
+    private void CrownGuardPerk(int value, CallInfo info)
     {
-        SyncTimeWaitCrownOrBomb(value);
+        SyncTimeWaitCrownOrBomb(value, info);
         var safe = UntouchableTime + TimeWaitCrown;
         Light<Shield>(safe);
         if (IsMine) UIObject.instance?.ShowBoosterOnCar(BoosterType.Untouchable, safe);
     }
 
     [Remote]
-    private void SlowdownBooster(bool yourMistake)
+    private void SlowdownBooster(bool yourMistake, CallInfo info)
     {
-        if (!IsInitialized) return;
+        if (!IsInitialized || !Mode.Judges.MayUse(BoosterType.SlowdownRandom, info, this)) return;
         if (IsMine)
         {
             Notify("slowDownMe");
@@ -34,9 +34,9 @@ public sealed partial class LerpCar
     }
 
     [Remote]
-    private void FreezingBooster()
+    private void FreezingBooster(CallInfo info)
     {
-        if (!IsInitialized) return;
+        if (!IsInitialized || !Mode.Judges.MayUse(BoosterType.Freezing, info, this)) return;
         if (IsMine) Notify("freezingY", Settings.freezingTime);
         Tacom.EnableBooster(BoosterType.Freezing);
         Light<Freeze>(Settings.freezingTime);
@@ -44,9 +44,9 @@ public sealed partial class LerpCar
 
     /// <summary>Who hits a car that carries a bonus takes it away. It is called on the thief's car.</summary>
     [Remote(From = Caller.Owner)]
-    internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type)
+    internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type, CallInfo info)
     {
-        if (GameManager.Instance is not { } game || game.GetPlayerCar(from) is not { } victim || to != Owner) return;
+        if (GameManager.Instance is not { } game || game.GetPlayerCar(from) is not { } victim || to != Owner || !Mode.Judges.Met(this, victim, info)) return;
         victim.CarVFX?.DisableAllVFX();
         victim.Tacom.DisableAllBoosters();
         if (type == BoosterType.SilverBonus) victim.CarVFX?.EnableVFX<SilverSteal>();

@@ -18,6 +18,9 @@ public sealed partial class LerpCar
     private static OrvoSettings Settings => OrvoSettings.Instance;
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
+    /// <summary>What it can do to others now.</summary>
+    public Tricks Tricks { get; } = new();
+
     /// <summary>The slot and kind of what the player took.</summary>
     public event Action<int, BoosterType>? OnCollectBooster;
 
@@ -45,7 +48,13 @@ public sealed partial class LerpCar
     [Remote(From = Caller.Owner)]
     private void PickUpBooster(int spawnPos, BoosterType type, int boosterInfo, CallInfo info)
     {
-        if (!IsInitialized || GameManager.Instance is null) return;
+        if (GameManager.Instance is null) return;
+        if (Tricks.Concerns(type))
+        {
+            if (!Mode.CanHaveTaken(this, spawnPos, type, info)) return;
+            Tricks.Take(type, info.SentAt);
+        }
+        if (!IsInitialized) return;
         if (!Mode.TakePickup(this, type)) WorkBooster(type);
         if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
     }

@@ -11,8 +11,8 @@ public sealed partial class LerpCar
     /// <summary>Metres a second that a kick gives at most, and the seconds until the next: falling takes back what it threw up.</summary>
     private const float StrongestKick = 10, BetweenKicks = 2;
 
-    /// <summary>Seconds that no match lasts.</summary>
-    private const float LongestTime = 3600;
+    /// <summary>Seconds that no match lasts, and those that all cards of a car together keep it safe.</summary>
+    private const float LongestTime = 3600, LongestGuard = 20;
 
     private double kickedAt = -BetweenKicks;
 
@@ -41,14 +41,20 @@ public sealed partial class LerpCar
     public int KnockedGears { get; set; }
     public double TimeLastGearPickUp { get; set; }
 
+    /// <summary>Its player tells what the match has counted for it; the master does so for one who is away.</summary>
     [Remote]
-    public void SyncTime(float ttt)
+    public void SyncTime(float ttt, CallInfo info)
     {
-        if (float.IsFinite(ttt)) Time = Math.Clamp(ttt, 0, LongestTime);
+        if (!info.FromOwner && !(info.FromMaster && Owner is { IsInactive: true }) || !float.IsFinite(ttt)) return;
+        Time = Math.Clamp(Mode.Believe(this, ttt), 0, LongestTime);
     }
 
+    /// <summary>Cards may keep a car safe for longer, after it had what all are after.</summary>
     [Remote(From = Caller.Owner)]
-    private void SyncTimeWaitCrownOrBomb(int value) => UntouchableTime += Math.Clamp(value, 0, 60);
+    private void SyncTimeWaitCrownOrBomb(int value, CallInfo info)
+    {
+        if (Mode.HasHeld(this)) UntouchableTime = Math.Min(UntouchableTime + Math.Clamp(value, 0, LongestGuard), LongestGuard);
+    }
 
     [Remote(From = Caller.Owner)]
     private void ReceptionEmoji(int emojiStatus)
@@ -69,7 +75,8 @@ public sealed partial class LerpCar
     private void SetAddToRpm(float addToRpm) =>
         Tacom.addToRpm = float.IsFinite(addToRpm) ? Math.Clamp(addToRpm, -Controller.engineTorque, Controller.engineTorque) : 0;
 
-    [Remote]
+    /// <summary>Everybody feels the bombs that fall beside his own car, in his own game.</summary>
+    [Remote(From = Caller.Owner)]
     private void ApplyExplosionForce(float x, float y, float z, float force, float radius, float upwards)
     {
         if (!IsMine || !float.IsFinite(x + y + z + force + radius + upwards)) return;

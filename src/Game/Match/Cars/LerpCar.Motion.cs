@@ -30,6 +30,9 @@ public sealed partial class LerpCar : IObserved
     /// <summary>How far the car is along its route.</summary>
     public float CurrentPathValue;
 
+    /// <summary>Where it was, for those who judge what others claim of it.</summary>
+    public CarTrail Trail { get; } = new();
+
     /// <summary>The car follows what its owner tells of it.</summary>
     public bool UseLerp { get; set; } = true;
 
@@ -42,6 +45,7 @@ public sealed partial class LerpCar : IObserved
     ReadOnlySpan<byte> IObserved.WriteState()
     {
         if (!IsInitialized || world is not { } ranges) return [];
+        Trail.Add(View.Client.ServerTime, Transform.Position, Rigidbody.Velocity);
         if (!_sendAndRecieveData && _writeCounter++ < SyncCounter) return [];
         _writeCounter = 0;
         var body = Rigidbody;
@@ -80,6 +84,7 @@ public sealed partial class LerpCar : IObserved
         }
         follower.Hear(state, sentAt);
         (told, steering) = (state.Position, state.Steer);
+        Trail.Add(sentAt, state.Position, state.Velocity);
         CurrentPathValue = state.PathValue ?? CurrentPathValue;
         CarControls.SetCarStates(Controller, state.Controls);
     }

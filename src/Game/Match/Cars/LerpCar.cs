@@ -31,6 +31,8 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     /// <summary>What the party modes count for the car.</summary>
     public float Time;
+    /// <summary>Seconds of it that only its player has counted, in his favour.</summary>
+    public float Favour;
     /// <summary>Seconds in which its player may not take the crown.</summary>
     public float TimeWaitCrown;
 

@@ -20,12 +20,14 @@ public sealed partial class RedLightGreenLight : TimedMode
     private KillerDoll? killerDoll;
     private InfoGameMode infoGameMode = null!;
     private Vector3 finish;
+    private float way;
 
     /// <summary>How often the player was caught.</summary>
     private int respawnsNumber;
 
     public override bool HasStunts => true;
     protected override string RecordKey => Scenes.Active.Name;
+    protected override float Way => way;
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [CaughtKey] = respawnsNumber };
 
     public override void Init()
@@ -44,6 +46,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         var data = GetGameModeData();
         killerDoll = data.observer!.Object.Get<KillerDoll>()!;
         finish = data.finish!.Position;
+        way = localPlayerCar.Alive() is { } own ? Vector3.Distance(own.Position, finish) : 0;
         var line = Template.Create<PathFinish>("FinishAndCheckpoint/FinishModes", data.finish.Object)!;
         line.Transform.LocalScale = LineSize;
         foreach (var part in line.Transform.Children) part.Object.Active = false;

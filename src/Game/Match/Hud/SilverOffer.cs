@@ -18,9 +18,6 @@ public sealed class SilverOffer : Component
     private Image ProgressBar = null!;
     private float VideoDelayTime;
 
-    /// <summary>The offer is over: the player has taken it, or let it pass.</summary>
-    public event Action? Ended;
-
     /// <summary>The silver is on the player's account.</summary>
     public event Action<int>? Paid;
 
@@ -29,13 +26,12 @@ public sealed class SilverOffer : Component
     public static bool CanShowAds(WatchedVideoData watched, float purchases, DateTime now) =>
         watched.date.Date != now.Date || watched.watchedVideoCount < (purchases > LoyalBuyer ? 10 : 40);
 
-    /// <summary>Shows the offer if there is a video to watch, and tells whether there is.</summary>
-    public bool Begin()
+    /// <summary>Shows the offer if there is a video to watch. Nobody has to wait for its end.</summary>
+    public void Begin()
     {
         VideoDelayTime = OrvoSettings.Instance.VideoDelayTime;
         Object.Active = Current<IAdverts>.It is { IsRewardedLoaded: true }
             && CanShowAds(PlayfabController.GetWatchedVideoData(), PlayfabController.UserTotalDonateValueInUSD, DateTime.UtcNow);
-        return Object.Active;
     }
 
     internal static SilverOffer Make()
@@ -53,12 +49,12 @@ public sealed class SilverOffer : Component
     {
         VideoDelayTime -= Clock.FrameTime;
         ProgressBar.Amount = VideoDelayTime / OrvoSettings.Instance.VideoDelayTime;
-        if (VideoDelayTime <= 0) End();
+        if (VideoDelayTime <= 0) Object.Active = false;
     }
 
     private async Task GetBonusSilverAfterRace()
     {
-        End();
+        Object.Active = false;
         if (await ADS_Manager.Instance.ShowRewardedADS(Placement) is not { Label: nameof(Currency.SL) } reward) return;
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", Placement, 1);
         PlayfabController.UpdateWatchedVideoData();
@@ -69,11 +65,5 @@ public sealed class SilverOffer : Component
             return;
         }
         Paid?.Invoke(reward.Amount);
-    }
-
-    private void End()
-    {
-        Object.Active = false;
-        Ended?.Invoke();
     }
 }

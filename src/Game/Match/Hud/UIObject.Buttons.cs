@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.SkillsTests;
@@ -53,20 +54,20 @@ public sealed partial class UIObject
         Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
             InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
-        driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Hidden(),
-        respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Hidden(),
-        emojiButton = IconButton(Icon.Smile, name: "Emoji").Hidden(),
-        talk = IconButton(Icon.Microphone, name: "Talk").And<Button, Tarvo_UIController>().Hidden(),
-        walkButton = IconButton(Icon.Walk, name: "Get out").Hidden(),
-        driveButton = IconButton(Icon.Car, name: "Back to the car").Hidden(),
-        lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Hidden(),
-        buttonCopter = IconButton(Icon.Picture, () => photos.Begin(), "Photo mode").Hidden(),
-        buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
-        reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
-        cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Hidden(),
+        driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Tells("keyManners").Hidden(),
+        respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Tells("keyRespawn").Hidden(),
+        emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
+        talk = IconButton(Icon.Microphone, name: "Talk").Tells("keyTalk").And<Button, Tarvo_UIController>().Hidden(),
+        walkButton = IconButton(Icon.Walk, name: "Get out").Tells("iconGetOut").Hidden(),
+        driveButton = IconButton(Icon.Car, name: "Back to the car").Tells("iconBackToCar").Hidden(),
+        lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Tells("iconLockCar").Hidden(),
+        buttonCopter = IconButton(Icon.Picture, () => photos.Begin(), "Photo mode").Tells("iconPhotos").Hidden(),
+        buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Tells("iconChat").Holds(unread = Badge(0)).Hidden(),
+        reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Tells("iconReport").Hidden(),
+        cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
         DrivingScreen.CameraButton(),
-        IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
-        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").With(button => buttonExit = button.Object));
+        IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").Tells("settings").With(button => audioSettingsButton = button.Object),
+        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object));
 
     /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
     public void SwitchTCS()

@@ -1,6 +1,9 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -10,6 +13,7 @@ public sealed partial class UIObject : ICarHud
     private const string BoosterIcons = "NewBoosters/Sprites/ForCarNotifications/";
 
     private Routine? boosterBar;
+    private Component NitroOverheatAnimation = null!;
 
     /// <summary>Shows over the player's car what it has picked up, and how long it lasts. A new one takes the place of the old.</summary>
     public void ShowBoosterOnCar(Booster.BoosterType type, float time)
@@ -44,5 +48,21 @@ public sealed partial class UIObject : ICarHud
     void ICarHud.ShowMoney() => ShowSilver(GameManager.Instance!.currentGameMode.totalSL);
     void ICarHud.Notify(Currency currency, int amount) => NotificationPanel.ShowCurrencyNotification(currency, amount);
 
-    void ICarHud.ShowOverheat() => PlayClip(OrvoSettings.Instance.overheatClip);
+    void ICarHud.ShowOverheat()
+    {
+        const float ToRead = 1.6f;
+        PlayClip(OrvoSettings.Instance.overheatClip);
+        NitroOverheatAnimation.FadeIn(Theme.Quick);
+        Loop.Delay(ToRead, () => NitroOverheatAnimation.FadeOut(), this);
+    }
+
+    // The heat glows into the picture from below, where the engine is.
+    private Component Overheat() => NitroOverheatAnimation = Area(name: "Overheat").Fill().Hidden().Holds(
+        Shape(Theme.Bad.WithAlpha(0), name: "Glow").Fill().With(static glow =>
+        {
+            glow.Bottom = Theme.Bad.WithAlpha(0.7f);
+            glow.Rect.AnchorMax = new Vector2(1, 0.4f);
+        }),
+        Row(16, (28, 12), name: "Engine too hot").OnPanel().Pin(Place.Middle, 0, -180).Holds(
+            Sign(Icon.Fire, Theme.Title, Theme.Bad), Title(size: Theme.Caption).Says("engineTooHot")));
 }

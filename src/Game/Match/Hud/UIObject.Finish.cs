@@ -17,7 +17,7 @@ public sealed partial class UIObject
     private Component medalsParent = null!;
     private ResultFinishPanel awards = null!;
     private SilverOffer silverBonusAfterRace = null!;
-    private Button toGarageButton = null!, playAgain = null!;
+    
     private Sparks confetti = null!;
 
     /// <summary>The results.</summary>
@@ -44,7 +44,7 @@ public sealed partial class UIObject
         finishUI.Active = true;
         medalsParent.Object.Active = awardedMedal != Medals.None;
         waitingLabel.Active = waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = chatUI.Active = gameUI.Active = false;
-        LetLeave(!silverBonusAfterRace.Begin());
+        silverBonusAfterRace.Begin();
         StartRoutine(Celebrate());
     }
 
@@ -70,13 +70,9 @@ public sealed partial class UIObject
         awards.AnimationAwardsForRace();
     }
 
-    // While a video is offered, the way out waits.
-    private void LetLeave(bool may) => toGarageButton.Usable = playAgain.Usable = may;
-
     private Component Results()
     {
         silverBonusAfterRace = SilverOffer.Make();
-        silverBonusAfterRace.Ended += () => LetLeave(true);
         silverBonusAfterRace.Paid += amount => AddAward("rewardedVideo", amount, Currency.SL);
         return Shape(Theme.Ink.WithAlpha(0.5f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
             .With(veil => finishUI = veil.Object).Holds(
@@ -85,8 +81,8 @@ public sealed partial class UIObject
                     silverBonusAfterRace.Pin(Place.BottomLeft),
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
-                        playAgain = Button("", PlayAgain, "Play again").Says("playAgain"),
-                        toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));
+                        Button("", PlayAgain, "Play again").Says("playAgain"),
+                        MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));
     }
 
     private Component Outcome() => Column(20, name: "Outcome").Width(440).Holds(

@@ -40,9 +40,11 @@ public sealed partial class UIObject
     }
 
     private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(
+        Overheat(),
         DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
             Standings(), Numbers(), Menu(), RightPanels(),
+            KeyHints.Make().Pin(Place.BottomLeft, 40, 40),
             DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object)));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -28,16 +28,13 @@ public sealed partial class UIObject
     /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
     public async Task ExitGameWithConfrim()
     {
-        if (GameRun.AgainstBots)
-        {
-            ModeWithBots.EndTraining(false);
-            return;
-        }
         if (isAsking) return;
         isAsking = true;
-        var question = GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
+        var question = GameRun.AgainstBots ? "exitTraining" : GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
         var agreed = await Deal.Agrees(this, question);
         isAsking = false;
-        if (agreed) ExitGame();
+        if (!agreed) return;
+        if (GameRun.AgainstBots) ModeWithBots.EndTraining(false);
+        else ExitGame();
     }
 }

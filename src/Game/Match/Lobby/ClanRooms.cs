@@ -1,5 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using R3;
 
 namespace Orvo.Game.Match.Lobby;
@@ -25,11 +26,11 @@ public interface IClanRoomService : IRoomService;
 
 public sealed class ClanRoomService : RoomService, IClanRoomService
 {
-    private readonly ReadOnlyReactiveProperty<UserClan?>? own;
+    private readonly ReadOnlyReactiveProperty<Clan?>? own;
     private readonly IDisposable following;
 
     /// <param name="clan">The player's clan, as it changes.</param>
-    public ClanRoomService(ReadOnlyReactiveProperty<UserClan?> clan)
+    public ClanRoomService(ReadOnlyReactiveProperty<Clan?> clan)
     {
         own = clan;
         following = clan.Subscribe(_ => ForceUpdate());
@@ -41,5 +42,5 @@ public sealed class ClanRoomService : RoomService, IClanRoomService
         base.Dispose();
     }
 
-    protected override bool Offers(RoomModel room) => room.Type == RoomType.Clan && own?.CurrentValue is { } clan && room.ClanId == clan.Info.Id;
+    protected override bool Offers(RoomModel room) => room.Type == RoomType.Clan && own?.CurrentValue is { } clan && room.ClanId == clan.Id;
 }

@@ -10,11 +10,13 @@ public static class ModePlaces
     public static IEnumerable<GameType> Offered => OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType)
         .Where(static mode => GameManager.Modes[mode].IsOffered && MapsOf(mode).Count > 0);
 
-    /// <summary>How many may play; the server can change it from day to day.</summary>
-    public static (int Least, int Most) PlayersOf(GameType mode) =>
-        (ServerRules.Now.GameTypes.Find(Is(mode)) ?? OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))) is { } rules
-            ? (rules.minPlayersCount, rules.maxPlayersCount)
-            : (4, 4);
+    /// <summary>How many may play; the server can change it from day to day, but never to more than a match takes in.</summary>
+    public static (int Least, int Most) PlayersOf(GameType mode)
+    {
+        if ((ServerRules.Now.GameTypes.Find(Is(mode)) ?? OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))) is not { } rules) return (4, 4);
+        var most = GameManager.Modes[mode] is { IsEndless: false } card ? Math.Min(rules.maxPlayersCount, card.MostSeats) : rules.maxPlayersCount;
+        return (Math.Min(rules.minPlayersCount, most), most);
+    }
 
     /// <summary>Maps that are there now: some come only with an event, and a race needs a route.</summary>
     public static IReadOnlyList<Maps> MapsOf(GameType mode) =>

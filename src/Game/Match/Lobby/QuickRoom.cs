@@ -8,7 +8,7 @@ internal static class QuickRoom
     public static CreateRoomSettings For(RoomSearch wish, int playersOnline)
     {
         var card = GameManager.Modes[wish.Mode];
-        var map = wish.OnlyOn is { Count: > 0 } wanted ? wanted.First() : card.QuickMap(ModePlaces.MapsOf(wish.Mode));
+        var map = wish.ChooseMap();
         var routes = card.QuickRoutes(map);
         return new CreateRoomSettings(wish.Country, wish.CarClass.ToString())
         {

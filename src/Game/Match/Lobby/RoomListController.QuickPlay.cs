@@ -83,7 +83,8 @@ public sealed partial class RoomListController
         AsMember = asMember,
         OnlyOn = maps,
         Country = Store.Main.GetInt(SettingKeys.Country),
-        CareerLevel = Passes.Now.CareerLevel + 1,
+        CareerLevel = Passes.Now.CareerLevel,
+        IsFirstDay = Store.Main.GetBool(SettingKeys.FirstDay),
     };
 
     private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish) => wish.Choose(roomService.RoomList.Values) is { } found

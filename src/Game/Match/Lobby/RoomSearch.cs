@@ -1,5 +1,7 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Lobby;
 
@@ -14,12 +16,29 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     public int Country { get; init; }
     public int CareerLevel { get; init; } = int.MaxValue;
 
+    /// <summary>He plays for the first time: newcomers meet on one map, where this kind of match has it.</summary>
+    public bool IsFirstDay { get; init; }
+
+    private bool MeetsInDetroit => IsFirstDay && ModePlaces.MapsOf(Mode).Any(IsDetroit);
+
     public RoomModel? Choose(IEnumerable<RoomModel> rooms)
     {
+        var inDetroit = MeetsInDetroit;
         var open = rooms.Where(room => room is { IsOpen: true, IsFull: false, HasPassword: false, IsCollisionOff: false, Type: RoomType.Default }
-            && room.GameType == Mode && (AsMember || !room.IsPremium) && OnlyOn?.Contains(room.Map) != false);
+            && room.GameType == Mode && (AsMember || !room.IsPremium) && OnlyOn?.Contains(room.Map) != false
+            && (!inDetroit || IsDetroit(room.Map)));
         return GameManager.Modes[Mode].Choose(this, open);
     }
+
+    /// <summary>Where a room for him opens when there is none.</summary>
+    public Maps ChooseMap()
+    {
+        if (OnlyOn is { Count: > 0 } wanted) return wanted.First();
+        var maps = ModePlaces.MapsOf(Mode);
+        return GameManager.Modes[Mode].QuickMap(MeetsInDetroit ? [.. maps.Where(IsDetroit)] : maps);
+    }
+
+    private static bool IsDetroit(Maps map) => map.ConvertFromEventToBaseMap() == Maps.Detroit;
 
     /// <summary>It starts first. Of equal ones the latest.</summary>
     public static RoomModel? Fullest(IEnumerable<RoomModel> rooms) => rooms.Reverse().MaxBy(static room => room.PlayersCount);

@@ -2,6 +2,7 @@ using Autofac;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 using R3;
 
@@ -101,6 +102,6 @@ public sealed class GarageRoomInstaller : Autofac.Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<RoomService>().As<IRoomService>().SingleInstance();
-        builder.Register(static _ => new ClanRoomService(Social.Now.Clan)).As<IClanRoomService>().SingleInstance();
+        builder.Register(static _ => new ClanRoomService(SocialServices.Now.Clan.UserClan)).As<IClanRoomService>().SingleInstance();
     }
 }

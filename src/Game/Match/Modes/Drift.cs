@@ -19,6 +19,8 @@ public sealed class Drift : GameMode
     private const float SecondsBetweenScores = 3;
     /// <summary>Seconds after the end for which the last scores are waited for.</summary>
     private const float SecondsForLatecomers = 5;
+    /// <summary>How many times as much as by sliding may be had with pickups and gates.</summary>
+    private const float Bonuses = 3;
 
     private int endTimerValue = 300;
     private DriftCalculator? localPlayerDriftCalculator;
@@ -26,7 +28,6 @@ public sealed class Drift : GameMode
     private float scoredAt;
 
     /// <summary>The player has finished, and the others' results are still to come.</summary>
-    public bool waitOthers { get; private set; }
 
     private static PathManager Path => PathManager.instance!;
     private static string BestScoreKey => $"{Scenes.Active.Name}{Path.selectedConfigId}BestPoints";
@@ -137,6 +138,17 @@ public sealed class Drift : GameMode
             hud.ShowResults(endPlayers, place, ModeController.instance!.money, totalCP, Score, (int)best);
         }
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
+    }
+
+    // So many points cannot lie on the metres that he was seen to drive.
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        const float Fast = 50, Widest = 100;
+        var calculator = localPlayerDriftCalculator?.CalculatorSettings ?? new DriftCalculatorSettings();
+        var most = DriftCalculator.PointsPerSecond(calculator, Fast, Widest, calculator.maxMultiplier) / Fast * Bonuses;
+        if (!info.Sender.IsLocal && !Judges.IsBlind
+            && !Judges.Believe(data.Get<int>(ScoreKey) <= Manager.GetPlayerCar(info.Sender)?.Trail.Driven * most, "has so many points", info)) return;
+        base.SyncEndData(data, info);
     }
 
     private static int ScoreOf(LerpCar car) => car is { IsDestroyed: false, Owner: { } owner } ? owner.GetScore() : -1;

@@ -12,13 +12,11 @@ internal sealed class FreeRoamCard() : ModeCard<FreeRoam>(GameType.FreeRoam)
 
     public override bool IsEndless => true;
     public override bool ScoresDrifts => true;
-    public override bool SwitchesTraction => true;
     public override bool CountsAsRace => false;
 
     public override Booster.BoosterType[] Pickups =>
     [
-        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.FixEngine, Booster.BoosterType.Fuel, Booster.BoosterType.SilverBonus,
-        Booster.BoosterType.KickBall, Booster.BoosterType.Special, Booster.BoosterType.OilChange,
+        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.Fuel, Booster.BoosterType.SilverBonus, Booster.BoosterType.Special,
     ];
 
     // The last place is kept for other things.

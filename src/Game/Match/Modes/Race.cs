@@ -14,11 +14,13 @@ namespace Orvo.Game.Match.Modes;
 public sealed class Race : TimedMode
 {
     private int _maxCurrentLap;
-    private double startedAt;
 
     private static PathManager Path => PathManager.instance!;
 
     protected override float SecondsToResults => 2;
+    protected override float Way => Path.selectedConfig?.Length ?? 0;
+    // It makes up for what a game loses.
+    protected override float Slowest => 1;
     protected override string RecordKey => $"{Scenes.Active.Name}{Path.selectedConfigId}Besttime";
 
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
@@ -26,7 +28,6 @@ public sealed class Race : TimedMode
     public override void StartGame()
     {
         base.StartGame();
-        startedAt = Client.ServerTime - gameTime;
         Path.OnLapChenged += OnLapChanged;
         Probes.Add("standings", () => string.Join(", ", listOfCars.Where(static car => !car.IsDestroyed).Select(Standing)));
         if (UIObject.instance is not { } hud) return;
@@ -45,7 +46,7 @@ public sealed class Race : TimedMode
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();
-        if (gameState != GameState.Connection && !Client.Offline) gameTime = Math.Max(gameTime, (float)(Client.ServerTime - startedAt));
+        if (gameState != GameState.Connection && !Client.Offline) gameTime = Math.Max(gameTime, (float)Judges.Passed);
     }
 
     protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => b.CurrentPathValue.CompareTo(a.CurrentPathValue));
@@ -87,7 +88,8 @@ public sealed class Race : TimedMode
     {
         if (info.Sender.IsLocal) RespawnLocalBoosters();
         if (lap <= _maxCurrentLap) return;
-        _maxCurrentLap = lap;
+        // One at a time: after a word of the last lap of all there would be no pickups any more.
+        _maxCurrentLap++;
         RespawnNetworkBoosters();
     }
 }

@@ -11,7 +11,16 @@ public abstract class TimedMode : GameMode
 {
     protected const string TimeKey = "time";
 
+    /// <summary>How much of the way must have been seen: states get lost, and corners are cut by those that are left.</summary>
+    private const float Seen = 0.5f;
+
     protected virtual float SecondsToResults => 3;
+
+    /// <summary>Metres that lead to the end.</summary>
+    protected abstract float Way { get; }
+
+    /// <summary>How slowly a player's clock may run.</summary>
+    protected virtual float Slowest => SlowestClock;
 
     /// <summary>Under this key the player's best time on this course is kept.</summary>
     protected abstract string RecordKey { get; }
@@ -32,7 +41,7 @@ public abstract class TimedMode : GameMode
         base.EndGame();
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
-        Loop.Delay(SecondsToResults, ShowResults, this);
+        StartRoutine(Exchange(Client.Asked));
     }
 
     public override void OnPlayerLeftRoom(RoomPlayer player)
@@ -51,6 +60,16 @@ public abstract class TimedMode : GameMode
     /// <summary>The moment before the results.</summary>
     protected virtual void Introduce(Action results) => results();
 
+    // A broken line hides who came in before: there is no place until the room knows what everybody has reached.
+    private IEnumerator Exchange(uint told)
+    {
+        waitOthers = true;
+        yield return Wait.Seconds(SecondsToResults);
+        while (!Client.HasTaken(told)) yield return null;
+        waitOthers = false;
+        ShowResults();
+    }
+
     // Who has come in sees the time run on for the others.
     protected override void OnFrame()
     {
@@ -59,6 +78,10 @@ public abstract class TimedMode : GameMode
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
+        // Nobody comes in without having driven there.
+        if (!info.Sender.IsLocal && !Judges.IsBlind
+            && !(Judges.Believe(Manager.GetPlayerCar(info.Sender)?.Trail.Driven >= Way * Seen, "drove the way", info)
+                && Judges.IsTime(data.Get<float>(TimeKey), Slowest, info))) return;
         base.SyncEndData(data, info);
         TakeOffRoad(info.Sender);
     }

@@ -85,7 +85,6 @@ public sealed class Bomb : TrophyMode
     {
         if (By(touch) != Passed.Bomb) return;
         GiveTo(other, SetNewOwner);
-        other.View.Call(To.Others, other.SyncTime, other.Time);
         if (!touch.HasFist) return;
         own.Tacom.DisableAllBoosters();
         own.Time = Math.Clamp(own.Time - Gain, 0, MostSeconds);
@@ -96,10 +95,13 @@ public sealed class Bomb : TrophyMode
     [Remote(SetNewOwner)]
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info)
     {
+        // Whom a blast has caught tells it himself.
+        if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } before) Relieve(before, car, setThroughBombardment, info.Sender);
         Give(car);
         if (!car.IsMine) return;
+        car.View.Call(To.Others, car.SyncTime, car.Time);
         changes++;
         UIObject.instance?.PlayClip(Settings.getBombClip);
         UIObject.instance?.ControllingTrainingButton();
@@ -139,6 +141,8 @@ public sealed class Bomb : TrophyMode
     private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender)
     {
         Protect(before);
+        // He may have handed it to the leader.
+        if (!isBlast) before.Favour -= Gain;
         if (before.IsMine)
         {
             if (!isBlast && next == listOfCars[0])
@@ -150,6 +154,7 @@ public sealed class Bomb : TrophyMode
             Count(1, "task_2");
         }
         if (isBlast || sender == before.Owner || Manager.GetPlayerCar(sender) is not { } puncher) return;
+        puncher.Favour -= Gain;
         puncher.CarVFX?.DisableVFX<Fist>();
         puncher.UntouchableTime = 1;
         Shine(puncher);

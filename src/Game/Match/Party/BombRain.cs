@@ -34,7 +34,9 @@ public sealed class BombRain : NetworkComponent
     [Remote]
     private void StartBombardment(int startSpawn, int incSpawn, CallInfo info)
     {
-        if (GameManager.Instance!.currentGameMode.gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || Places.Count == 0) return;
+        var mode = GameManager.Instance!.currentGameMode;
+        if (mode.gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || Places.Count == 0) return;
+        if (!info.FromMaster && !mode.Judges.MayUse(Booster.BoosterType.Bombardment, info)) return;
         var transit = (float)(View.Client.ServerTime - info.SentAt);
         Log.Info($"Bombardment starts from {startSpawn} every {incSpawn}, delay {transit}");
         UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("bombardment"), SecondsOfWarning);

@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -12,6 +13,10 @@ public sealed partial class Crown
     private SceneObject? crown;
     private Vector3? firstSpawnPos;
     private float timeWithoutOwner;
+    private double takenUntil;
+
+    /// <summary>It lies there, or did when somebody took it who had not yet heard that another was faster.</summary>
+    private bool IsWithinReach => crown is { Active: true } || crown is not null && Clock.RealTime < takenUntil;
 
     public override void Init()
     {
@@ -21,9 +26,10 @@ public sealed partial class Crown
     }
 
     [Remote]
-    private void RemoveOwner(Vector3 place, double timestamp)
+    private void RemoveOwner(Vector3 place, double timestamp, CallInfo info)
     {
-        if (gameState == GameState.Ended || IsLate(timestamp)) return;
+        if (gameState == GameState.Ended || IsLate(timestamp) || !Judges.MayUse(Booster.BoosterType.CrownDrop, info)) return;
+        if ((Holder ?? FormerHolder) is { } wearer && !Judges.WasAt(wearer, place, info, Landing.Deepest)) return;
         if (Holder is { } loser) Lose(loser);
         UIObject.instance?.PlayClip(Settings.looseCrownClip);
         Notify("crownDrop", SafeSeconds);
@@ -34,12 +40,16 @@ public sealed partial class Crown
     private void SpawnCrown(Vector3 position, CallInfo info)
     {
         if (gameState == GameState.Ended || IsLate(info.SentAt)) return;
+        if (!Judges.IsPlace(position)) return;
         firstSpawnPos = position;
         LieDown(position, info.SentAt);
     }
 
     [Remote(From = Caller.Master)]
-    private void SetCrownPosition(Vector3 position) => crown?.Transform.Position = position;
+    private void SetCrownPosition(Vector3 position)
+    {
+        if (Judges.IsPlace(position)) crown?.Transform.Position = position;
+    }
 
     protected override void Answer(RoomPlayer asking)
     {
@@ -50,7 +60,7 @@ public sealed partial class Crown
     [Remote]
     private void SyncDataAfterReconnectResponse(Vector3 position, double timestamp)
     {
-        if (gameState != GameState.Ended && !IsLate(timestamp)) LieDown(position, timestamp);
+        if (HasAsked && gameState != GameState.Ended && !IsLate(timestamp) && Judges.IsPlace(position)) LieDown(position, timestamp);
     }
 
     private void LieDown(Vector3 place, double timestamp)

@@ -17,6 +17,9 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One crown: whoever drives into it wears it, whoever rams its wearer takes it, and who has worn it longest wins.</summary>
 public sealed partial class Crown : TrophyMode
 {
+    /// <summary>Seconds by which the others may see a player wait longer than he does.</summary>
+    private const float WaitsApart = 2;
+
     protected override string Sign => "CrownOnRoof";
     protected override string ChangesKey => "crownLoses";
     protected override bool LongestWins => true;
@@ -69,10 +72,21 @@ public sealed partial class Crown : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool isStealed, CallInfo info)
     {
         // Everybody takes it for himself.
-        if (newOwner != info.Sender || Learn(newOwner, timestamp) is not { } car) return;
+        if (newOwner != info.Sender || !CanTake(isStealed, info) || Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } loser) Rob(loser, car, isStealed);
         Give(car);
         if (car.IsMine) Count(1, "task_3");
+    }
+
+    // Off another's roof or off the road, and not while he has to wait; or by a pickup from afar.
+    private bool CanTake(bool isStealed, in CallInfo info)
+    {
+        if (info.Sender.IsLocal || Judges.IsBlind) return true;
+        if (isStealed) return Judges.MayUse(Booster.BoosterType.CrownSteal, info);
+        var thief = Manager.GetPlayerCar(info.Sender);
+        return Judges.Believe(thief?.TimeWaitCrown < WaitsApart, "need not wait", info)
+            && Judges.Believe(Judges.WereNear(thief, Holder, info) || Judges.WereNear(thief, FormerHolder, info)
+                || IsWithinReach && Judges.WasNear(thief, crown!.Transform.Position, info), "was near the crown", info);
     }
 
     protected override void PlayOn(float passed)
@@ -89,6 +103,7 @@ public sealed partial class Crown : TrophyMode
     protected override void Give(LerpCar car)
     {
         base.Give(car);
+        if (crown is { Active: true }) takenUntil = Clock.RealTime + SecondsToHear;
         crown?.Active = false;
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnCrownOwnerChanged(car);
         car.CarVFX?.EnableVFX<GetCrown>();

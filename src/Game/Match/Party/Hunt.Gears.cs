@@ -32,6 +32,7 @@ public sealed partial class Hunt
     private readonly Dictionary<int, BoosterGear> spawnedGears = [];
     private readonly Stack<BoosterGear> gearsPool = [];
     private readonly List<int> old = [];
+    private readonly Dictionary<LerpCar, (int Count, double Until)> lost = [];
     private SceneObject gearsParent = null!;
     private Well well = null!;
     private float hold;
@@ -94,7 +95,11 @@ public sealed partial class Hunt
     [Remote(From = Caller.Master)]
     private void SpawnGear(int id, Vector3 position, CallInfo info)
     {
-        if (id < 1 || id > MaxGears || !gears.Throw(id, position, info.SentAt)) return;
+        if (id < 1 || id > MaxGears || !Judges.IsPlace(position)) return;
+        // The well has no gears of players who are here.
+        if (gears.All.TryGetValue(id, out var known) && known.Where == GearPlace.InCar && known.Taken < info.SentAt - SecondsToHear
+            && !Judges.Believe(Client.Room?.Find(known.Car) is null, "has that gear", info)) return;
+        if (!gears.Throw(id, position, info.SentAt)) return;
         Assign(id);
         well.Open(() =>
         {
@@ -106,14 +111,20 @@ public sealed partial class Hunt
     [Remote]
     private void GetGear(int seedId, int ownerId, CallInfo info)
     {
-        if (ownerId != info.Sender.Number || !gears.Take(seedId, ownerId, info.SentAt)) return;
+        var car = Manager.GetPlayerCar(info.Sender);
+        if (ownerId != info.Sender.Number || !CanPick(seedId, car, info) || !gears.Take(seedId, ownerId, info.SentAt)) return;
         Assign(seedId);
-        var car = GameManager.Instance!.GetPlayerCar(info.Sender);
         if (spawnedGears.Remove(seedId, out var gear)) gear.FlyInto(car?.Transform, Store);
         if (car is null) return;
         car.TimeLastGearPickUp = info.SentAt;
         if (car.IsMine && car.Gears.Count >= gearsToWin) infoGameMode.HoldGEARSMassage();
     }
+
+    // Where it lies, or on its way there.
+    private bool CanPick(int id, LerpCar? car, in CallInfo info) =>
+        info.Sender.IsLocal || Judges.IsBlind || !gears.All.TryGetValue(id, out var gear)
+        || Judges.Believe(Judges.WasNear(car, gear.Spot, info)
+            || spawnedGears.TryGetValue(id, out var shown) && Judges.WasNear(car, shown.Transform.Position, info), "was near that gear", info);
 
     [Remote(From = Caller.Master)]
     private void ReturnGearToPool(int gearId, CallInfo info)
@@ -132,8 +143,9 @@ public sealed partial class Hunt
     [Remote]
     private void LooseGearsRPC(int[] ids, Vector3[] positions, int looserId, LooseBy looseBy, Vector3 looserCarPosition, CallInfo info)
     {
-        if (ids.Length != positions.Length || looseBy == LooseBy.Disconnect && !info.FromMaster) return;
         var looser = listOfCars.Find(car => NumberOf(car) == looserId);
+        if (ids.Length != positions.Length || !CanKnockOut(looser, looseBy, info)
+            || !Array.TrueForAll(positions, place => Vector3.Distance(place, looserCarPosition) < 2 * WiderSpread + Landing.Deepest)) return;
         var count = 0;
         for (var i = 0; i < ids.Length; i++)
         {
@@ -152,6 +164,17 @@ public sealed partial class Hunt
         if (looseBy != LooseBy.Fist) return;
         knocker.CarVFX?.DisableVFX<Fist>();
         looser?.CarVFX?.EnableVFX<FistHit>();
+    }
+
+    private bool CanKnockOut(LerpCar? looser, LooseBy by, in CallInfo info)
+    {
+        if (by == LooseBy.Disconnect) return info.FromMaster;
+        if (info.Sender.IsLocal || Judges.IsBlind) return true;
+        var knocker = Manager.GetPlayerCar(info.Sender);
+        // His own he may scatter as he likes.
+        if (knocker is not null && knocker == looser) return true;
+        return Judges.Met(knocker, looser, info)
+            && (by == LooseBy.Hit ? Judges.Believe(HasHeld(knocker!), "hunts", info) : Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime));
     }
 
     public override void OnPlayerLeftRoom(RoomPlayer player)
@@ -196,6 +219,7 @@ public sealed partial class Hunt
     [Remote]
     private void SyncDataAfterReconnectResponse(RoomPlayer currentHunter, double timestamp, PropertyTable known)
     {
+        if (!HasAsked) return;
         foreach (var (key, value) in known)
         {
             if (!int.TryParse(key, CultureInfo.InvariantCulture, out var id) || id < 1 || id > MaxGears) continue;
@@ -239,7 +263,24 @@ public sealed partial class Hunt
     {
         var has = gears.IsIn(id, NumberOf(car));
         if (has == car.Gears.Contains(id)) return;
-        if (has) car.Gears.Add(id);
-        else car.Gears.Remove(id);
+        if (has)
+        {
+            car.Gears.Add(id);
+            return;
+        }
+        lost[car] = (MostOf(car), Clock.RealTime + SecondsToHear);
+        car.Gears.Remove(id);
+    }
+
+    private int MostOf(LerpCar car) =>
+        lost.TryGetValue(car, out var before) && Clock.RealTime < before.Until ? Math.Max(before.Count, car.Gears.Count) : car.Gears.Count;
+
+    /// <summary>Nobody has more in the end than he was seen with, though he may not have heard yet that he lost them.</summary>
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        if (Manager.GetPlayerCar(info.Sender) is not { } car) return;
+        var most = MostOf(car);
+        if (!info.Sender.IsLocal && !Judges.IsBlind && !Judges.Believe(data.Get<byte>(GearsKey) <= most, "has so many gears", info)) data[GearsKey] = (byte)most;
+        base.SyncEndData(data, info);
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class Hunt
     [Remote(From = Caller.Master)]
     private void SpawnPumpkin(int id, Vector3 position)
     {
-        if (spawnedPumpkins.Count < PumpkinIds) well.Open(() =>
+        if (spawnedPumpkins.Count < PumpkinIds && Judges.IsPlace(position)) well.Open(() =>
         {
             if (spawnedPumpkins.ContainsKey(id)) return;
             var thrown = spawnedPumpkins[id] = Template.Create<Pumpkin>("NewBoosters/Pumpkin")!;
@@ -44,7 +44,10 @@ public sealed partial class Hunt
     [Remote]
     private void GetPumpkin(int pumpkinId, int ownerId, CallInfo info)
     {
-        if (ownerId != info.Sender.Number || !spawnedPumpkins.Remove(pumpkinId, out var taken)) return;
-        taken.FlyInto(GameManager.Instance!.GetPlayerCar(info.Sender)?.Transform);
+        var car = Manager.GetPlayerCar(info.Sender);
+        if (ownerId != info.Sender.Number || !spawnedPumpkins.TryGetValue(pumpkinId, out var taken)
+            || !Judges.WasAt(car, taken.Transform.Position, info, Spread)) return;
+        spawnedPumpkins.Remove(pumpkinId);
+        taken.FlyInto(car?.Transform);
     }
 }

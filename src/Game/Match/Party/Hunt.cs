@@ -82,7 +82,6 @@ public sealed partial class Hunt : PartyMode
         {
             case Passed.Hunt:
                 GiveTo(other, SetNewHunter);
-                other.View.Call(To.Others, other.SyncTime, other.Time);
                 break;
             case Passed.Gears:
                 own.Tacom.DisableAllBoosters();
@@ -93,9 +92,9 @@ public sealed partial class Hunt : PartyMode
 
     /// <summary>Somebody hunts from now on.</summary>
     [Remote(SetNewHunter)]
-    private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment)
+    private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info)
     {
-        if (Learn(newOwner, timestamp) is not { } car) return;
+        if (!CanHandOn(newOwner, info) || Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } before)
         {
             // He who has rammed it knocks out its gears.
@@ -171,6 +170,8 @@ public sealed partial class Hunt : PartyMode
         if (bombGets == 0) Count(1, "task_38");
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
+
+    protected override bool IsNearlyOver => base.IsNearlyOver || hold > SecondsToWin - ClocksApart;
 
     private RoomTeam TeamOf(LerpCar car) => commandGame && car.Owner is { } owner ? owner.GetTeam() : RoomTeam.none;
 

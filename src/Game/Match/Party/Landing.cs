@@ -7,7 +7,10 @@ namespace Orvo.Game.Match.Party;
 internal static class Landing
 {
     private const int Tries = 12;
-    private const float Eye = 2.5f, Deepest = 30;
+    private const float Eye = 2.5f;
+
+    /// <summary>Metres below a flying car at which ground is looked for.</summary>
+    public const float Deepest = 30;
 
     /// <summary>Everything that stands fast.</summary>
     public const int Ground = Layers.All & ~(1 << GameLayers.CarOtherCollider | 1 << GameLayers.CarCollider | 1 << GameLayers.Character

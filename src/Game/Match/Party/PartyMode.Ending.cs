@@ -13,14 +13,24 @@ public abstract partial class PartyMode
 {
     private const float SecondsForOthers = 1, SecondsToResults = 2;
     private const float SecondsForLatecomers = 3;
+    /// <summary>Seconds by which the clocks of two players may differ.</summary>
+    protected const float ClocksApart = 5;
     private const int SilverStep = 100;
 
     // Rows of players who have not told their own yet.
     private readonly HashSet<EndPlayer> guessed = [];
     private Routine? waitingForResults;
 
-    /// <summary>Whoever sees first that it is over calls this for all.</summary>
-    [Remote]
+    /// <summary>Whoever sees first that it is over calls this for all. Where it is not yet, the match goes on until it is.</summary>
+    [Remote("EndGame")]
+    private void OnEnd(CallInfo info)
+    {
+        if (gameState == GameState.Ended || info.Sender.IsLocal || Judges.IsBlind || Judges.Believe(IsNearlyOver, "says it is over", info)) EndGame();
+    }
+
+    /// <summary>Whether a clock that this client sees, too, has come to its end, or will within <see cref="ClocksApart"/>.</summary>
+    protected virtual bool IsNearlyOver => Math.Max(gameTime, Judges.Passed) > endTimerValue - ClocksApart || IsLastCar;
+
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
@@ -35,7 +45,7 @@ public abstract partial class PartyMode
 
     protected void CallEnd()
     {
-        if (gameState == GameState.Started) View.Call(To.AllKept, EndGame);
+        if (gameState == GameState.Started) View.Call(To.AllKept, OnEnd);
     }
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)

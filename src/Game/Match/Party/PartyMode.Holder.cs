@@ -17,13 +17,14 @@ public abstract partial class PartyMode
     private const float SecondsToHandOut = 0.5f;
     private const float HeightOverRoof = 0.35f;
 
-    /// <summary>Clocks differ a little. A word from further ahead would stand for ever.</summary>
-    private const double ClockError = 5;
+    /// <summary>Seconds in which several may pass it on, each before he has heard of the others.</summary>
+    protected const double SecondsToHear = 3;
 
     /// <summary>Room time of the word that counts.</summary>
     protected double lastTime;
 
-    private LerpCar? holder;
+    private LerpCar? holder, formerHolder;
+    private double heldUntil;
     private float withoutHolder;
     private LerpCar? marked;
     private SceneObject? sign;
@@ -35,15 +36,37 @@ public abstract partial class PartyMode
     /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>
     protected abstract string Sign { get; }
 
+    /// <summary>Who had it before, for as long as somebody may still believe that he has it.</summary>
+    protected LerpCar? FormerHolder => Clock.RealTime < heldUntil ? formerHolder.Alive() : null;
+
+    public override bool HasHeld(LerpCar car) => car == Holder || car == FormerHolder;
+
     /// <summary>The car has it from now on.</summary>
     protected virtual void Give(LerpCar car)
     {
+        Part();
         holder = car;
         infoGameMode.GameModeTutorialMessage(car.IsMine);
     }
 
     /// <summary>Nobody has it.</summary>
-    protected virtual void TakeAway() => holder = null;
+    protected virtual void TakeAway() => Part();
+
+    private void Part()
+    {
+        if (holder is null) return;
+        (formerHolder, heldUntil) = (holder, Clock.RealTime + SecondsToHear);
+        holder = null;
+    }
+
+    /// <summary>Whether the sender can have handed it to a car: by touch, or as the master when nobody has it.</summary>
+    /// <param name="hasFist">He may also have knocked it over from another.</param>
+    protected bool CanHandOn(RoomPlayer to, in CallInfo info, bool hasFist = false)
+    {
+        if (info.Sender.IsLocal || Judges.IsBlind || Holder is null && info.FromMaster) return true;
+        return Manager.GetPlayerCar(info.Sender) is { } giver && Judges.Met(giver, Manager.GetPlayerCar(to), info)
+            && (HasHeld(giver) || hasFist && Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime));
+    }
 
     /// <summary>Somebody tells whose it is.</summary>
     /// <returns>That player's car, if it is news.</returns>
@@ -55,7 +78,7 @@ public abstract partial class PartyMode
     }
 
     /// <summary>Whether something newer is known already.</summary>
-    protected bool IsLate(double timestamp) => !(timestamp >= lastTime && timestamp <= Client.ServerTime + ClockError);
+    protected bool IsLate(double timestamp) => !(timestamp >= lastTime && Judges.IsTimely(timestamp));
 
     /// <summary>The master gives it to somebody as soon as nobody has it.</summary>
     /// <param name="role">The remote method that tells who has it.</param>

@@ -15,6 +15,9 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const float LastMinutes = 120;
 
     protected InfoGameMode infoGameMode = null!;
+    private const double SecondsToAnswer = 10;
+
+    private double answersUntil;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
     protected static OrvoSettings Settings => OrvoSettings.Instance;
@@ -44,7 +47,14 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameState == GameState.Started) OnReconnect();
     }
 
-    public override void OnReconnect() => AskOthers(SyncDataAfterReconnectRequest);
+    public override void OnReconnect()
+    {
+        answersUntil = Client.ServerTime + SecondsToAnswer;
+        AskOthers(SyncDataAfterReconnectRequest);
+    }
+
+    /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
+    protected bool HasAsked => Client.ServerTime < answersUntil;
 
     protected override void OnFrame()
     {
@@ -76,8 +86,10 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     protected void EndForTheLastCar()
     {
-        if (listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes) CallEnd();
+        if (IsLastCar) CallEnd();
     }
+
+    private bool IsLastCar => listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
 
     /// <summary>All places below one, in their order.</summary>
     public static Transform[] SpotsBelow(Transform? parent) =>
@@ -96,6 +108,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         Answer(info.Sender);
         foreach (var car in listOfCars)
-            if (!car.IsDestroyed) car.View.Call(info.Sender, car.SyncTime, car.Time);
+            if (!car.IsDestroyed && (car.IsMine || IsMaster && car.Owner is { IsInactive: true })) car.View.Call(info.Sender, car.SyncTime, car.Time);
     }
 }

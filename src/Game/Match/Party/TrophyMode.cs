@@ -19,6 +19,9 @@ public abstract class TrophyMode : PartyMode
     /// <summary>Names stand over what hangs over the roof, not in it.</summary>
     private const float HeightOfSign = 0.75f;
 
+    /// <summary>Seconds that a player may have counted more in his favour than others have seen.</summary>
+    private const float LargestFavour = 5;
+
     private LerpCar? feared;
 
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
@@ -77,6 +80,31 @@ public abstract class TrophyMode : PartyMode
         feared = nearest;
     }
 
+    protected override bool IsNearlyOver => base.IsNearlyOver || Holder?.Time >= MostSeconds - ClocksApart;
+
+    /// <summary>To his harm a player may tell anything. His favour is bounded by what was seen here.</summary>
+    public override float Believe(LerpCar car, float told)
+    {
+        if (car.IsMine) return told;
+        if (Judges.IsBlind || HasAsked)
+        {
+            car.Favour = 0;
+            return told;
+        }
+        var favour = LongestWins ? told - car.Time : car.Time - told;
+        favour = Math.Min(favour, Math.Max(LargestFavour - car.Favour, 0));
+        car.Favour += favour;
+        return LongestWins ? car.Time + favour : car.Time - favour;
+    }
+
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        // Whoever has no car here has reached nothing.
+        if (Manager.GetPlayerCar(info.Sender) is not { } car) return;
+        if (!info.Sender.IsLocal) data[TimeKey] = data.TryGet<float>(TimeKey, out var told) && told >= 0 ? Believe(car, told) : car.Time;
+        base.SyncEndData(data, info);
+    }
+
     protected override void Show(LerpCar car, PlayerLabel label)
     {
         label.TimeGame = UIObject.CachedNiceTime((int)car.Time);
@@ -122,6 +150,6 @@ public abstract class TrophyMode : PartyMode
     [Remote]
     private void SyncDataAfterReconnectResponse(RoomPlayer holder, double timestamp)
     {
-        if (Learn(holder, timestamp) is { } car) Give(car);
+        if (HasAsked && Learn(holder, timestamp) is { } car) Give(car);
     }
 }

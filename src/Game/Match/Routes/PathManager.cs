@@ -16,6 +16,8 @@ public sealed class PathManager : Component
     /// <summary>Seconds on a wrong way before the car is brought back.</summary>
     private const float Patience = 8;
     private const float WarnAfter = 0.2f;
+    /// <summary>Who only leaves the road is mostly back on it by himself.</summary>
+    private const float WarnBesideRoadAfter = 1.5f;
     private const float SecondsOfLap = 2;
 
     private readonly RouteProgress progress = new();
@@ -159,7 +161,8 @@ public sealed class PathManager : Component
             }
             else
             {
-                if (lost > WarnAfter) UIObject.instance?.WarnOfWay((int)(Patience - lost));
+                var isBeside = progress.IsBesideRoad;
+                if (lost > (isBeside ? WarnBesideRoadAfter : WarnAfter)) UIObject.instance?.WarnOfWay((int)(Patience - lost), isBeside);
                 lost += Tick;
             }
             yield return Wait.Seconds(Tick);

@@ -9,6 +9,8 @@ public sealed class RouteProgress
     private const int BackwardPosts = 6;
     /// <summary>Metres from the last good place; farther on lies a short cut.</summary>
     private const float LongestLeap = 50;
+    /// <summary>Metres beyond the edge that still count as the road: kerbs are there to be driven over.</summary>
+    private const float Verge = 3;
     private const float StartShare = 0.03f;
     private const float StartTolerance = 1.2f;
 
@@ -29,6 +31,9 @@ public sealed class RouteProgress
         (IsOnRoad || !route.checkCarOnPath) && !(IsBackwards && route.checkWrongDirection) && !(IsCutting && route.checkTryingToCut);
 
     public bool IsLost => HasStarted ? !IsCorrectWay : distance > StartTolerance * startDistance;
+
+    /// <summary>The car is on its way, but beside the road.</summary>
+    public bool IsBesideRoad => HasStarted && !IsOnRoad && !IsBackwards && !IsCutting;
 
     public void Choose(PathConfig path)
     {
@@ -65,8 +70,8 @@ public sealed class RouteProgress
         left.Nearest = left.Around(car);
         right.Nearest = right.Around(car);
         var (l, r) = (left.Posts[left.Nearest], right.Posts[right.Nearest]);
-        var width = Vector3.DistanceSquared(l, r);
-        IsOnRoad = Vector3.DistanceSquared(car, l) < width && Vector3.DistanceSquared(car, r) < width;
+        var reach = Vector3.Distance(l, r) + Verge;
+        IsOnRoad = Vector3.Distance(car, l) < reach && Vector3.Distance(car, r) < reach;
         IsBackwards = left.Nearest < left.Reached - BackwardPosts || right.Nearest < right.Reached - BackwardPosts;
         var share = (float)(ahead + beside) / (left.Posts.Length + right.Posts.Length);
         if (share is > 0 and < StartShare) HasStarted = true;

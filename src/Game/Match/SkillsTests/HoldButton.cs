@@ -1,6 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -89,7 +89,7 @@ public abstract class HoldButton : Component
         keyName.Text = NameOfKey(device);
     }
 
-    private string NameOfKey(DeviceKind device) => KeyList.NameOf(Key.Bindings.Find(binding => binding.Device == device)!.Controls.First());
+    private string NameOfKey(DeviceKind device) => KeyCaps.NameOf(Key.Bindings.Find(binding => binding.Device == device)!.Controls.First());
 
     protected override void OnDisabled()
     {

@@ -1,5 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Shell.Promotion;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -10,8 +11,30 @@ public sealed partial class SkillsTest
     /// <summary>Under this key the player's best time on a course is kept; the rooms' screens read it too.</summary>
     public static string BestTimeKey(string map, int course) => $"{map}{course}BesttimeSkillsTest";
 
+    protected override float Way => field > 0 ? field : field = skillZoneParameters.Zip(skillZoneParameters.Skip(1))
+        .Where(static pair => !pair.First.teleport).Sum(static pair => Vector3.Distance(pair.First.Transform.Position, pair.Second.Transform.Position));
+
     protected override string RecordKey => BestTimeKey(Scenes.Active.Name, mapOption);
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [RespawnsKey] = respawnsNumber };
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        if (localPlayerCar.Alive()?.Controller is { } car) StartRoutine(StayAtFinish(car));
+    }
+
+    // Courses end high up, and nobody drives the car any more.
+    private IEnumerator StayAtFinish(Tarvo_CarControllerV3 car)
+    {
+        const float SecondsToStop = 0.7f, Fallen = 3;
+        yield return RollOut(car, SecondsToStop);
+        while (!car.IsDestroyed)
+        {
+            if (car.Transform.Position.Y < skillAchievementZone[^1].Transform.Position.Y - Fallen) PutBack();
+            yield return Wait.Seconds(0.5f);
+        }
+    }
 
     protected override int GetMedalFromData(PropertyTable data) =>
         terms is not null && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, terms) : Medals.None;

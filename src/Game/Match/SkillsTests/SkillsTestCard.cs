@@ -18,7 +18,6 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override string Sign => Icon.Timer;
     public override bool LendsCars => true;
     public override bool HasCourses => true;
-    public override bool SwitchesTraction => true;
     public override int MostSeats => 10;
     public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "respawnsNumber", More = EndTexts.Zone };
 

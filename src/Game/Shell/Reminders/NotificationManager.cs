@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Shell.Reminders;
@@ -120,7 +121,8 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
             Reminder.Event => Passes.Now.RunningEvent?.EndDate.AddHours(-settings.eventEndsBeforeInHours),
             Reminder.RacePass => Passes.Now.RacePassSeasons.Select(static season => (Start: IsoDate.Read(season.startDate), End: IsoDate.Read(season.endDate)))
                 .FirstOrDefault(season => season.Start <= now && season.End > now).End?.AddHours(-settings.bpEndsBeforeInHours),
-            _ => Current<IClanSeason>.It?.End?.AddHours(-settings.clanSeasonEndsBeforeInHours),
+            _ => SocialServices.Now.Season is { IsSeasonActive.CurrentValue: true } clans
+                ? clans.CurrentSeason.CurrentValue!.Period.EndDate.AddHours(-settings.clanSeasonEndsBeforeInHours) : null,
         };
     }
 

@@ -96,7 +96,12 @@ public sealed record GraphicsOptions
     /// <summary>Chooses for a player who never chose: by what draws on his computer. What that costs is measured later.</summary>
     public static void ChooseFirst()
     {
-        if (Store.Main.Has(SettingKeys.Preset)) return;
+        if (!Store.Main.Has(SettingKeys.Preset)) ChooseAgain();
+    }
+
+    /// <summary>The same, whatever was chosen for him before.</summary>
+    public static void ChooseAgain()
+    {
         Preset = Renderer.IsSoftware ? Custom : High;
         (Renderer.IsSoftware ? WithoutCard : Presets[High]).Keep();
     }
@@ -130,7 +135,6 @@ public sealed record GraphicsOptions
 
         // What follows from the level of detail; cars and scenes read it when they are built.
         Store.Main.Set(SettingKeys.SimplifiedCars, Detailing == 0);
-        Flag(SettingKeys.SimpleShader, Detailing == 0);
         Flag(SettingKeys.Outline, Detailing != 0);
         Store.Main.Set(SettingKeys.Particles, Detailing != 0);
         Store.Main.Set(SettingKeys.Exhaust, true);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 
@@ -31,12 +32,26 @@ public sealed partial class SettingsManager
 
     private void BeginFirstChoice()
     {
-        if (!Store.Main.GetBool(SettingKeys.FirstPresetDone) && !Quality.IsFixed) StartRoutine(AutoFPS());
+        if (!Store.Main.GetBool(SettingKeys.FirstPresetDone) && !Quality.IsFixed && Store.Main.GetText(SettingKeys.PresetMeasured) != Today)
+            StartRoutine(AutoFPS());
     }
 
-    /// <summary>Measures once on each computer, and goes down to a preset that runs smoothly. A player who chooses by himself is left alone.</summary>
+    private static string Today => DateTime.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    /// <summary>
+    /// Measures on two days, as the first may have been a bad one, and goes down to a preset that runs smoothly. A player who chooses by himself is left
+    /// alone.
+    /// </summary>
     private IEnumerator AutoFPS()
     {
+        // The game's own copy needs half of the computer, the first time for minutes.
+        while (GameRun.IsPreparing) yield return null;
+        var isSecond = Store.Main.Has(SettingKeys.PresetMeasured);
+        if (isSecond)
+        {
+            GraphicsOptions.ChooseAgain();
+            LoadGraphics();
+        }
         yield return Wait.RealSeconds(Settling);
         // The best of several: the others tell more about what else the computer does.
         var avgFPS = 0;
@@ -49,6 +64,7 @@ public sealed partial class SettingsManager
         if (Store.Main.GetBool(SettingKeys.FirstPresetDone)) yield break;
         Log.Info($"Average FPS is {avgFPS}");
         if (GraphicsOptions.SmootherThan(avgFPS, Renderer.IsSoftware) is { } preset) SetGraphicsPreset(preset);
-        Store.Main.Set(SettingKeys.FirstPresetDone, true);
+        Store.Main.Set(SettingKeys.PresetMeasured, Today);
+        if (isSecond) Store.Main.Set(SettingKeys.FirstPresetDone, true);
     }
 }

@@ -17,6 +17,8 @@ public sealed partial class SettingsManager : SettingsScreen
     private DropDown countryDD = null!;
     private Label playfabIDText = null!;
     private Button linkB = null!;
+    private Button carryButton = null!;
+    private Label carryCode = null!;
 
     public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
 
@@ -32,13 +34,13 @@ public sealed partial class SettingsManager : SettingsScreen
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("gameID_copied"), 4);
     }
 
-    /// <summary>Offers to link the player's game account, or tells that it is linked.</summary>
+    /// <summary>Offers to link the player's game account, or to unlink it.</summary>
     public void ShowLink()
     {
-        linkB.Usable = !PlayfabController.AccountLinked;
         var text = linkB.Object.FirstInChildren<UILocalization>(hidden: true)!;
-        text.Key = PlayfabController.AccountLinked ? "linkedToGoogle" : "linkAccountToGoogle";
+        text.Key = PlayfabController.AccountLinked ? "unlinkAccount" : "linkAccountToGoogle";
         text.Localize();
+        carryCode.Text = "";
     }
 
     protected override void Build()
@@ -87,12 +89,26 @@ public sealed partial class SettingsManager : SettingsScreen
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
         Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
-        Hint("linkHint"));
+        Hint("linkHint"),
+        Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
+        carryCode = Title(align: Align.Middle, name: "carryCode"),
+        Hint("carryHint"));
 
     private async Task Link()
     {
         if (PlayfabController.instance is not { } client) return;
-        await client.LinkGooglePlayOrGameCenter();
+        await (PlayfabController.AccountLinked ? client.UnlinkGooglePlayOrGameCenter() : client.LinkGooglePlayOrGameCenter());
         if (!IsDestroyed) ShowLink();
+    }
+
+    private async Task ShowCarryCode()
+    {
+        if (PlayfabController.instance is not { } client) return;
+        carryButton.Usable = false;
+        var code = await client.GetCarryCode();
+        if (IsDestroyed) return;
+        carryButton.Usable = true;
+        ShowLink();
+        carryCode.Text = code ?? "";
     }
 }

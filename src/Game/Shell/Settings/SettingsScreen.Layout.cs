@@ -133,6 +133,7 @@ public abstract partial class SettingsScreen
     protected Component ControlsPage(Component? arrange = null) => Page(
         Item("controlType", controlTypeDD = Options(place => SetControlType((int)Steerings[place]), "controlTypeDD",
             [.. Steerings.Select(static way => "steerBy" + way)])),
+        manualGears = CustomToogleGame.Make("manualGears", SetManualGears),
         cameraShake = CustomToogleGame.Make("cameraShake", value => SetCameraShake(value)),
         buttonLines = Column(10).Holds(Item("controlsVisibility", visibilityUIcontrol = Share(SetVisibilityUIcontrol)), arrange),
         Heading("keysHeading"),

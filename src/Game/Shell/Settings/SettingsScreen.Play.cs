@@ -25,7 +25,7 @@ public abstract partial class SettingsScreen
     private readonly Dictionary<DropDown, string[]> dropdownsLocalizationKeys = [];
     private DropDown languageDD = null!, frameLockDD = null!, controlTypeDD = null!;
     private CustomToogleGame fullScreenCT = null!, verticalSyncCT = null!, frameCounterCT = null!, speedIn = null!;
-    private CustomToogleGame cameraShake = null!, hideNickCT = null!, disableInviteCT = null!;
+    private CustomToogleGame cameraShake = null!, manualGears = null!, hideNickCT = null!, disableInviteCT = null!;
     private Slider visibilityUIcontrol = null!, visibilityUI = null!, visibilityUiName = null!, visibilityUIChallenge = null!;
 
     /// <param name="value">The place of the language among the columns of the texts.</param>
@@ -81,6 +81,12 @@ public abstract partial class SettingsScreen
         controlTypeDD.SetSilently(Math.Max(0, Array.IndexOf(Steerings, (MobileController)value)));
     }
 
+    public void SetManualGears(bool value)
+    {
+        Tarvo_Settings.Instance.useAutomaticGear = !value;
+        Store.Main.Set(SettingKeys.ManualGears, value ? 1 : 0);
+    }
+
     public virtual void SetHideNickCT(bool value) => Store.Main.Set(SettingKeys.HideNames, value ? 1 : 0);
     public void SetDisableInviteCT(bool value) => Store.Main.Set(SettingKeys.NoInvitations, value ? 1 : 0);
     public virtual void SetVisibilityUIcontrol(float value) => Store.Main.Set(SettingKeys.ControlsVisibility, value);
@@ -107,6 +113,7 @@ public abstract partial class SettingsScreen
         Load(speedIn, SettingKeys.Miles, SetSpeedMeasurementUnits);
         Load(cameraShake, SettingKeys.CameraShake, value => SetCameraShake(value, firstSetup: true), fallback: 1);
         SetControlType(Store.Main.GetInt(SettingKeys.ControlType, (int)MobileController.Joystick));
+        Load(manualGears, SettingKeys.ManualGears, SetManualGears);
         Load(hideNickCT, SettingKeys.HideNames, SetHideNickCT);
         Load(disableInviteCT, SettingKeys.NoInvitations, SetDisableInviteCT);
         Load(visibilityUIcontrol, SettingKeys.ControlsVisibility, SetVisibilityUIcontrol);

@@ -13,7 +13,7 @@ public sealed class SettingsSnapshot
         .. SettingKeys.Graphics,
         SettingKeys.Country, SettingKeys.FrameCounter, SettingKeys.Miles, SettingKeys.CameraShake, SettingKeys.FrameLock, SettingKeys.VerticalSync,
         SettingKeys.EngineVolume, SettingKeys.MusicVolume, SettingKeys.EffectsVolume, SettingKeys.InterfaceVolume, SettingKeys.VoiceVolume,
-        SettingKeys.ControlType, SettingKeys.ControlsVisibility, SettingKeys.MenuVisibility, SettingKeys.NameVisibility, SettingKeys.MarkerVisibility,
+        SettingKeys.ControlType, SettingKeys.ManualGears, SettingKeys.ControlsVisibility, SettingKeys.MenuVisibility, SettingKeys.NameVisibility, SettingKeys.MarkerVisibility,
         SettingKeys.HideNames, SettingKeys.NoInvitations,
     ];
 

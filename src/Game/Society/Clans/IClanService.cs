@@ -62,6 +62,9 @@ public interface IClanService
     /// <summary>Hires the mechanic for one more span.</summary>
     Task<Result> ExtendMechanicAccess();
 
+    /// <summary>The player leads his clan.</summary>
+    bool IsLocalLeader => UserClanMember.CurrentValue is { } member && MetaData.RoleConfig.IsLeaderRole(member.Role.Value.Id);
+
     /// <summary>Whether the player may do it in his clan.</summary>
     bool HasLocalPermission(RolePermission permission);
 

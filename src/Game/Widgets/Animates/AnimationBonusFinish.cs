@@ -114,6 +114,6 @@ public class AnimationBonusFinish : Component
     private Tween Count(long from, long to, float seconds, long? goal) => Tween.Run(seconds, t =>
     {
         var count = NumberFormatter.NiceNumber(from + (long)((to - from) * (double)t));
-        levelPrice.Text = $"<color=#769EE8>{count}</color>{(goal is null ? "" : $" / {goal}")}";
+        levelPrice.Text = $"<color=#769EE8>{count}</color>{(goal is null ? "" : $" / {NumberFormatter.NiceNumber(goal.Value)}")}";
     }, this).With(Ease.OutCubic);
 }

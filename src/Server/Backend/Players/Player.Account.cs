@@ -75,9 +75,17 @@ internal sealed partial class Player
         return Reply.Of(true);
     }
 
-    /// <summary>Whether another gift may wait: bought and not sent yet, or received and not unpacked.</summary>
-    public bool HasRoomForGift =>
-        State.Gifts.Count(gift => gift.senderId == Id ? gift.recipientId.Length == 0 : !gift.isReceive) < MostOpenGifts;
+    /// <summary>
+    /// Whether another gift may wait: bought and not sent yet, or received and not unpacked. Cars can't be unpacked without a place in the garage, so
+    /// they take nothing from the other gifts.
+    /// </summary>
+    public bool HasRoomForGift(string product)
+    {
+        var isCar = IsCar(product);
+        return State.Gifts.Count(gift => IsCar(gift.giftId) == isCar && (gift.senderId == Id ? gift.recipientId.Length == 0 : !gift.isReceive)) < MostOpenGifts;
+
+        bool IsCar(string id) => Tables.Product(id)?.CarPack != null;
+    }
 
     /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
     public void AddGift(GiftData gift)
@@ -93,7 +101,7 @@ internal sealed partial class Player
         if (State.Gifts.Find(gift => gift.instanceId == sent.instanceId) is { } gift) (gift.recipientId, gift.friendNickname) = ("", null);
     }
 
-    /// <summary>Each reporter counts once for a player and a reason, has so many reports a day, and must have played for a while.</summary>
+    /// <summary>Each reporter, and each address, counts once for a player and a reason. He has so many reports a day, and must have played for a while.</summary>
     public async Task<Reply> ReportOther(string other, string reason)
     {
         var rules = Tables.Rewards.Reports;
@@ -106,14 +114,14 @@ internal sealed partial class Player
         if (State.ReportsToday.Contains($"{other} {reason}")) throw new Refusal("You have reported this player already.");
         if (State.ReportsToday.Count >= rules.ReportsPerDay) throw new Refusal("That was today's last report.");
         State.ReportsToday.Add($"{other} {reason}");
-        await Tell(other, NewsHandler.Report, new PlayerReport(Id, reason));
+        await Tell(other, NewsHandler.Report, new PlayerReport(Id, reason, people.OriginOf(Id)));
         return Reply.Done;
     }
 
     public void ReceiveReport(PlayerReport report)
     {
         if (!State.ReportedBy.TryGetValue(report.Reason, out var reporters)) State.ReportedBy[report.Reason] = reporters = [];
-        if (!reporters.Contains(report.From)) reporters.Add(report.From);
+        if (!reporters.Exists(known => WhoOf(known) == report.From)) reporters.Add(report.From + AtOrigin + (report.Origin ?? report.From));
 
         var rules = Tables.Rewards.Reports;
         var (enough, hours) = report.Reason switch
@@ -122,13 +130,18 @@ internal sealed partial class Player
             "Bullying" => (rules.ReportsForBullyingBan, rules.BullyingHours),
             _ => (int.MaxValue, []),
         };
-        if (reporters.Count < enough) return;
+        if (reporters.Select(OriginOf).Distinct().Count() < enough) return;
         var times = State.Bans.GetValueOrDefault(report.Reason);
         State.Bans[report.Reason] = times + 1;
         reporters.Clear();
         Ban = (report.Reason, Now.AddHours(hours[Math.Min(times, hours.Length - 1)]));
         Log.LogWarning("{Player} is banned for {Reason} until {Ends}", Id, report.Reason, Ban.Value.Ends);
     }
+
+    // "1A2B@77FF": who, and from where.
+    private const char AtOrigin = '@';
+    private static string WhoOf(string reporter) => reporter.Split(AtOrigin)[0];
+    private static string OriginOf(string reporter) => reporter.Split(AtOrigin)[^1];
 
     /// <summary>The level reached and the next one, with this player's bank of likes. The bank fills up once a day.</summary>
     public List<PopularityLevel?> PopularityLevels()

@@ -40,6 +40,12 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
+    /// <summary>Some cars and garments are sold only to those who have taken the reward that opens them.</summary>
+    public void NeedCareerFor(string item)
+    {
+        if (Tables.Career.LockOf(item) is { } locked && !RefreshCareer().HasOpened(locked)) throw new Refusal("Your career has to go on before you can buy this.");
+    }
+
     /// <summary>Names the friend who brought this player here. Once.</summary>
     public async Task<Reply> UsePromotion(string friend)
     {

@@ -41,6 +41,10 @@ internal sealed partial class Player
 
     public IEnumerable<KeyValuePair<string, Item>> Installed(string car) => State.Items.Where(entry => entry.Value.Car == car);
 
+    /// <summary>How long a card is under repair.</summary>
+    public double RepairSeconds(DetailCard card) =>
+        DetailRates.RepairSeconds(Tables.Services.MechanicFactor, Vip?.repairCoef ?? 1, (int)card.Rarity, card.Condition);
+
     /// <summary>Cards that lie free; those on cars need no room.</summary>
     public int FreeCards => State.Items.Values.Count(item => item.Card != null && item.Car == null);
 
@@ -58,7 +62,7 @@ internal sealed partial class Player
     {
         var offer = Tables.Car(model) ?? throw new Refusal("There is no such car.");
         var instance = NewId();
-        var car = new Car { Model = model, Pack = pack?.id, Tuning = pack?.tuning == null ? Stock(offer) : OwnTuning(pack.tuning) };
+        var car = new Car { Model = model, Pack = pack?.id, Tuning = pack?.tuning == null ? StockTuning(offer) : OwnTuning(pack.tuning) };
         State.Cars.Add(instance, car);
 
         foreach (var place in Enum.GetValues<CarDetailClass>())
@@ -77,6 +81,9 @@ internal sealed partial class Player
         foreach (var (card, _) in Installed(instance).ToList()) State.Items.Remove(card);
         State.Cars.Remove(instance);
     }
+
+    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
+    public bool IsLocked(Car car) => !IsMember && Origin(car) == CarPackData.CarPackGroup.ClubMembership;
 
     public CarPackData.CarPackGroup Origin(Car car) =>
         car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
@@ -116,19 +123,12 @@ internal sealed partial class Player
         };
     }
 
-    private static CarInstanceTuning Stock(CarOffer offer) => new()
+    private static CarInstanceTuning StockTuning(CarOffer offer)
     {
-        paint = new Paint { color = offer.Paint },
-        glass = new Glass { color = "000000" },
-        neon = new Neon { color = "FFFFFF" },
-        cloud = new Cloud { color = "FFFFFF" },
-        discs = new Disks
-        {
-            front = new Paintable { paint = new Paint { color = offer.Rims } },
-            rear = new Paintable { paint = new Paint { color = offer.Rims } },
-        },
-        tires = new Tires(),
-    };
+        var tuning = offer.Stock();
+        (tuning.neon, tuning.cloud, tuning.tires) = (new Neon { color = "FFFFFF" }, new Cloud { color = "FFFFFF" }, new Tires());
+        return tuning;
+    }
 
     /// <summary>A pack names its parts; the player's car holds the instances that he now owns.</summary>
     private CarInstanceTuning OwnTuning(CarInstanceTuning packed)

@@ -148,7 +148,8 @@ internal sealed partial class Player
     {
         var (pass, own) = (Pass(), EventState());
         if (own.AdsRewardCount >= EventAdvertsPerDay) throw new Refusal("ADS_LIMIT_REACHED");
-        PayByAdvert(AdvertPlacement.EventPoints);
+        // The first of the day is a present.
+        if (own.AdsRewardCount > 0) PayByAdvert(AdvertPlacement.EventPoints);
         own.AdsRewardCount++;
         own.CurrentPoints += pass.AdsPoints;
         return own;

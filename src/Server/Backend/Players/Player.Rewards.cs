@@ -44,6 +44,20 @@ internal sealed partial class Player
         if (withPlace) State.Capacity++;
     }
 
+    /// <summary>The next one that becomes a car. Those that are no longer made must not stand in its way.</summary>
+    public string? WaitingPack => State.Packs.Find(waiting => Tables.Pack(waiting) != null);
+
+    /// <summary>All that have ever become a car of the player's.</summary>
+    public List<string> TakenPacks => ContractJson.Read<List<string>>(State.Data.GetValueOrDefault("donatePacks")) ?? [];
+
+    public Reply TakePack()
+    {
+        var pack = Tables.Pack(WaitingPack ?? throw new Refusal("No car is waiting."))!;
+        State.Packs.Remove(WaitingPack!);
+        State.Data["donatePacks"] = ContractJson.Write(TakenPacks.Append(pack.id).Distinct());
+        return Reply.Of(new[] { AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
+    }
+
     /// <summary>For packs without a place of their own. Those that still wait count as cars: one can't hoard them.</summary>
     public void GivePackIfPlace(string pack)
     {
@@ -81,7 +95,7 @@ internal sealed partial class Player
             return Reply.Done;
         }
         if (!product.Gift) throw new Refusal("This can't be given away.");
-        if (!HasRoomForGift) throw new Refusal("Too many gifts are open: send or unpack some first.");
+        if (!HasRoomForGift(product.Id)) throw new Refusal("Too many gifts are open: send or unpack some first.");
         AddGift(new GiftData { senderId = Id, giftId = product.Id, instanceId = NewId(), receivingDate = Now });
         return Reply.Done;
     }

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
+using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Backend.Players;
 
@@ -27,6 +28,15 @@ internal sealed partial class Player(
     /// <summary>A ban that comes into force together with the change.</summary>
     public (string Reason, DateTime Ends)? Ban { get; set; }
 
+    /// <summary>
+    /// The part of the change that concerns what players share, such as a clan. It is stored together with the player or not at all, and may be
+    /// begun again, so it keeps nothing of an attempt before.
+    /// </summary>
+    public Func<Connection, Task>? Shared { get; set; }
+
+    /// <summary>Whom the change concerns hears of it once it is stored.</summary>
+    public Func<Task>? Tidings { get; set; }
+
     /// <summary>What the game wants to have noted about the player.</summary>
     public List<PlayerEvent> Happened { get; } = [];
 
@@ -34,6 +44,10 @@ internal sealed partial class Player(
 
     /// <summary>What this request has cost him.</summary>
     public Dictionary<Currency, int> Paid { get; } = [];
+
+    /// <summary>What others see of him, which is also kept where they can read it without all the rest.</summary>
+    public Sight Sight => Sight.Of(State);
+    public Sight SightBefore { get; } = Sight.Of(state);
 
     public static string NewId() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
 
@@ -71,7 +85,8 @@ internal sealed partial class Player(
 
         if (!State.Earned.TryGetValue(what, out var allowance))
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + (Now - allowance.At).TotalHours * limit.PerHour);
+        var passed = limit.InRooms ? people.InRooms(Id, allowance.At) : Now - allowance.At;
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed.TotalHours * limit.PerHour);
         allowance.At = Now;
 
         var earned = (int)Math.Min(amount, allowance.Left);
@@ -147,4 +162,9 @@ internal sealed partial class Player(
         Currency.CC => "clan points",
         _ => "of that currency",
     };
+}
+
+internal readonly record struct Sight(string? Name, long Experience, bool Premium, int Background)
+{
+    public static Sight Of(PlayerState state) => new(state.Name, state.Career.totalExperience, state.Career.premium, state.ProfileBackground);
 }

@@ -21,6 +21,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     /// <summary>News that are on disk. What a request has only begun to tell may still be taken back.</summary>
     private Message[] outgoing = [];
     private bool delivering;
+    private Task telling = Task.CompletedTask;
 
     private string Id => this.GetPrimaryKeyString();
 
@@ -31,9 +32,23 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 
     public async Task<Answer> Run(string operation, string? argument, string? request)
     {
-        if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
         if (methods.Find(operation) is not { } method)
             return Answer.Failed(new Refusal("There is no method of this name.", BackendErrorCode.InvalidRequest));
+        var answer = await Run(method, argument, request);
+        if (method.Tell == null || answer.Error != BackendErrorCode.None) return answer;
+        try
+        {
+            return answer with { Data = (await method.Tell(Id, argument)).Data };
+        }
+        catch (Refusal refusal)
+        {
+            return Answer.Failed(refusal);
+        }
+    }
+
+    private async Task<Answer> Run(Method method, string? argument, string? request)
+    {
+        if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
         for (var attempt = 1; ; attempt++)
         {
             // Whatever was begun and not finished is forgotten by reading the player anew.
@@ -61,7 +76,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             catch (Exception problem)
             {
                 stored = null;
-                log.LogError(problem, "{Operation} of {Player} failed", operation, Id);
+                log.LogError(problem, "{Operation} of {Player} failed", method.Path, Id);
                 return Answer.Broken;
             }
         }
@@ -78,7 +93,22 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         stored = new(player.State, before.Revision + 1);
         if (request != null) Remember(request, answer);
         Send();
+        if (player.Tidings is { } tidings) telling = Tell(telling, tidings);
         return answer;
+    }
+
+    /// <summary>One after another, and nobody waits: a friend with a bad line must not hold the player up.</summary>
+    private async Task Tell(Task before, Func<Task> tidings)
+    {
+        await before;
+        try
+        {
+            await tidings();
+        }
+        catch (Exception problem)
+        {
+            log.LogWarning("Some did not hear what {Player} has changed: {Problem}", Id, problem.Message);
+        }
     }
 
     public async Task SendNews()

@@ -15,10 +15,16 @@ internal interface IPeople
 
     /// <summary>Whether they were in a room or channel together lately.</summary>
     bool HaveMet(string one, string other);
+
+    /// <summary>Stands for the address from which a player plays; none where it is not known.</summary>
+    string? OriginOf(string player);
+
+    /// <summary>How long a player was in rooms since then.</summary>
+    TimeSpan InRooms(string player, DateTime since);
 }
 
 /// <summary>Players on disk.</summary>
-internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meetings meetings) : IPeople
+internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meetings meetings, Origins? origins = null) : IPeople
 {
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
 
@@ -38,6 +44,8 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public Task<string?> NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
 
     public bool HaveMet(string one, string other) => meetings.Lately(one, other);
+    public string? OriginOf(string player) => origins?.Of(player);
+    public TimeSpan InRooms(string player, DateTime since) => meetings.InRooms(player, new DateTimeOffset(DateTime.SpecifyKind(since, DateTimeKind.Utc)));
 
     /// <summary>The id of a player, by his id or name.</summary>
     public async Task<string?> Identify(string player) => await Exists(player)
@@ -80,6 +88,10 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
                 return await FindAnswer(connection, player.Id, request);
 
             if (player.ClaimedName is { } name) await ClaimName(connection, player.Id, name);
+            if (player.Shared is { } change) await change(connection);
+            if (player.Sight is var sight && sight != player.SightBefore)
+                await connection.Run("UPDATE profiles SET name = $2, experience = $3, premium = $4, background = $5 WHERE player = $1",
+                    player.Id, sight.Name, sight.Experience, sight.Premium ? 1 : 0, sight.Background);
             if (player.Ban is { } ban)
             {
                 await connection.Run(

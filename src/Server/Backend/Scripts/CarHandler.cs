@@ -15,7 +15,7 @@ internal sealed class CarHandler : Handler
         Do(CarScripts.Buy, Buy);
         Do(CarScripts.Sell, (player, car) => Sell(player, car.id));
         Table(CarScripts.GetAvailable, tables => Sold(tables).Select(car => car.Id));
-        Do(CarScripts.CheckPacks, TakePack);
+        Do(CarScripts.CheckPacks, player => player.TakePack());
         Table(CarScripts.GetPacks, tables => tables.Packs);
         Ask(CarScripts.GetDefaultColors, (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
         Table(CarScripts.GetDefaultCards, tables => Sold(tables).Select(car => new DefaultCards(car.Id,
@@ -108,6 +108,7 @@ internal sealed class CarHandler : Handler
     private static Reply Buy(Player player, Purchase purchase)
     {
         if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
+        player.NeedCareerFor(purchase.id);
         if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
         player.NeedPlace(player.State.Cars.Count);
 
@@ -129,20 +130,6 @@ internal sealed class CarHandler : Handler
         player.Give(Currency.SL, player.SalePrice(instance));
         player.RemoveCar(instance);
         return Reply.Done;
-    }
-
-    private static Reply TakePack(Player player)
-    {
-        // A pack that is no longer made must not stand in the way of the next one.
-        var first = player.State.Packs.FindIndex(waiting => player.Tables.Pack(waiting) != null);
-        if (first < 0) throw new Refusal("No car is waiting.");
-        var pack = player.Tables.Pack(player.State.Packs[first])!;
-        player.State.Packs.RemoveAt(first);
-
-        var owned = ContractJson.Read<List<string>>(player.State.Data.GetValueOrDefault("donatePacks")) ?? [];
-        if (!owned.Contains(pack.id)) owned.Add(pack.id);
-        player.State.Data["donatePacks"] = ContractJson.Write(owned);
-        return Reply.Of(new[] { player.AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
     }
 
     private static float Lower(float level, float wanted) => wanted >= 0 ? Math.Min(level, wanted) : throw new Refusal("Less than empty can't be.");

@@ -42,12 +42,10 @@ internal sealed class DetailHandler : Handler
         {
             var card = Card(player, request.id);
             if (card.Repair is not { } started) throw new Refusal("This card isn't under repair.");
-            var seconds = DetailRates.RepairSeconds(player.Tables.Services.MechanicFactor, player.Vip?.repairCoef ?? 1, (int)card.Rarity, card.Condition);
-            if ((player.Now - started).TotalSeconds < seconds) throw new Refusal("The repair isn't finished yet.");
+            if ((player.Now - started).TotalSeconds < player.RepairSeconds(card)) throw new Refusal("The repair isn't finished yet.");
             (card.Condition, card.Repair) = (100, null);
             return Reply.Of(player.Show(request.id));
         });
-        Ask(CarScripts.RepairDetailsByMechanic, Reply (_, _) => throw new Refusal("You have no clan mechanic."));
     }
 
     private static DetailCard Card(Player player, string instance) => player.OwnItem(instance).Card ?? throw new Refusal("This isn't a performance card.");

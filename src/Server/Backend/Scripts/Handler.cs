@@ -19,6 +19,9 @@ internal sealed record Method(string Path, bool Changes, Func<Player, string?, V
 {
     /// <summary>For questions about somebody else: finds the player in the argument.</summary>
     public Func<string?, string>? About { get; init; }
+
+    /// <summary>For changes of what players share: reads the answer once they are stored, also when the request comes again.</summary>
+    public Func<string, string?, Task<Reply>>? Tell { get; init; }
 }
 
 /// <summary>The methods of one subject. Arguments arrive as JSON and reach the code typed, complete and within their range.</summary>
@@ -32,6 +35,10 @@ internal abstract class Handler
 
     protected void Ask<T>(Operation<T> method, Func<Player, T, Reply> answer) =>
         Add(method.Path, false, (player, argument) => answer(player, Read<T>(argument)));
+
+    /// <summary>A question that takes more than the player's own record.</summary>
+    protected void Ask<T>(Operation<T> method, Func<Player, T, Task<Reply>> answer) =>
+        methods.Add(new(method.Path, false, (player, argument) => new(answer(player, Read<T>(argument)))));
 
     /// <summary>A table that is the same for everybody, and so is written out only once.</summary>
     protected void Table<T>(Operation method, Func<EconomyTables, T> table)
@@ -56,6 +63,23 @@ internal abstract class Handler
 
     protected void Do<T>(Operation<T> method, Func<Player, T, Task<Reply>> act) =>
         methods.Add(new(method.Path, true, (player, argument) => new(act(player, Read<T>(argument)))));
+
+    /// <param name="tell">Reads the answer for a player once the change is stored; see <see cref="Method.Tell"/>.</param>
+    protected void Do<T>(Operation<T> method, Func<Player, T, Task> act, Func<string, T, Task<Reply>> tell) =>
+        methods.Add(new(method.Path, true, async (player, argument) =>
+        {
+            await act(player, Read<T>(argument));
+            return Reply.Done;
+        })
+        { Tell = (player, argument) => tell(player, Read<T>(argument)) });
+
+    protected void Do(Operation method, Func<Player, Task> act, Func<string, Task<Reply>> tell) =>
+        methods.Add(new(method.Path, true, async (player, _) =>
+        {
+            await act(player);
+            return Reply.Done;
+        })
+        { Tell = (player, _) => tell(player) });
 
     protected static T Read<T>(string? argument) => Argument.Read<T>(argument);
 

@@ -5,7 +5,8 @@ internal sealed class MethodTable
 {
     private readonly Dictionary<string, Method> methods;
 
-    public MethodTable(BackendOptions options)
+    /// <param name="others">What other parts of the server do for players. Where they know a method too, they know more about it.</param>
+    public MethodTable(BackendOptions options, IEnumerable<Handler> others)
     {
         Handler[] handlers =
         [
@@ -33,10 +34,9 @@ internal sealed class MethodTable
             new CollectionHandler(),
             new CharacterHandler(),
             new GiftHandler(),
-            new ClanHandler(options),
-            new FunctionHandler(),
+            .. others,
         ];
-        methods = handlers.SelectMany(handler => handler.Methods).ToDictionary(method => method.Path);
+        methods = handlers.SelectMany(handler => handler.Methods).GroupBy(method => method.Path).ToDictionary(same => same.Key, same => same.Last());
     }
 
     public Method? Find(string path) => methods.GetValueOrDefault(path);

@@ -37,7 +37,7 @@ internal sealed class NewsHandler : Handler
         Do(Gift, (player, gift) =>
         {
             if (player.State.Gifts.Exists(entry => entry.instanceId == gift.instanceId)) return Reply.Done;
-            if (!player.HasRoomForGift) throw new Refusal("Too many gifts are open.");
+            if (!player.HasRoomForGift(gift.giftId)) throw new Refusal("Too many gifts are open.");
             player.AddGift(gift);
             return Reply.Done;
         });
@@ -49,4 +49,4 @@ internal sealed class NewsHandler : Handler
     }
 }
 
-internal sealed record PlayerReport(string From, string Reason);
+internal sealed record PlayerReport(string From, string Reason, string? Origin = null);

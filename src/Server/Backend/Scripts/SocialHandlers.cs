@@ -37,7 +37,7 @@ internal sealed class GiftHandler : Handler
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");
-        if (!(await player.Other(parcel.friendId)).HasRoomForGift) throw new Refusal("Your friend has to unpack other gifts first.");
+        if (!(await player.Other(parcel.friendId)).HasRoomForGift(gift.giftId)) throw new Refusal("Your friend has to unpack other gifts first.");
         var today = player.State.Gifts.Count(entry =>
             entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate));
         if (today >= MostGiftsPerDay) throw new Refusal("That was today's last gift.");
@@ -119,6 +119,7 @@ internal sealed class CharacterHandler : Handler
     {
         if (skin == SkinType.Default) throw new Refusal("There is no such avatar.");
         if (id.StartsWith(Bare, StringComparison.Ordinal)) return;
+        player.NeedCareerFor($"{skin}_{id}");
         var offers = player.Tables.AvatarOffers;
         player.Pay(Price(skin == SkinType.Male ? offers.maleItems : offers.femaleItems, id));
         if (!player.AddSkinPart($"{skin}_{id}")) throw new Refusal("already owned");

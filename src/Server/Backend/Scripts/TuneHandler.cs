@@ -80,6 +80,7 @@ internal sealed partial class TuneHandler : Handler
         Do(method, (player, request) =>
         {
             var car = player.OwnCar(request.cid);
+            if (player.IsLocked(car)) NeedMembership(player, "This car");
             change(player, car.Tuning, car, request);
             return Reply.Of(car.Tuning);
         });

@@ -16,7 +16,7 @@ internal sealed class PostgresDatabase : IDatabase
     private const int MostAttempts = 14;
 
     private static readonly Dialect words = new(
-        Bytes: "BYTEA", Counter: "BIGINT GENERATED ALWAYS AS IDENTITY PRIMARY KEY", ByKey: "",
+        Bytes: "BYTEA", Counter: "BIGINT GENERATED ALWAYS AS IDENTITY PRIMARY KEY", ByKey: "", Plain: "TEXT COLLATE \"C\"",
         // Servers that start together make the tables one after another.
         Begin: "BEGIN; SELECT pg_advisory_xact_lock(7072); CREATE TABLE IF NOT EXISTS version (number INTEGER NOT NULL)",
         Version: "SELECT max(number) FROM version", SetVersion: "INSERT INTO version SELECT");

@@ -18,7 +18,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private const int Full = 13;
 
     private static readonly Dialect words = new(
-        Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID",
+        Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID", Plain: "TEXT",
         Begin: "BEGIN IMMEDIATE", Version: "PRAGMA user_version", SetVersion: "PRAGMA user_version =");
 
     private readonly string file;

@@ -7,10 +7,11 @@ namespace Orvo.Server.Backend.Storage;
 /// <param name="Bytes">The type of a column of bytes.</param>
 /// <param name="Counter">A column that numbers its rows.</param>
 /// <param name="ByKey">Said after a table whose rows are kept in the order of their key.</param>
+/// <param name="Plain">The type of a text that is ordered by its letters' numbers, whatever the language: those beginning alike stand together.</param>
 /// <param name="Begin">Begins a transaction beside which there is no other of this kind.</param>
 /// <param name="Version">Reads how many steps were taken.</param>
 /// <param name="SetVersion">Writes it, followed by the number.</param>
-internal sealed record Dialect(string Bytes, string Counter, string ByKey, string Begin, string Version, string SetVersion);
+internal sealed record Dialect(string Bytes, string Counter, string ByKey, string Plain, string Begin, string Version, string SetVersion);
 
 /// <summary>
 /// The steps from an empty database to today's, in the order in which the game took them. The database knows its number. A step that
@@ -57,6 +58,37 @@ internal static class Upgrades
             ALTER TABLE players ADD COLUMN telling INTEGER NOT NULL DEFAULT 0;
             CREATE INDEX players_telling ON players (id) WHERE telling = 1;
             """),
+        AddClans,
+        // What clans win in seasons and against each other. A line belongs to a clan when it is its own clan.
+        (connection, words) => connection.Run(
+            $"""
+            CREATE TABLE seasons (id TEXT PRIMARY KEY, ends TEXT NOT NULL, closed INTEGER NOT NULL) {words.ByKey};
+            CREATE TABLE season_lines (
+                season TEXT NOT NULL, id TEXT NOT NULL, clan TEXT NOT NULL, points BIGINT NOT NULL, day TEXT NOT NULL, today INTEGER NOT NULL,
+                since TEXT NOT NULL, recent INTEGER NOT NULL, PRIMARY KEY (season, id)) {words.ByKey};
+            CREATE INDEX season_lines_by_clan ON season_lines (season, clan);
+            CREATE INDEX season_lines_by_points ON season_lines (season, points DESC, id) WHERE id = clan;
+            CREATE TABLE season_results (
+                season TEXT NOT NULL, id TEXT NOT NULL, clan TEXT NOT NULL, place INTEGER NOT NULL, points BIGINT NOT NULL, rarity INTEGER NOT NULL,
+                step INTEGER NOT NULL, claimed INTEGER NOT NULL, PRIMARY KEY (season, id)) {words.ByKey};
+            CREATE INDEX season_results_by_id ON season_results (id);
+            CREATE INDEX season_results_by_place ON season_results (season, place) WHERE id = clan;
+            CREATE TABLE versus (
+                id TEXT PRIMARY KEY, season TEXT NOT NULL, task INTEGER NOT NULL, began TEXT NOT NULL, ends TEXT NOT NULL, one TEXT NOT NULL, other TEXT NOT NULL,
+                one_reward INTEGER NOT NULL, other_reward INTEGER NOT NULL, one_gain INTEGER NOT NULL, other_gain INTEGER NOT NULL,
+                closed INTEGER NOT NULL) {words.ByKey};
+            CREATE INDEX versus_running ON versus (ends) WHERE closed = 0;
+            CREATE INDEX versus_by_one ON versus (one);
+            CREATE INDEX versus_by_other ON versus (other);
+            CREATE TABLE versus_lines (
+                versus TEXT NOT NULL, id TEXT NOT NULL, clan TEXT NOT NULL, points INTEGER NOT NULL, day TEXT NOT NULL, today INTEGER NOT NULL,
+                PRIMARY KEY (versus, id)) {words.ByKey};
+            CREATE TABLE versus_invites (
+                sender TEXT NOT NULL, receiver TEXT NOT NULL, created TEXT NOT NULL, ends TEXT NOT NULL, PRIMARY KEY (sender, receiver)) {words.ByKey};
+            CREATE INDEX versus_invites_by_receiver ON versus_invites (receiver);
+            CREATE TABLE searches (clan TEXT PRIMARY KEY, step INTEGER NOT NULL, tries INTEGER NOT NULL, next TEXT NOT NULL) {words.ByKey};
+            CREATE INDEX searches_by_time ON searches (next);
+            """),
     ];
 
     /// <summary>Tells how many steps there are.</summary>
@@ -69,6 +101,41 @@ internal static class Upgrades
         if (version < steps.Length) await connection.Run($"{words.SetVersion} {steps.Length}");
         await connection.Run("COMMIT");
         return steps.Length;
+    }
+
+    /// <summary>Clans, who is in them, and what others may see of a player without his whole record.</summary>
+    private static async Task AddClans(Connection connection, Dialect words)
+    {
+        await connection.Run(
+            $"""
+            CREATE TABLE clans (
+                id {words.Plain} PRIMARY KEY, name TEXT NOT NULL, tag TEXT NOT NULL, description TEXT, logo INTEGER NOT NULL, background INTEGER NOT NULL,
+                color INTEGER NOT NULL, visibility INTEGER NOT NULL, region TEXT NOT NULL, founded TEXT NOT NULL, level INTEGER NOT NULL,
+                places INTEGER NOT NULL, members INTEGER NOT NULL, balance INTEGER NOT NULL, accesses TEXT NOT NULL, mechanic TEXT, versus TEXT) {words.ByKey};
+            CREATE UNIQUE INDEX clans_by_name ON clans (upper(name));
+            CREATE UNIQUE INDEX clans_by_tag ON clans (upper(tag));
+            -- Every end of a clan's name and tag, in capitals: what stands in one of them begins one of these.
+            CREATE TABLE clan_words (word {words.Plain} NOT NULL, clan TEXT NOT NULL, PRIMARY KEY (word, clan)) {words.ByKey};
+            CREATE INDEX clan_words_by_clan ON clan_words (clan);
+            CREATE TABLE members (player TEXT PRIMARY KEY, clan TEXT NOT NULL, role TEXT NOT NULL, since TEXT NOT NULL) {words.ByKey};
+            CREATE INDEX members_by_clan ON members (clan, since);
+            CREATE TABLE invites (
+                player TEXT NOT NULL, clan TEXT NOT NULL, by_player INTEGER NOT NULL, created TEXT NOT NULL, ends TEXT NOT NULL, answered INTEGER NOT NULL,
+                PRIMARY KEY (player, clan)) {words.ByKey};
+            CREATE INDEX invites_by_clan ON invites (clan);
+            CREATE INDEX invites_by_end ON invites (ends);
+            CREATE TABLE kicked (player TEXT NOT NULL, clan TEXT NOT NULL, until TEXT NOT NULL, PRIMARY KEY (player, clan)) {words.ByKey};
+            CREATE TABLE profiles (
+                player TEXT PRIMARY KEY, name TEXT, experience BIGINT NOT NULL, premium INTEGER NOT NULL, background INTEGER NOT NULL) {words.ByKey};
+            """);
+        foreach (var id in await connection.All("SELECT id FROM players", row => row.GetString(0)))
+        {
+            var state = JsonNode.Parse((await connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id))!)!;
+            await connection.Run(
+                "INSERT INTO profiles (player, name, experience, premium, background) VALUES ($1, $2, $3, $4, $5)",
+                id, (string?)state["Name"], (long?)state["Career"]?["texp"] ?? 0, (bool?)state["Career"]?["prem"] == true ? 1 : 0,
+                (int?)state["ProfileBackground"] ?? 0);
+        }
     }
 
     /// <summary>For changes of what is kept about a player: his record as it was written then.</summary>

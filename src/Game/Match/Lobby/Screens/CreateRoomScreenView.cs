@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -32,23 +33,24 @@ public sealed class CreateRoomScreenView : Component
     protected override void OnWake()
     {
         this.Holds(Layout());
-        Social.Now.Clan.AddWhileShown(this, ShowClan);
+        SocialServices.Now.Clan.UserClan.AddWhileShown(this, ShowClan);
     }
 
     // The map and the cars' manners stay as they were chosen last.
     protected override void OnEnabled() => (name.Text, seats.Value) = ("", MostSeats);
 
-    private void ShowClan(UserClan? clan)
+    private void ShowClan(Clan? clan)
     {
-        clanName.Text = clan?.Name ?? RoomTexts.Of("noClan");
+        clanName.Text = clan?.Name.Value.DisplayName ?? RoomTexts.Of("noClan");
         create.Usable = clan is not null;
     }
 
     private void Create()
     {
-        var clan = Social.Now.Clan.Value!;
+        var clans = SocialServices.Now.Clan;
+        var clan = clans.UserClan.CurrentValue!;
         var country = Store.Main.GetInt(SettingKeys.Country);
-        RoomListController.instance!.CreateRoom(new CreateClanRoomSettings(clan.Info.Id, clan.IsOwn, clan.Name, country, nameof(CarClass.S))
+        RoomListController.instance!.CreateRoom(new CreateClanRoomSettings(clan.Id, clans.IsLocalLeader, clan.Name.Value.DisplayName, country, nameof(CarClass.S))
         {
             RoomName = name.Text,
             GameType = GameType.FreeRoam,

@@ -113,7 +113,7 @@ internal sealed partial class RoomListPage : Component
     private void MessageAboutNewMode()
     {
         var levels = OrvoSettings.Instance.gameTypeUnlockLevels;
-        var career = Passes.Now.CareerLevel + 1;
+        var career = Passes.Now.CareerLevel;
         bool[] open = [.. modeButtons.Select(button => career >= levels.ElementAtOrDefault((int)button.gameType))];
         var before = Store.Main.Get<bool[]>(OpenModesKey);
         for (var i = 0; i < open.Length; i++) modeButtons[i].IsNew = before is not null && open[i] && !before.ElementAtOrDefault(i);

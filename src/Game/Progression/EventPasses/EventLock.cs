@@ -1,7 +1,8 @@
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 
-namespace Orvo.Game.Garage;
+namespace Orvo.Game.Progression.EventPasses;
 
 /// <summary>A prize of a seasonal event. Only the event that runs now can be played for.</summary>
 public sealed record EventLock(string Item) : ItemLock(LockedBy.Event)

@@ -1,12 +1,6 @@
 namespace Orvo.Game.Data;
 
 /// <summary>The player's clan, as he tells a room of it.</summary>
-public sealed record UserClan(string Name, string Tag, string LeaderId, InGameClanInfo Info)
-{
-    /// <summary>The player leads it.</summary>
-    public bool IsOwn => LeaderId == Identity.Now.Id;
-}
-
 /// <param name="Id">Empty for a player without a clan.</param>
 /// <param name="Versus">The contest that the clan is in.</param>
 public sealed record InGameClanInfo(string Id, List<string> MemberIds, VersusInfo? Versus);

@@ -1,0 +1,30 @@
+using System.Text.RegularExpressions;
+
+namespace Orvo.Contract.Social;
+
+/// <summary>What players may write about their clan. Game and server check it alike; only the server knows which names are taken.</summary>
+/// <param name="field">The name under which a fault is told.</param>
+public sealed partial class StringValidator(string field, int minLength, int maxLength, Regex pattern)
+{
+    public static readonly StringValidator Tag = new("tag", 2, 4, Word());
+    public static readonly StringValidator Name = new("name", 5, 17, Word());
+    public static readonly StringValidator Description = new("description", 3, 64, Sentence());
+
+    /// <summary>The message of a failure is the key of a text.</summary>
+    /// <param name="isClean">Whether a text in small letters has no banned word in it.</param>
+    public Result Validate(string? value, Func<string, bool> isClean)
+    {
+        if (string.IsNullOrWhiteSpace(value)) return Fail("contentIsEmpty");
+        if (value.Length < minLength) return Fail("contentIsShort");
+        if (value.Length > maxLength) return Fail("contentIsLong");
+        return pattern.IsMatch(value) && isClean(value.ToLowerInvariant()) ? Result.Success() : Fail("contentIsNotValid");
+    }
+
+    private Result Fail(string message) => Result.Failure(Error.Validation(message, field));
+
+    [GeneratedRegex(@"^[a-zA-Z0-9_.]+\z")]
+    private static partial Regex Word();
+
+    [GeneratedRegex("""^[^!@#$%^&*()<>{}\[\]\\|/?;:'"`~+=\p{Cc}]+\z""")]
+    private static partial Regex Sentence();
+}

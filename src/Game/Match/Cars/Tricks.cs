@@ -1,0 +1,27 @@
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Match.Cars;
+
+/// <summary>What a car has picked up that works on others. It works soon or never, and once on each of them.</summary>
+public sealed class Tricks
+{
+    /// <summary>Seconds by which messages of one player may lie apart.</summary>
+    private const double Leeway = 2;
+
+    private readonly Dictionary<BoosterType, (double Since, HashSet<int> Hit)> taken = [];
+
+    /// <summary>Whoever claims to have taken one of these must have been seen where it lay.</summary>
+    public static bool Concerns(BoosterType kind) => kind is BoosterType.Untouchable or BoosterType.SlowdownRandom or BoosterType.SlowdownKing
+        or BoosterType.Freezing or BoosterType.Fist or BoosterType.Bombardment or BoosterType.CrownSteal or BoosterType.CrownDrop;
+
+    /// <param name="at">Room time.</param>
+    public void Take(BoosterType kind, double at) => taken[Work(kind)] = (at, []);
+
+    /// <param name="lasts">Seconds for which the pickup stays with the car.</param>
+    /// <param name="victim">The network view of the car that is hit; 0 where none is.</param>
+    public bool Use(BoosterType kind, double at, float lasts, int victim) =>
+        taken.TryGetValue(Work(kind), out var trick) && at > trick.Since - Leeway && at < trick.Since + lasts + Leeway && trick.Hit.Add(victim);
+
+    // Both slow others down, and nobody is told by which.
+    private static BoosterType Work(BoosterType kind) => kind == BoosterType.SlowdownKing ? BoosterType.SlowdownRandom : kind;
+}

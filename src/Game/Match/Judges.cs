@@ -1,0 +1,110 @@
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+/// <summary>
+/// What other players claim counts as far as this client has seen it: cars that met, pickups that were taken, time that has passed. Every kind of
+/// match asks here before it believes a call. All clients judge by the same words, so they come to the same answer.
+/// </summary>
+/// <param name="hasStarted">Since when the match runs, in room time; none before.</param>
+public sealed class Judges(RoomClient client, Func<double?> hasStarted)
+{
+    /// <summary>Metres between two cars that touch, for somebody who hears of both with delay and gaps.</summary>
+    private const float Touch = 25;
+
+    /// <summary>Seconds by which a stamp may lie ahead: clocks of one room differ by far less.</summary>
+    private const double ClockError = 0.5;
+
+    /// <summary>Seconds after which no claim is still on its way.</summary>
+    private const double Longest = 3;
+
+    /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
+    private const double SecondsToLearn = 8;
+
+    /// <summary>Seconds that pass before the room misses somebody.</summary>
+    private const double UntilMissed = 8;
+
+    /// <summary>Seconds by which a game that still loads may begin later than the others.</summary>
+    private const double StartsApart = 8;
+
+    /// <summary>No map reaches so far from its middle, in metres.</summary>
+    private const float Farthest = 20000;
+
+    // Whoever was away has not seen what was, and believes the others for a moment.
+    private double seesAgain;
+
+    private readonly HashSet<(RoomPlayer, string)> doubted = [];
+
+    // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
+    private readonly Dictionary<RoomPlayer, (double Left, double Back)> absences = [];
+
+    /// <summary>Kinds of claims, each by one player, that were not believed. In an honest match there are none.</summary>
+    public int Doubts => doubted.Count;
+
+    public bool IsBlind => client.ServerTime < seesAgain;
+
+    /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
+    public double Passed => hasStarted() is { } since ? client.ServerTime - since : 0;
+
+    /// <summary>This client is back in the room.</summary>
+    public void Return() => seesAgain = client.ServerTime + SecondsToLearn;
+
+    /// <summary>A player has dropped out, or is back.</summary>
+    public void Note(RoomPlayer player) => absences[player] = player.IsInactive
+        ? (client.ServerTime, double.PositiveInfinity)
+        : (absences.GetValueOrDefault(player, (client.ServerTime, 0)).Left, client.ServerTime);
+
+    /// <summary>Whether a player can have needed so long for what he has just ended.</summary>
+    /// <param name="slowest">How slow his clock may have run while his game hung, 0 to 1.</param>
+    public bool IsTime(float told, float slowest, in CallInfo info)
+    {
+        var passed = Passed - client.ServerTime + Moment(info);
+        return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - StartsApart && told <= passed + StartsApart, "needed so long", info);
+    }
+
+    /// <summary>Whether a moment that somebody else names can have been already.</summary>
+    public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
+
+    /// <summary>Whether something can be at a place at all. Others may send numbers that are none.</summary>
+    public static bool IsPlace(Vector3 place) => place.Length() < Farthest;
+
+    /// <summary>Whether two cars can have touched when the sender says so.</summary>
+    public bool Met(LerpCar? one, LerpCar? other, in CallInfo info) =>
+        info.Sender.IsLocal || IsBlind || Believe(WereNear(one, other, info), "met that car", info);
+
+    /// <summary>Whether a car can have been at a place when the sender says so.</summary>
+    /// <param name="reach">Metres by which the place itself is uncertain.</param>
+    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
+        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
+
+    /// <summary>As <see cref="Met"/>, where there are other ways for it to be true.</summary>
+    public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info) =>
+        one is not null && other is not null && one.Trail.DistanceTo(other.Trail, Moment(info)) <= Touch;
+
+    /// <summary>As <see cref="WasAt"/>, where there are other ways for it to be true.</summary>
+    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
+        car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
+
+    /// <summary>Whether the sender has just picked up what he does to others.</summary>
+    /// <param name="victim">The car that it hits; none where it hits nobody alone.</param>
+    /// <param name="lasts">Seconds for which he may keep it.</param>
+    public bool MayUse(Booster.BoosterType kind, in CallInfo info, LerpCar? victim = null, float lasts = 0) =>
+        info.Sender.IsLocal || IsBlind
+        || Believe(GameManager.Instance?.GetPlayerCar(info.Sender)?.Tricks.Use(kind, info.SentAt, lasts, victim?.View.Id ?? 0) == true, $"has {kind}", info);
+
+    /// <summary>Notes whom this client does not believe, once for each claim.</summary>
+    public bool Believe(bool isSo, string claim, in CallInfo info)
+    {
+        if (!isSo && doubted.Add((info.Sender, claim))) Log.Warn($"{info.Sender} is not believed that he {claim}.");
+        return isSo;
+    }
+
+    private double Moment(in CallInfo info)
+    {
+        var now = client.ServerTime;
+        var since = absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest ? absence.Left - UntilMissed : now;
+        return Math.Clamp(info.SentAt, Math.Min(since, now) - Longest, now);
+    }
+}

@@ -1,0 +1,89 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Garage.Rewards;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Progression;
+
+/// <summary>How an award stands with the player.</summary>
+public enum AwardState
+{
+    /// <summary>Still to be earned.</summary>
+    Ahead,
+    Ready,
+    /// <summary>Only for owners of the pass.</summary>
+    NeedsPass,
+    Taken,
+}
+
+/// <summary>One award of a track: what it is, and whether it can be taken. It shines only then.</summary>
+public sealed class AwardCard : Component
+{
+    private const float Foot = 54;
+
+    private RewardTile tile = null!;
+    private Image frame = null!, medal = null!;
+    private Flow foot = null!;
+    private Label caption = null!, extra = null!;
+    private Button button = null!;
+    private Action? press;
+
+    public static AwardCard Make(float width, float height)
+    {
+        var button = CardButton(name: "Award", padding: 0).Size(width, height);
+        var made = button.Object.Add<AwardCard>();
+        (made.button, made.frame) = (button, button.Object.Get<Image>()!);
+        button.Clicked.Bind(_ => made.press?.Invoke());
+        return made.Holds(
+            made.tile = RewardTile.Make(width, height - Foot).Pin(Place.Top),
+            made.medal = Picture(null, 56, 56, "Medal").Pin(Place.TopLeft, 6, -6),
+            made.extra = Text(size: 18, name: "Extra").Shadowed().Pin(Place.TopLeft, 12, -12),
+            made.foot = Row(0, (10, 0), Align.Middle, name: "State").On(Color.Clear, Theme.CardRadius).Fill(4, height - Foot + 4, 4, 4).Holds(
+                made.caption = Title(size: Theme.Normal, align: Align.Middle)));
+    }
+
+    /// <param name="text">What stands below it until it can be taken: its level.</param>
+    /// <param name="color">That of its track.</param>
+    /// <param name="press">What a press does; none for what can only be looked at.</param>
+    public void Show(Reward reward, AwardState state, string text, Color color, Action? press)
+    {
+        this.press = press;
+        tile.Show(reward);
+        Object.Name = reward.Id;
+        tile.Mark(state switch { AwardState.Taken => Icon.Check, AwardState.NeedsPass => Icon.Lock, _ => null },
+            state == AwardState.Taken ? Theme.Good : color, isTaken: state == AwardState.Taken);
+        var isReady = state == AwardState.Ready;
+        (frame.Edge, frame.Border) = isReady ? (color, 4) : (Theme.Line, 2);
+        foot.On(isReady ? color : Color.Clear, Theme.CardRadius);
+        (caption.Text, caption.Color) = isReady ? (LocalizationService.Instance.GetTextByKey("takeReward"), Theme.Ink) : (text, Theme.Muted);
+        button.Usable = button.ShowsState = press is not null;
+        Mark(null, "");
+    }
+
+    /// <summary>What else a level brings: its medal, a second reward.</summary>
+    public void Mark(Sprite? medal, string extra)
+    {
+        (this.medal.Sprite, this.extra.Text) = (medal, extra);
+        this.medal.Object.Active = medal is not null;
+    }
+}
+
+/// <summary>A step of a track: what owners of its pass get, and below it what everybody gets.</summary>
+public sealed class AwardPair : Component
+{
+    private const float Gap = 12, CardHeight = 304;
+
+    /// <summary>Of a strip of pairs with its bar.</summary>
+    public const float StripHeight = 2 * CardHeight + Gap + 136;
+
+    public const float Width = 238;
+
+    public AwardCard ForOwners { get; private set; } = null!;
+    public AwardCard ForAll { get; private set; } = null!;
+
+    public static AwardPair Make()
+    {
+        var made = Column(Gap, name: "Step").Object.Add<AwardPair>();
+        return made.Holds(made.ForOwners = AwardCard.Make(Width, CardHeight), made.ForAll = AwardCard.Make(Width, CardHeight));
+    }
+}

@@ -1,0 +1,152 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets.Animates;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Progression.Careers;
+
+/// <summary>
+/// What a match has brought for the career, counted before the player's eyes: bonus by bonus into the bar of his level, with the tasks of the day above it.
+/// Then come the results.
+/// </summary>
+public sealed partial class CareerFinishPanel : Component, ICareerRewards
+{
+    private const float SecondsToCount = 3, SecondsToLevel = 0.6f, SecondsToWayOut = 2.2f, SecondsBetweenBonuses = 2, SecondsBetweenCards = 0.2f;
+
+    private readonly Dictionary<string, float> progressBefore = [];
+    private IReadOnlyList<Bonus> bonuses = [];
+    private CareerBar career = null!;
+    private Routine? counting;
+    private int shownLevel;
+
+    /// <summary>The match was counted: it counts only once.</summary>
+    public bool IsShown { get; private set; }
+    public float EndTime { private get; set; }
+
+    /// <summary>Puts it over the match that is on show.</summary>
+    public static void Create() => UIObject.instance!.Holds(Make());
+
+    public void CountRewards(IReadOnlyList<EndPlayer> places)
+    {
+        if (counting is null) counting = StartRoutine(Count(places, RoomClient.Current.Room?.MaxPlayers ?? 1));
+    }
+
+    /// <summary>Opens with what the match has brought.</summary>
+    public void Open(IReadOnlyList<Bonus> bonuses)
+    {
+        (this.bonuses, IsShown) = (bonuses, true);
+        // The bar begins where the match has found it.
+        Current<ICareer>.It = career = new CareerBar(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
+        finishPanel.FadeIn();
+        indicatorPanel.Object.GetOrAdd<Group>().Alpha = 0;
+        StartRoutine(ShowTasks());
+        StartRoutine(ShowLevel());
+        After(SecondsToLevel + SecondsToWayOut, () => furtherButton.FadeIn());
+    }
+
+    protected override void OnWake()
+    {
+        Current<ICareerRewards>.It = this;
+        Probes.Add("match.experience", static () => (Current<ICareerRewards>.It as CareerFinishPanel)?.bonuses.Sum(static bonus => bonus.Experience));
+    }
+
+    protected override void OnStart()
+    {
+        foreach (var task in Journal.Now.Tasks.Values) progressBefore[task.Id] = task.Progress ?? 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsShown && career.Now.Level != shownLevel) ShowLevelUp();
+    }
+
+    private IEnumerator Count(IReadOnlyList<EndPlayer> places, int maxPlayers)
+    {
+        yield return Wait.Seconds(SecondsToCount);
+        if (Passes.Now.Career is null)
+        {
+            // Somebody who only tries the game has none.
+            UIObject.instance?.StartTableFinishPanel();
+            yield break;
+        }
+        var place = places.ToList().FindIndex(static row => row.player.IsLocal);
+        var medal = place < 0 ? Medals.None : GameManager.Instance!.currentGameMode.MedalOf(places[place]);
+        var earned = MatchExperience.Of(place, medal, EndTime, maxPlayers, Passes.Now.ExperienceMultiplier, OrvoSettings.Instance);
+        foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");
+        Open(earned);
+        // It waits with the match's other earnings until the server has it.
+        Earnings.Now.AddExperience(earned.Sum(static bonus => bonus.Experience));
+        Earnings.Now.Send().ByItself();
+    }
+
+    private IEnumerator ShowTasks()
+    {
+        foreach (var (difficulty, task) in Journal.Now.Tasks.ToArray())
+        {
+            var card = MissionCard.Make();
+            daily.Holds(card.Appears());
+            card.Show(difficulty, task, progressBefore.GetValueOrDefault(task.Id));
+            yield return Wait.RealSeconds(SecondsBetweenCards);
+        }
+    }
+
+    private IEnumerator ShowLevel()
+    {
+        WriteLevel();
+        var isLast = career.Now.Level >= ICareer.LastLevel;
+        levelPrice.Text = $"<color=#769EE8>{NumberFormatter.NiceNumber(career.TotalExperience)}</color>{(isLast ? "" : $" / {NumberFormatter.NiceNumber(career.Now.TotalOfNext)}")}";
+        yield return Wait.RealSeconds(SecondsToLevel);
+        indicatorPanel.FadeIn();
+        yield return Fill(shadowScale, 0.5f);
+        Fill(generalScale, 0.6f);
+        for (var i = 0; i < bonuses.Count; i++)
+        {
+            var line = AnimationBonusFinish.Make(bonusPlace);
+            gamePoints.Holds(line);
+            line.Transform.LocalPosition = new Vector3(-700, 45, 0);
+            line.StartAnimationBonus(gamePoints.Transform, $"+{bonuses[i].Experience} {LocalizationService.Instance.GetTextByKey(bonuses[i].Text)}",
+                Theme.Info, levelPrice.Rect, bonuses[i].Experience, shadowScale.Rect, levelPrice);
+            yield return Wait.Seconds(SecondsBetweenBonuses);
+        }
+        yield return Wait.Seconds(1);
+        Fill(generalScale, 1);
+    }
+
+    private Tween Fill(Image bar, float seconds)
+    {
+        var (from, to) = (bar.Rect.Width, career.Now.Progress * AnimationBonusFinish.FullBar);
+        return Tween.Run(seconds, t => bar.Rect.Width = Maths.Lerp(from, to, t), this).With(Ease.OutCubic);
+    }
+
+    private void WriteLevel()
+    {
+        shownLevel = career.Now.Level;
+        currentLevel.Text = $"{LocalizationService.Instance.GetTextByKey("careerLv")} {shownLevel}";
+        medal.SetRankSprite(CareerManager.GetMedalSprite(career.Now.Medal), shownLevel);
+    }
+
+    private void ShowLevelUp()
+    {
+        WriteLevel();
+        generalScale.Rect.Width = 0;
+        currentLevel.Pulse(1.4f);
+        medal.Pulse(1.4f);
+        sparks.Burst();
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+    }
+
+    private void Leave()
+    {
+        StopRoutines();
+        Tween.StopAll(this);
+        foreach (var line in gamePoints.Object.GetInChildren<AnimationBonusFinish>()) line.StopAnim();
+        finishPanel.Object.Active = false;
+        UIObject.instance?.StartTableFinishPanel();
+    }
+}

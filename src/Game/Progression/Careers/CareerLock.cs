@@ -1,0 +1,18 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+
+namespace Orvo.Game.Progression.Careers;
+
+/// <summary>A car or a garment that is for sale once a level's reward was taken.</summary>
+public sealed record CareerLock(CareerLockItem Item) : ItemLock(LockedBy.Career)
+{
+    public override string Hint =>
+        string.Format(LocalizationService.Instance.GetTextByKey(Item.needPrem ? "premiumCareerLock" : "carCareerLock"), Item.neededLvl + 1);
+
+    public override Action Way => () => UiController.instance?.SwitchScreen(ScreenId.Career, Item.id);
+
+    public static CareerLock? Of(string item) => Passes.Now is { Career: { } career, CareerLevels: { } levels } && levels.LockOf(item) is { } found
+        && !career.HasOpened(found) ? new CareerLock(found) : null;
+}

@@ -1,0 +1,37 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Progression.Careers;
+
+/// <summary>The player's career, and what every other screen asks of one: level, medal, and rewards that wait.</summary>
+public static class CareerManager
+{
+    /// <summary>Where the player stands.</summary>
+    public static CareerStanding Now => CalculateLevel(Passes.Now.Career?.totalExperience ?? 0);
+
+    /// <summary>Rewards of the levels reached that he has not taken yet.</summary>
+    public static int CalculateAvailableRewardsCount()
+    {
+        if (Passes.Now is not { Career: { } career, CareerLevels: { } levels }) return 0;
+        var reached = Math.Min(Now.Level, levels.freeRewards.Count);
+        return Waiting(career.freeRewardsReceived) + (career.premium ? Waiting(career.premRewardsReceived) : 0);
+
+        int Waiting(List<int> taken) => Enumerable.Range(0, reached).Count(level => !taken.Contains(level));
+    }
+
+    /// <summary>Where anybody stands with so much experience.</summary>
+    public static CareerStanding CalculateLevel(long experience) => CareerStanding.Of(experience, Passes.Now.CareerLevels?.freeRewards);
+
+    public static Sprite? GetMedalSprite(int medal) => Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{medal}"];
+
+    /// <summary>Asks the server again, after a purchase or a gift.</summary>
+    public static async Task UpdateStatus()
+    {
+        var passes = Passes.Now;
+        var (success, reason, career) = await ServerApi.Career.UpdateCareerStatus();
+        if (success) passes.Career = career;
+        else Log.Warn($"update career status failed - {reason}");
+        passes.TellCareer();
+    }
+}

@@ -1,0 +1,32 @@
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Progression.Careers;
+
+/// <summary>Experience that a match has brought, and what for.</summary>
+/// <param name="Text">The key of its caption.</param>
+public readonly record struct Bonus(string Text, int Experience);
+
+/// <summary>What a match is worth for the career.</summary>
+public static class MatchExperience
+{
+    /// <param name="place">From 0; less for a player without one, who has only his time.</param>
+    /// <param name="seconds">How long he has played.</param>
+    /// <param name="maxPlayers">Of the room: the more there may be, the more a place is worth.</param>
+    /// <param name="factor">VIP players learn faster.</param>
+    public static IReadOnlyList<Bonus> Of(int place, int medal, float seconds, int maxPlayers, float factor, OrvoSettings settings)
+    {
+        const float UsualPlayers = 6;
+        var bonuses = new List<Bonus>();
+        if (place >= 0)
+        {
+            var places = settings.awardsEXPForRace;
+            Add("experiencePlace", maxPlayers / UsualPlayers * places[Math.Min(place, places.Length - 1)]);
+            ReadOnlySpan<int> medals = [settings.goldMedalEXPReward, settings.silverMedalEXPReward, settings.bronzeMedalEXPReward];
+            if (medal is >= 0 and < 3) Add("experienceMedal", medals[medal]);
+        }
+        Add("experienceTime", Math.Clamp((int)(seconds * (settings.timeAward / 60 / 100)), 0, settings.maxExpAwardForTime));
+        return bonuses;
+
+        void Add(string text, float experience) => bonuses.Add(new(text, (int)(factor * experience)));
+    }
+}

@@ -1,0 +1,143 @@
+using Orvo.Contract;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Progression.EventPasses;
+
+/// <summary>The running event: its levels, what they bring, and all ways to its points. What has come since the last visit is shown as it comes.</summary>
+[OnScreens(ScreenId.EventPass)]
+public sealed partial class EventPassPanel : Component, IScreenPart
+{
+    /// <summary>So that the player sees where he was before his points come.</summary>
+    private const float SecondsToPoints = 0.7f;
+
+    private SpecialEvent shown;
+    private bool isCounting;
+
+    private static EventViewConfig Config => OrvoSettings.Instance.EventViewConfig;
+
+    /// <summary>What the player saw last.</summary>
+    private int PrevPoints { get => Store.Main.GetInt("EventPoints_" + shown); set => Store.Main.Set("EventPoints_" + shown, value); }
+    private bool HasPremiumPrev { get => Store.Main.GetBool("EventPrem_" + shown); set => Store.Main.Set("EventPrem_" + shown, value); }
+
+    /// <param name="visit">May name a prize to look for.</param>
+    public void Open(ScreenVisit visit)
+    {
+        if (!EventService.IsEventActive) return;
+        var seen = Math.Min(PrevPoints, EventService.CurrentPoints);
+        isCounting = true;
+        strip.Show([.. EventService.Levels.Select(static level => (long)level.TargetPoints)], seen);
+        if (visit.Payload is { Length: > 0 } item && EventService.Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
+            strip.ScrollTo(step);
+        if (EventService.HasPremium && !HasPremiumPrev) Celebrate();
+        HasPremiumPrev = EventService.HasPremium;
+        After(SecondsToPoints, () =>
+        {
+            isCounting = false;
+            ShowPoints();
+        });
+    }
+
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        ground = Object.Add<ScreenGround>();
+        strip.MarkAt = 0.5f;
+        Passes.EventPassChanged.AddWhileShown(this, Refresh);
+        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
+        ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, Refresh);
+    }
+
+    protected override void OnEnabled() => StartRoutine(ShowTime());
+
+    private void Refresh()
+    {
+        var isRunning = EventService.TryGetCurrentEventDetail(out var running);
+        (page.Object.Active, pause.Object.Active) = (isRunning, !isRunning);
+        if (!isRunning)
+        {
+            shown = SpecialEvent.None;
+            pauseText.Text = EventService.TryGetNextEventDetail(out var next) ? $"{Say("eventSoon")} {next.StartDate.ToTimerText()}" : Say("eventOver");
+            return;
+        }
+        if (shown != running.Event)
+        {
+            // It may have begun while the player looks on.
+            shown = running.Event;
+            Dress();
+            Open(default);
+        }
+        title.Text = Say(running.Event.ToString());
+        watchAds.Object.Active = EventService.CanWatchAds;
+        watchAds.Label!.Text = $"+{running.AdsPoints}  {Say(EventService.AdsRewardCount == 0 ? "eventGift" : "eventAdvert")}";
+        buyPoints.Object.Active = EventService.UnreachedLevels.Count > 0;
+        offer.Object.Active = !EventService.HasPremium;
+        play.Object.Active = ModePlaces.Offered.Contains(GameType.Event);
+        if (!isCounting) ShowPoints();
+        strip.Refresh();
+    }
+
+    private void ShowPoints()
+    {
+        var (before, now) = (strip.Value, EventService.CurrentPoints);
+        strip.MoveTo(now);
+        points.Value = now;
+        PrevPoints = now;
+        if (EventService.Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
+        Store.Main.Save();
+    }
+
+    private void Celebrate()
+    {
+        Sound.Play(Config.passUpgradeSfx);
+        sparks.Burst();
+        title.Pulse(1.3f);
+    }
+
+    private IEnumerator ShowTime()
+    {
+        while (true)
+        {
+            time.Text = EventService.IsEventActive ? $"{Say("left")} {EventService.TimeToEnd.ToTimerText(useOnlyHour: false)}" : "";
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    private void Fill(AwardCard card, int step)
+    {
+        var level = EventService.Levels[step];
+        var state = EventService.StateOf(level);
+        card.Show(level.Rewards[0], state, $"{Say("level")} {level.Level}", level.Premium ? Theme.Premium : strip.Color, state switch
+        {
+            AwardState.Ready => () => Take(card, level).ByItself(),
+            AwardState.NeedsPass => static () => UiController.instance?.SwitchScreen(ScreenId.EventPassPurchase),
+            _ => null,
+        });
+        card.Mark(null, string.Join("  ", level.Rewards.Skip(1).Select(static reward => RewardLook.Of(reward)).Select(static look => $"+{look.Amount} {look.Coin}")));
+    }
+
+    private async Task Take(AwardCard card, LevelDetail level)
+    {
+        if (await EventService.ClaimReward(level.Level) is not { } given) return;
+        Sound.Play(Config.claimRewardSfx);
+        if (!card.IsDestroyed) RewardFlight.Start(card, given.Select(static reward => (Reward)reward));
+    }
+
+    private void Play()
+    {
+        RoomListController.instance?.SetGameType(GameType.Event);
+        UiController.instance?.SwitchScreen(ScreenId.RoomList);
+        PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", "EventScreen");
+    }
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

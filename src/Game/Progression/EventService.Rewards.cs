@@ -1,0 +1,72 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Online;
+
+namespace Orvo.Game.Progression;
+
+// What the event's points bring, and the other ways to them. Refusals are told.
+public static partial class EventService
+{
+    private const int AdvertsADay = 3;
+
+    /// <summary>How many adverts were watched for points today. The first one of the day is a present.</summary>
+    public static int AdsRewardCount => Own is { } own && own.PointsDate.Date == OnlineServices.Now.Date ? own.AdsRewardCount : 0;
+
+    /// <summary>There are levels left, and an advert to watch for them.</summary>
+    public static bool CanWatchAds => Passes.Now.RunningEvent is { } running && CurrentPoints < running.LastLevelPoints
+        && AdsRewardCount is var watched && watched < AdvertsADay && (watched == 0 || Current<IAdverts>.It is { IsRewardedLoaded: true });
+
+    /// <summary>Levels of the running event.</summary>
+    public static IReadOnlyList<LevelDetail> Levels => Passes.Now.RunningEvent?.LevelTable?.Levels ?? [];
+
+    public static IReadOnlyList<LevelDetail> UnreachedLevels => [.. Levels.Where(static level => !level.ExistPoints(CurrentPoints))];
+
+    public static int UnclaimedRewardsCount => Levels.Count(static level => StateOf(level) == AwardState.Ready);
+
+    public static AwardState StateOf(LevelDetail level) => Own?.ClaimedRewards.Contains(level.Level) == true ? AwardState.Taken
+        : level.Premium && !HasPremium ? AwardState.NeedsPass
+        : level.ExistPoints(CurrentPoints) ? AwardState.Ready
+        : AwardState.Ahead;
+
+    /// <summary>Gold for so many points.</summary>
+    public static int CalculatePriceForPoints(int points) =>
+        Passes.Now.RunningEvent is { ExchangeRate: > 0 and var rate } ? (points + rate - 1) / rate : 0;
+
+    /// <summary>What was given; none after a refusal.</summary>
+    public static async Task<IReadOnlyList<ReceivedReward>?> ClaimReward(int level)
+    {
+        var passes = Passes.Now;
+        var reply = await ServerApi.EventPass.ClaimReward(level).Told();
+        if (!reply) return null;
+        passes.EventPass = reply.Data.State;
+        // Somebody else may play by now.
+        if (passes == Passes.Now) RewardProvider.Receive(reply.Data.Rewards);
+        PlayfabController.ReportAppMetricaEvent("Event", "ClaimReward", level);
+        return reply.Data.Rewards;
+    }
+
+    public static Task<bool> BuyPoints(int points) => Ask("BuyEventPoints", points, () => ServerApi.EventPass.BuyPoints(points));
+
+    /// <summary>Ends with false when the advert was closed early, too.</summary>
+    public static async Task<bool> WatchAds()
+    {
+        if (AdsRewardCount > 0 && await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.EventPoints) is null) return false;
+        return await Ask("WatchEventAds", AdsRewardCount + 1, ServerApi.EventPass.WatchAdsReward);
+    }
+
+    private static async Task<bool> Ask(string report, int value, Func<Task<Reply<UserEventDetail>>> ask)
+    {
+        var passes = Passes.Now;
+        var reply = await ask().Told();
+        if (!reply) return false;
+        passes.EventPass = reply.Data;
+        PlayfabController.ReportAppMetricaEvent("Event", report, value);
+        return true;
+    }
+}

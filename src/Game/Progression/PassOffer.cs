@@ -1,0 +1,34 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Offers;
+using Orvo.Game.Garage.Showroom;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Progression;
+
+/// <summary>The button that sells the second row of a track, with its price and what that price means.</summary>
+internal static class PassOffer
+{
+    /// <summary>Of the panel over a track.</summary>
+    public const float HeadHeight = 124;
+
+    /// <param name="token">What the product puts into the inventory.</param>
+    /// <param name="text">The key of what it is called.</param>
+    /// <param name="bought">Called once it is the player's.</param>
+    public static Component Make(string token, string text, Action? bought = null)
+    {
+        var product = OrvoSettings.Economy.Products.First(product => product.Items is [var item] && item == token);
+        var price = ShopPrice.OfMoney((int)(product.Price * 100), product.Discount).Now;
+        var button = MainButton("", Buy, $"buy {product.Id}");
+        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(button, Write);
+        return Column(4, across: Align.Middle, name: "Offer").Holds(button, Text(size: 18, color: Theme.Muted, align: Align.Middle).Shadowed().Says("noMoneyTaken"));
+
+        void Write() => button.Label!.Text = $"{LocalizationService.Instance.GetTextByKey(text)}  {price}";
+
+        async Task Buy()
+        {
+            if (await MoneyShop.Buy(product.Id)) bought?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Progression.Careers;
+using Orvo.Game.Progression.EventPasses;
+using Orvo.Game.Progression.RacePasses;
+
+namespace Orvo.Game.Progression;
+
+/// <summary>What keeps the player's passes up to date in every scene.</summary>
+public static class ProgressionServices
+{
+    public static void Start()
+    {
+        _ = BattlePassManager.Instance;
+        _ = EventKeeper.Instance;
+        Locks.Register(LockedBy.Career, CareerLock.Of);
+        Locks.Register(LockedBy.RacePass, RacePassLock.Of);
+        Locks.Register(LockedBy.Event, EventLock.Of);
+    }
+}

@@ -1,0 +1,26 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Progression.RacePasses;
+
+/// <summary>A season of the race pass, and how far a player is in it.</summary>
+public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassStatus Status, int Points)
+{
+    /// <summary>Some award can be taken now.</summary>
+    public bool CanTakeReward
+    {
+        get
+        {
+            for (var step = 0; step < Season.targetEP.Count; step++)
+                if (StateOf(free: true, step) == AwardState.Ready || StateOf(free: false, step) == AwardState.Ready) return true;
+            return false;
+        }
+    }
+
+    public AwardState StateOf(bool free, int step) => (free ? Status.freeAwardsRecieved : Status.premiumAwardsRecieved).Contains(step) ? AwardState.Taken
+        : !free && !Status.premium ? AwardState.NeedsPass
+        : Points >= Season.targetEP[step] ? AwardState.Ready
+        : AwardState.Ahead;
+
+    /// <summary>What has been earned on the day that runs now.</summary>
+    public int EarnedOn(DateTime now) => IsoDate.Read(Status.dailyEPDate)?.Date == now.Date ? Status.dailyEarnedEP : 0;
+}

@@ -1,0 +1,248 @@
+using System.Diagnostics.CodeAnalysis;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using R3;
+
+namespace Orvo.Game.Society.Clans;
+
+internal sealed class ClanService(SocialServices all) : IClanService
+{
+    private readonly Dictionary<string, Clan> known = [];
+    private readonly ReactiveProperty<Clan?> userClan = new();
+    private readonly ReactiveProperty<ClanMember?> userClanMember = new();
+
+    public ReadOnlyReactiveProperty<Clan?> UserClan => userClan;
+    public ReadOnlyReactiveProperty<ClanMember?> UserClanMember => userClanMember;
+    public ReadOnlyReactiveProperty<bool> IsUserInClan => field ??= userClan.Select(static clan => clan is not null).ToReadOnlyReactiveProperty();
+
+    public ClanMetaData MetaData => all.MetaData;
+
+    private static BackendClient Backend => OnlineServices.Backend;
+    private static string? UserId => Identity.Now.Id;
+
+    public bool TryGetClan(string? clanId, [NotNullWhen(true)] out Clan? clan) => known.TryGetValue(clanId ?? "", out clan);
+
+    public async Task<Result<Clan>> LoadClan(string clanId, ClanConstraints constraints) =>
+        (await Backend.Run(SocialFunctions.GetClanDetail, new(clanId, constraints))).Then(Take);
+
+    public async Task<Result<IReadOnlyList<Clan>>> LoadClans(IReadOnlyCollection<string> clanIds, ClanConstraints constraints) =>
+        (await Backend.Run(SocialFunctions.GetClansDetails, new([.. clanIds], constraints))).Then(Take);
+
+    public async Task<SearchingResult<Clan>> GetClansDetailByFilter(ClanFilter filter, ClanConstraints constraints, int pageSize, string? continuationToken)
+    {
+        var found = await Backend.Run(SocialFunctions.GetClansDetailByFilter, new(filter, constraints, pageSize, continuationToken));
+        return found.Value is { } page ? SearchingResult<Clan>.Success(Take(page), page.ContinuationToken) : SearchingResult<Clan>.Failure(found.Error!);
+    }
+
+    public async Task<Result<Clan>> LoadLocalClan(ClanConstraints constraints)
+    {
+        var found = await Backend.Run(SocialFunctions.GetUserClanDetail, new(UserId!, constraints));
+        // He may have left it, or been sent away, while nobody could tell.
+        if (found.Error?.ErrorCode == ErrorCode.CLAN_NOT_FOUND) Leave();
+        return found.Then(TakeOwn);
+    }
+
+    public async Task<Result<Clan>> CreateClan(Name name, Avatar avatar, ClanVisibility visibility)
+    {
+        var countries = OrvoDatabase.Instance;
+        var country = countries.allCountries[Store.Main.GetInt(SettingKeys.Country, countries.GetCountryIdBySystemLanguage())];
+        var founded = await Enter(Backend.Run(SocialFunctions.CreateClan,
+            new(name.DisplayName, name.Tag, avatar.LogoId, avatar.BackgroundId, avatar.ColorId, visibility, country)));
+        PlayfabController.ReportAppMetricaEvent("Clan", "Create", founded.IsSuccess);
+        return founded;
+    }
+
+    public Result LocalTagValidation(string? value) => StringValidator.Tag.Validate(value, ObsceneWordsFilter.GetBoolFiltered);
+
+    public Result LocalNameValidation(string? value) => StringValidator.Name.Validate(value, ObsceneWordsFilter.GetBoolFiltered);
+
+    public Task<Result> ValidateTag(string value) => Backend.Run(SocialFunctions.ValidateTag, new(value));
+
+    public Task<Result> ValidateName(string value) => Backend.Run(SocialFunctions.ValidateName, new(value));
+
+    public async Task<Result> JoinToClan(string clanId) => await Enter(Backend.Run(SocialFunctions.JoinToClan, new(clanId)));
+
+    public async Task<Result> LeaveClan()
+    {
+        var left = await Backend.Run(SocialFunctions.LeaveClan, new());
+        if (left.IsSuccess) Leave();
+        return left;
+    }
+
+    public async Task<Result> AcceptJoinRequest(string profileId) =>
+        (await Backend.Run(SocialFunctions.AcceptJoinRequest, InviteCommand.FromProfile(profileId))).Then(Take);
+
+    public async Task<Result> DeclineJoinRequest(string profileId) =>
+        await Own(Backend.Run(SocialFunctions.DeclineJoinRequest, InviteCommand.FromProfile(profileId)), clan => clan.RequestToJoin.RemoveFrom(profileId));
+
+    public async Task<Result> SendInviteToClan(string profileId)
+    {
+        var sent = await Backend.Run(SocialFunctions.SendInviteToClan, InviteCommand.FromProfile(profileId));
+        if (sent.Value is { } invite) userClan.Value?.SendingInvites.Take(invite);
+        return sent;
+    }
+
+    public async Task<Result> CancelInviteToClan(string profileId) =>
+        await Own(Backend.Run(SocialFunctions.CancelInviteToClan, InviteCommand.FromProfile(profileId)), clan => clan.SendingInvites.RemoveTo(profileId));
+
+    public async Task<Result> KickMember(string memberId, string? reason) =>
+        await Own(Backend.Run(SocialFunctions.KickMember, new(memberId, reason)), clan => clan.RemoveMember(memberId));
+
+    public async Task<Result> ChangeMemberRole(string memberId, string roleId) =>
+        await Own(Backend.Run(SocialFunctions.ChangeMemberRole, new(memberId, roleId)), clan => ChangeRole(clan, memberId, roleId));
+
+    public async Task<Result> Customize(ClanCustomizationRequest request) => (await Backend.Run(SocialFunctions.Customize, request)).Then(Take);
+
+    public async Task<Result> ChangeVisibility(ClanVisibility visibility) =>
+        await Own(Backend.Run(SocialFunctions.ChangeVisibility, new(visibility)), clan => clan.Visibility.Value = visibility);
+
+    public async Task<Result> ChangeRegion(string region) =>
+        await Own(Backend.Run(SocialFunctions.ChangeRegion, new(region)), clan => clan.Region.Value = region);
+
+    public async Task<Result> TransferClanBalance()
+    {
+        var purse = Purse.Now;
+        var moved = (await Backend.Run(SocialFunctions.TransferClanBalance)).Then(Take);
+        if (moved.IsSuccess) purse.Fill(Contract.Currency.CC, 0);
+        return moved;
+    }
+
+    public async Task<Result> BuyLevel() => (await Backend.Run(SocialFunctions.BuyLevel)).Then(Take);
+
+    public async Task<Result> BuyLevelAccess(int level, int accessIndex) => (await Backend.Run(SocialFunctions.BuyLevelAccess, new(level, accessIndex))).Then(Take);
+
+    public async Task<Result> ExtendMechanicAccess() => (await Backend.Run(SocialFunctions.ExtendMechanicAccess)).Then(Take);
+
+    public bool HasLocalPermission(RolePermission permission) =>
+        userClanMember.Value is { } member && MetaData.RoleConfig.HasPermissionForAction(member.Role.Value.Id, permission);
+
+    public bool IsCarLockedForLocal(string carId, out int targetLevel)
+    {
+        const string PackMark = "_0";
+        var packId = carId.EndsWith(PackMark, StringComparison.Ordinal) ? carId[..^PackMark.Length] : carId + PackMark;
+        var level = MetaData.LevelConfig.Levels.FindLast(level => level.Accesses.Concat(level.SubLevels.SelectMany(static sub => sub.Accesses)).Any(Opens));
+        targetLevel = level?.Value ?? -1;
+        return level is not null && !(userClan.Value is { } clan && clan.Level.Value >= level.Value && clan.Accesses.Any(Opens));
+
+        bool Opens(Access access) => access.Type == AccessType.Car && (access.Value == carId || access.Value == packId);
+    }
+
+    /// <summary>Brings a clan up to date with those parts that the answer holds.</summary>
+    public Clan Take(ClanDetailsDto dto)
+    {
+        var (clan, parts) = (Get(dto.Id), dto.ClanConstraints);
+        if (parts.LoadMembers)
+        {
+            all.Profiles.Take(dto.ProfileListDto);
+            clan.MatchMembers(dto.ClanEntity.Members);
+        }
+        if (parts.LoadVersus && dto.VersusDto is { } versus) all.Contests.Take(versus);
+        if (parts.LoadMainDetails) clan.Match(dto.ClanEntity);
+        if (parts.LoadBalance) clan.Balance.Value = dto.ClanEntity.Balance;
+        if (parts.LoadInvites)
+        {
+            clan.RequestToJoin.Match(dto.ClanEntity.Invites.Received);
+            clan.SendingInvites.Match(dto.ClanEntity.Invites.Sending);
+        }
+        if (parts.LoadCurrentSeasonDetails)
+        {
+            clan.SeasonId.Value = dto.SeasonDto.SeasonId;
+            all.Seasons.Take(dto.SeasonDto.SeasonId, dto.SeasonDto.Participants);
+        }
+        if (clan == userClan.Value) SetOwn(clan);
+        return clan;
+    }
+
+    public IReadOnlyList<Clan> Take(ClanListDto list)
+    {
+        foreach (var season in list.SeasonParticipants.GroupBy(static line => line.SeasonId)) all.Seasons.Take(season.Key, [.. season]);
+        return list.Clans.ConvertAll(detail =>
+        {
+            var clan = Get(detail.Id);
+            clan.Match(detail);
+            return clan;
+        });
+    }
+
+    /// <summary>The player is in this clan.</summary>
+    public Clan TakeOwn(ClanDetailsDto dto)
+    {
+        var clan = Take(dto);
+        SetOwn(clan);
+        all.Profiles.EnterClan(clan.Id);
+        return clan;
+    }
+
+    public void AddMember(ClanMemberDto member)
+    {
+        if (!TryGetClan(member.ClanId, out var clan)) return;
+        clan.AddMember(member.MemberEntity);
+        all.Seasons.AddMember(clan.Id, member.Id);
+        if (member.Id != UserId) return;
+        SetOwn(clan);
+        all.Profiles.EnterClan(clan.Id);
+    }
+
+    public void RemoveMember(string clanId, string memberId)
+    {
+        if (TryGetClan(clanId, out var clan)) clan.RemoveMember(memberId);
+        all.Seasons.RemoveMember(clanId, memberId);
+        if (memberId == UserId && userClan.Value?.Id == clanId) Leave();
+    }
+
+    public void ChangeRole(Clan clan, string memberId, string roleId)
+    {
+        if (clan.GetMember(memberId) is { } member && MetaData.RoleConfig.TryGetRole(roleId, out var role)) member.Role.Value = role;
+    }
+
+    /// <summary>The player has no clan any more.</summary>
+    public void Leave()
+    {
+        if (userClan.Value is { } clan)
+        {
+            clan.RemoveMember(UserId!);
+            all.Seasons.RemoveMember(clan.Id, UserId!);
+        }
+        SetOwn(null);
+        all.Profiles.LeaveClan(UserId!);
+    }
+
+    private Clan Get(string id)
+    {
+        if (!known.TryGetValue(id, out var clan)) known[id] = clan = new Clan(id);
+        return clan;
+    }
+
+    private void SetOwn(Clan? clan)
+    {
+        userClanMember.Value = clan?.GetMember(UserId);
+        userClan.Value = clan;
+    }
+
+    /// <summary>When the answer was lost, the player may be in the clan all the same.</summary>
+    public async Task<Result<Clan>> Enter(Task<Result<ClanDetailsDto>> asked)
+    {
+        var answer = await asked;
+        if (answer.Error is not { ErrorCode: ErrorCode.UNKNOWN }) return answer.Then(TakeOwn);
+        return await LoadLocalClan(ClanConstraints.Full) is { IsSuccess: true } own ? own : Result<Clan>.Failure(answer.Error);
+    }
+
+    private async Task<Result> Own(Task<Result> asked, Action<Clan> change)
+    {
+        var result = await asked;
+        if (result.IsSuccess && userClan.Value is { } clan) change(clan);
+        return result;
+    }
+}
+
+internal static class ResultExtensions
+{
+    /// <summary>What a success means to the game; a failure stays what it is.</summary>
+    public static Result<TOther> Then<T, TOther>(this Result<T> result, Func<T, TOther> take) =>
+        result.Value is { } value ? Result<TOther>.Success(take(value)) : Result<TOther>.Failure(result.Error ?? Error.FromTemplate(ErrorCode.UNKNOWN));
+}

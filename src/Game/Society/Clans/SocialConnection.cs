@@ -1,0 +1,107 @@
+using Orvo.Contract.Hub;
+using Orvo.Contract.Social;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online;
+using Orvo.Online.Hub;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>
+/// Keeps what the game knows of the player's clan as it is: loads it with the player, follows the server's news, and looks anew when some may have
+/// been missed.
+/// </summary>
+public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanData
+{
+    private const float FirstPause = 1, LongestPause = 60;
+    /// <summary>Whoever switches between windows need not ask each time.</summary>
+    private const double RECONNECT_THRESHOLD = 60;
+
+    private SocialServices? followed;
+    private double refreshed = double.NegativeInfinity;
+
+    public async Task Load()
+    {
+        var services = SocialServices.Now;
+        services.Take(await ServerApi.Clan.GetMetaData().Needed());
+        // Whoever can't be told of his clan plays without it, and finds it when he comes back to his garage.
+        if (await services.Profile.LoadProfile(Identity.Now.Id!, ProfileConstraints.Full) is { Error: { } problem }) Log.Warn($"No profile: {problem.Message}");
+        await Refresh();
+        services.Profile.UpdateUserDetail().ByItself();
+        if (followed == services) return;
+        followed = services;
+        Follow(services).ByItself();
+    }
+
+    /// <summary>Loads the player's clan as it is now.</summary>
+    public async Task Refresh()
+    {
+        refreshed = Clock.RealTime;
+        if (await SocialServices.Now.Clan.LoadLocalClan(ClanConstraints.Full) is { Error: { ErrorCode: not ErrorCode.CLAN_NOT_FOUND } problem })
+            Log.Warn($"The clan is not known: {problem.Message}");
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Current<IClanData>.It = this;
+        App.FocusChanged += OnFocus;
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.FocusChanged -= OnFocus;
+        base.OnDestroyed();
+    }
+
+    private void OnFocus(bool has)
+    {
+        if (has && Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName && Clock.RealTime - refreshed >= RECONNECT_THRESHOLD && followed is not null)
+            Refresh().ByItself();
+    }
+
+    /// <summary>Keeps a line to the server's news for as long as this player plays, however often it breaks.</summary>
+    private async Task Follow(SocialServices services)
+    {
+        var pause = FirstPause;
+        for (var isFirst = true; services == SocialServices.Now && !IsDestroyed; isFirst = false)
+        {
+            try
+            {
+                var server = await OnlineServices.Address.Get();
+                var way = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, Destroyed);
+                await using var line = new PushConnection(way.Url, way.AccessToken);
+                var closed = new TaskCompletionSource();
+                line.Closed += _ => closed.TrySetResult();
+                line.Missed += () => Loop.Post(() => Refresh().ByItself());
+                new SocialNews(services, line).Follow();
+                await line.Start(Destroyed);
+                pause = FirstPause;
+                if (!isFirst) await Refresh();
+                await closed.Task.WaitAsync(Destroyed);
+            }
+            catch (Exception problem) when (problem is not OperationCanceledException || !Destroyed.IsCancellationRequested)
+            {
+                Log.Info($"No news of clans: {problem.Message}");
+            }
+            if (IsDestroyed) return;
+            await Pause(pause);
+            pause = Math.Min(pause * 2, LongestPause);
+        }
+    }
+
+    private Task Pause(float seconds)
+    {
+        var over = new TaskCompletionSource();
+        StartRoutine(Wait());
+        return over.Task;
+
+        IEnumerator Wait()
+        {
+            yield return Engine.Wait.RealSeconds(seconds);
+            over.SetResult();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>
+/// Clans, profiles, seasons and contests of the player who plays now: <c>SocialServices.Now.Clan.UserClan</c>. What one of them hears often
+/// concerns the others, so each knows all.
+/// </summary>
+public sealed class SocialServices : PlayerState<SocialServices>
+{
+    public SocialServices()
+    {
+        Clans = new(this);
+        Profiles = new(this);
+        Seasons = new(this);
+        Contests = new(this);
+    }
+
+    public IClanService Clan => Clans;
+    public IProfileService Profile => Profiles;
+    public ISeasonService Season => Seasons;
+    public IVersusService Versus => Contests;
+
+    /// <summary>The rules that clans live by; empty until they are loaded.</summary>
+    public ClanMetaData MetaData { get; private set; } = new();
+
+    /// <summary>Makes this the player's clan without asking anybody, for screens that are shown alone.</summary>
+    public Clan Pretend(ClanDetailsDto clan) => Clans.TakeOwn(clan);
+
+    internal ClanService Clans { get; }
+    internal ProfileService Profiles { get; }
+    internal SeasonService Seasons { get; }
+    internal VersusService Contests { get; }
+
+    internal void Take(ClanMetaData rules)
+    {
+        MetaData = rules;
+        Seasons.TakeCalendar();
+    }
+}

@@ -1,0 +1,51 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>The keys of a keyboard and the buttons of a gamepad, drawn as they look.</summary>
+public static class KeyCaps
+{
+    private const float CapHeight = 40;
+
+    /// <summary>The gamepad's cross, which has four directions.</summary>
+    private const string Cross = "D ";
+
+    /// <summary>A key's name as it stands on the key; an arrow where it has no letters.</summary>
+    public static string NameOf(Enum control) => control switch
+    {
+        Key.Left => Icon.Left,
+        Key.Right => Icon.Right,
+        Key.Up => Icon.Up,
+        Key.Down => Icon.Down,
+        Key.LeftShift or Key.RightShift => "Shift",
+        Key.LeftControl or Key.RightControl => "Ctrl",
+        Key.LeftAlt or Key.RightAlt => "Alt",
+        Key key when key is >= Key.D0 and <= Key.D9 => (key - Key.D0).ToString(),
+        PadButton.Left => Cross + Icon.Left,
+        PadButton.Right => Cross + Icon.Right,
+        PadButton.Up => Cross + Icon.Up,
+        PadButton.Down => Cross + Icon.Down,
+        PadButton button => GamepadKind.SignOf(button),
+        PadAxis.LeftTrigger => "LT",
+        PadAxis.RightTrigger => "RT",
+        PadAxis.LeftX or PadAxis.LeftY => "LS",
+        PadAxis.RightX or PadAxis.RightY => "RS",
+        _ => control.ToString(),
+    };
+
+    /// <summary>All that works an action on one device.</summary>
+    public static Flow Of(InputAction action, DeviceKind device, Align along = Align.End)
+    {
+        var names = action.Bindings.Where(binding => binding.Device == device).SelectMany(static binding => binding.Controls).Select(NameOf).Distinct();
+        return Row(6, along: along).Holds([.. names.Select(static name => Cap(name))]);
+    }
+
+    private static Component Cap(string name)
+    {
+        var cap = Row(0, (12, 0), Align.Middle, name: "Cap").On(Theme.Raised, 6, 2).Height(CapHeight);
+        cap.RectOf().MinWidth = CapHeight;
+        return cap.Holds(Text(name, Theme.Small, align: Align.Middle));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Security.Cryptography;
+using System.Text;
+using Orvo.Contract;
+
+namespace Orvo.Online.Backend;
+
+/// <summary>
+/// What opens this installation's accounts, at each server something else: whoever runs one learns nothing that opens an account elsewhere.
+/// Servers that the command line names together share their players, and so a secret.
+/// </summary>
+public sealed class ServerSecrets
+{
+    /// <summary>All others are made of it, and it never leaves this machine.</summary>
+    private const string Key = "serverKey";
+
+    private readonly string[] hosts;
+
+    private ServerSecrets(IReadOnlyList<Uri> servers)
+    {
+        IsHome = servers.All(static server => server.IsLoopback);
+        hosts = [.. servers.Select(static server => server.Host).Order(StringComparer.Ordinal)];
+    }
+
+    /// <summary>For the installation's own account.</summary>
+    public string Device => IsHome ? DeviceAccount.Secret : Make("device");
+
+    /// <summary>For the platform's account.</summary>
+    public string Platform => IsHome ? DeviceAccount.PlatformSecret : Make("platform");
+
+    /// <summary>The server inside the game, which nobody else runs.</summary>
+    private bool IsHome { get; }
+
+    /// <summary>Which secret was agreed on, if any: stored beside the server's certificate.</summary>
+    private string? Agreed => hosts.Select(static host => Store.Device.GetText(Place(host))).FirstOrDefault(static name => name.Length > 0);
+
+    /// <summary>The secrets for a server, as soon as it is known. One that knows this player by the secret that all were given once gets its own now.</summary>
+    public static async Task<ServerSecrets> For(ServerAddress address, BackendClient backend)
+    {
+        var secrets = new ServerSecrets(await address.All());
+        if (secrets.IsHome || secrets.Agreed is not null) return secrets;
+        if (Array.Exists(secrets.hosts, ServerTrust.Knows)) await secrets.Renew(backend);
+        // From now on no server can ask for the old one, whatever it claims not to know.
+        foreach (var host in secrets.hosts) Store.Device.Set(Place(host), secrets.hosts[0]);
+        Store.Device.Save();
+        return secrets;
+    }
+
+    private static string Place(string host) => $"account {host}";
+
+    private async Task Renew(BackendClient backend)
+    {
+        await Replace(static () => Task.FromResult(new SignInRequest(DeviceAccount.Secret)), () => Task.FromResult(new SignInRequest(Device)));
+        await Replace(() => Code(DeviceAccount.PlatformSecret), () => Code(Platform));
+
+        async Task<SignInRequest> Code(string secret) => new(Code: await backend.GetPlatformCode(secret));
+
+        async Task Replace(Func<Task<SignInRequest>> old, Func<Task<SignInRequest>> next)
+        {
+            try
+            {
+                await backend.SignIn(await old() with { Create = false });
+            }
+            catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.Refused)
+            {
+                return; // There is no such account.
+            }
+            await backend.Link(await next(), await old());
+            backend.ForgetCredentials();
+        }
+    }
+
+    private string Make(string kind)
+    {
+        if (!Store.Device.Has(Key))
+        {
+            Store.Device.Set(Key, Convert.ToHexString(RandomNumberGenerator.GetBytes(32)));
+            Store.Device.Save();
+        }
+        return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Agreed ?? hosts[0]}")));
+    }
+}

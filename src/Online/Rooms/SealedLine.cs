@@ -1,0 +1,45 @@
+using System.Net;
+using LiteNetLib.Layers;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+/// <summary>Seals all that a client sends after it has knocked, and opens what it hears.</summary>
+/// <param name="isService">For a service that has one client.</param>
+public sealed class SealedLine(byte[] key, bool isService = false) : PacketLayerBase(DatagramSeal.Growth)
+{
+    /// <summary>What the library writes at the beginning of a request to connect and of a refusal, in the lowest five bits.</summary>
+    private const int Knock = 6, Farewell = 8, Kinds = 0x1F;
+
+    private readonly DatagramSeal seal = new(key, isService);
+    private readonly byte[] buffer = new byte[ushort.MaxValue];
+    // A farewell is said on the game's own thread.
+    private readonly Lock guard = new();
+    private bool isAnswered;
+
+    public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+    {
+        if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
+        {
+            // A refusal comes open, for who is refused has no key. Nobody else has anything to say here.
+            if (isAnswered || (data[0] & Kinds) is not (Farewell or Knock)) length = 0;
+            return;
+        }
+        lock (guard)
+        {
+            length = seal.Open(data.AsSpan(0, length), buffer);
+            buffer.AsSpan(0, length).CopyTo(data);
+        }
+        isAnswered |= length > 0 && !isService;
+    }
+
+    public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
+    {
+        if ((data[offset] & Kinds) == Knock) return;
+        lock (guard)
+        {
+            length = seal.Seal(data.AsSpan(offset, length), buffer);
+            buffer.AsSpan(0, length).CopyTo(data.AsSpan(offset));
+        }
+    }
+}

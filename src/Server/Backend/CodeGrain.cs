@@ -1,0 +1,31 @@
+namespace Orvo.Server.Backend;
+
+/// <summary>A code that stands for something secret, once and for a while. Any server can be asked for it.</summary>
+internal interface ICodeGrain : IGrainWithStringKey
+{
+    Task Open(byte[] secret, TimeSpan life);
+
+    /// <returns>Null for a code that was used, has expired or was never given out.</returns>
+    Task<byte[]?> Use();
+}
+
+[CollectionAgeLimit(Minutes = 15)]
+internal sealed class CodeGrain(TimeProvider clock) : Grain, ICodeGrain
+{
+    private byte[]? secret;
+    private DateTimeOffset ends;
+
+    public Task Open(byte[] secret, TimeSpan life)
+    {
+        (this.secret, ends) = (secret, clock.GetUtcNow() + life);
+        return Task.CompletedTask;
+    }
+
+    public Task<byte[]?> Use()
+    {
+        var used = ends >= clock.GetUtcNow() ? secret : null;
+        secret = null;
+        DeactivateOnIdle();
+        return Task.FromResult(used);
+    }
+}

@@ -1,0 +1,42 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Security.Cryptography;
+using Orvo.Server.Cluster;
+
+namespace Orvo.Server.Backend;
+
+/// <summary>From where each player plays. Where heads are counted, all at one address are one. Nothing keeps the address itself, only a mark of it.</summary>
+internal sealed class Origins
+{
+    private const int Most = 100_000;
+
+    private readonly ConcurrentDictionary<string, (IPAddress? Address, string Mark)> players = new(StringComparer.Ordinal);
+    private readonly Secrets secrets;
+    private readonly INeighbours neighbours;
+
+    public Origins(Secrets secrets, INeighbours neighbours)
+    {
+        (this.secrets, this.neighbours) = (secrets, neighbours);
+        neighbours.Hear<Moved>((_, news) => Keep(news.Player, null, news.Mark));
+    }
+
+    public string? Of(string player) => players.TryGetValue(player, out var known) ? known.Mark : null;
+
+    public async ValueTask Note(string player, IPAddress address)
+    {
+        if (players.TryGetValue(player, out var known) && address.Equals(known.Address)) return;
+        var mark = Convert.ToHexString(HMACSHA256.HashData(await secrets.PassKey, address.GetAddressBytes()).AsSpan(0, 6));
+        Keep(player, address, mark);
+        if (mark != known.Mark) neighbours.Tell(new Moved(player, mark));
+    }
+
+    private void Keep(string player, IPAddress? address, string mark)
+    {
+        // Whoever still plays is noted again at once.
+        if (players.Count >= Most) players.Clear();
+        players[player] = (address, mark);
+    }
+}
+
+[GenerateSerializer, Immutable]
+internal sealed record Moved([property: Id(0)] string Player, [property: Id(1)] string Mark);

@@ -1,0 +1,53 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Scripts;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>The clan's bank, and what it has bought for its members' garages.</summary>
+internal sealed class BankFunctions : ClanHandler
+{
+    public BankFunctions(ClanRules rules, ClanViews views, ClanNews news) : base(rules, views, news)
+    {
+        Do(SocialFunctions.TransferClanBalance, player =>
+        {
+            var points = player.Balance(Currency.CC);
+            player.Pay(Currency.CC, points);
+            Do(player, deed => deed.PayIn(points));
+            return Task.CompletedTask;
+        }, OwnClan);
+        Act(SocialFunctions.BuyLevel, static deed => deed.BuyLevel(), OwnClan);
+        Act(SocialFunctions.BuyLevelAccess, static (deed, wish) => deed.BuyAccess(wish), OwnClan);
+        Act(SocialFunctions.ExtendMechanicAccess, static deed => deed.ExtendMechanic(), OwnClan);
+
+        Do(CarScripts.CheckPacks, async player =>
+        {
+            if (player.WaitingPack == null && await views.ClanOf(player.Id) is { } clan)
+            {
+                var cars = (await views.Clan(clan, ClanConstraints.Default)).ClanEntity.Accesses.Values.Where(access => access.Type == AccessType.Car);
+                // Whoever has sold it does not get it again.
+                if (cars.Select(access => access.Value!).Except(player.TakenPacks).FirstOrDefault() is { } pack) player.GivePack(pack, withPlace: true);
+            }
+            return player.TakePack();
+        });
+        Do(CarScripts.RepairDetailsByMechanic, async (player, request) =>
+        {
+            var clan = await views.ClanOf(player.Id);
+            if (clan == null || (await views.Clan(clan, ClanConstraints.Default)).ClanEntity.Mechanic is not { } mechanic || !mechanic.IsActive(player.Now))
+                throw new Refusal("You have no clan mechanic.");
+            var worn = player.Installed(request.cid).Where(entry => request.ids.Contains(entry.Key)
+                && entry.Value.Card is { Repair: null } card && card.Condition <= rules.Data.MechanicConfig.RepairCondition).ToArray();
+            if (worn.Length == 0) throw new Refusal("These cards need no repair.");
+            foreach (var (_, item) in worn)
+            {
+                // He is quicker than others, as if he had begun earlier.
+                var seconds = player.RepairSeconds(item.Card!);
+                item.Card!.Repair = player.Now.AddSeconds(seconds * (mechanic.TimeFactor - 1));
+            }
+            return Reply.Of(worn.Select(entry => player.Show(entry.Key)));
+        });
+    }
+}

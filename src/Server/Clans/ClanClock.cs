@@ -1,0 +1,80 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend.Storage;
+using Orvo.Server.Hub;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>
+/// Ends what has had its time: seasons, contests, invitations, and sees to searches for opponents. Every server looks each second; whoever changes the row
+/// does the deed, so that another takes up the work of one that has died.
+/// </summary>
+internal sealed class ClanClock(
+    IDatabase database, ClanRules rules, ClanNews news, SeasonViews seasons, IPush push, TimeProvider clock, ILogger<ClanClock> log) : BackgroundService
+{
+    private const int MostAtOnce = 100;
+    private static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+    /// <summary>Servers' clocks may differ a little, and a request may be on its way.</summary>
+    private static readonly TimeSpan grace = TimeSpan.FromSeconds(2);
+
+    private string? opened;
+
+    protected override async Task ExecuteAsync(CancellationToken cancel)
+    {
+        using var timer = new PeriodicTimer(pause, clock);
+        await Task.Yield();
+        do
+        {
+            try
+            {
+                await EndSeasons();
+                await ForEach("SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, id) => deed.EndVersus(id));
+                await ForEach("SELECT clan FROM searches WHERE next <= $1 ORDER BY next LIMIT $2", static (deed, clan) => deed.TrySearch(clan));
+                await ForEach("SELECT player || ' ' || clan FROM invites WHERE answered = 0 AND ends <= $1 LIMIT $2", static (deed, key) => deed.EndInvite(key));
+            }
+            catch (Exception problem)
+            {
+                log.LogWarning("Clans have to wait: {Problem}", problem.Message);
+            }
+        }
+        while (await timer.WaitForNextTickAsync(cancel));
+    }
+
+    private DateTime Now => clock.GetUtcNow().UtcDateTime;
+
+    private async Task EndSeasons()
+    {
+        if (seasons.Current is var current && current.SeasonId != opened)
+        {
+            await Do(deed => deed.Open(current));
+            opened = current.SeasonId;
+        }
+        // Contests belong to their season and end before it.
+        var ended = await database.Read(connection => connection.All("SELECT id FROM seasons WHERE closed = 0 AND ends <= $1", row => row.GetString(0), IsoDate.Write(Now - grace)));
+        foreach (var id in ended)
+        {
+            await ForEach("SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, versus) => deed.EndVersus(versus));
+            if (!await Do(deed => deed.CloseSeason(id))) continue;
+            var next = seasons.Current;
+            foreach (var (clan, result) in await seasons.Results(id)) await news.ToClan(clan, SocialSignals.SeasonFinished, new(clan, result, id, next.SeasonId));
+            await push.ToAll(SocialSignals.SeasonStarted.Name, ContractJson.Write(new StartSeasonSignal(next.SeasonId)));
+        }
+    }
+
+    private async Task ForEach(string due, Func<Deed, string, Task<bool>> act)
+    {
+        foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), MostAtOnce)))
+            await Do(deed => act(deed, id));
+    }
+
+    private async Task<bool> Do(Func<Deed, Task<bool>> act)
+    {
+        var (done, deed) = await database.Write(async connection =>
+        {
+            var deed = new Deed(connection, "", Now, rules, news);
+            return (await act(deed), deed);
+        });
+        if (done) await deed.Tell();
+        return done;
+    }
+}

@@ -1,0 +1,39 @@
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Scripts;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>Functions whose work is a <see cref="Deed"/>.</summary>
+internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews news) : Handler
+{
+    /// <param name="tell">Reads the answer once the deed is done.</param>
+    protected void Act<T>(Operation<T> function, Func<Deed, T, Task> act, Func<string, T, Task<Reply>> tell) => Do(function, (player, wish) =>
+    {
+        Do(player, deed => act(deed, wish));
+        return Task.CompletedTask;
+    }, tell);
+
+    protected void Act(Operation function, Func<Deed, Task> act, Func<string, Task<Reply>> tell) => Do(function, player =>
+    {
+        Do(player, act);
+        return Task.CompletedTask;
+    }, tell);
+
+    /// <summary>Makes a deed part of the player's change.</summary>
+    protected void Do(Player player, Func<Deed, Task> act) => player.Shared = async connection =>
+    {
+        var deed = new Deed(connection, player.Id, player.Now, rules, news);
+        await act(deed);
+        player.Tidings = deed.Tell;
+    };
+
+    /// <summary>For answers that are the player's clan, with all its parts.</summary>
+    protected async Task<Reply> OwnClan(string player) => Reply.Of(await views.Clan(await views.ClanOf(player), ClanConstraints.Full));
+
+    protected Task<Reply> OwnClan<T>(string player, T wish) => OwnClan(player);
+
+    /// <summary>For functions that only tell whether it went well.</summary>
+    protected static Task<Reply> Nothing<T>(string player, T wish) => Task.FromResult(Reply.Done);
+}

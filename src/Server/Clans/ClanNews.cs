@@ -1,0 +1,129 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Cluster;
+using Orvo.Server.Hub;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>What players are told of their clans. Everything is read as it is sent, so that nobody hears of a state that has passed.</summary>
+internal sealed class ClanNews(IPush push, ClanViews views, VersusViews contests, IGrainFactory grains)
+{
+    public Task ToClan<T>(string clan, PushSignal<T> signal, T content, string? except = null) =>
+        push.ToClan(clan, signal.Name, ContractJson.Write(content), except);
+
+    public Task ToPlayer<T>(string player, PushSignal<T> signal, T content) => push.ToPlayer(player, signal.Name, ContractJson.Write(content));
+
+    public Task Founded(string player) => TellResult(player, SocialSignals.ClanCreation);
+
+    public Task Joined(string player) => TellResult(player, SocialSignals.JoiningClan);
+
+    /// <summary>Somebody whom the clan has let in sees it before he hears that he is a member.</summary>
+    public async Task LetIn(string player, string clan) =>
+        await ToPlayer(player, SocialSignals.ClanDetailChanged, new(clan, await views.Clan(clan, ClanConstraints.Full)));
+
+    public async Task Entered(string player, string clan)
+    {
+        if (await views.Member(clan, player) is not { } member) return;
+        await ToClan(clan, SocialSignals.ClanMemberJoined, new(member));
+        await Counted(clan);
+        if (await contests.RunningOf(clan) is not { } versus) return;
+        var line = new VersusParticipantDetail { Id = player, ParentId = clan, VersusId = versus.Id };
+        foreach (var side in versus.Versus.Participants) await ToClan(side, SocialSignals.VsSubParticipantAdded, new(line));
+    }
+
+    /// <summary>Somebody has gone, or had to go.</summary>
+    public async Task Gone(string player, string clan)
+    {
+        await Counted(clan);
+        if (await contests.RunningOf(clan) is not { } versus) return;
+        foreach (var side in versus.Versus.Participants) await ToClan(side, SocialSignals.VsSubParticipantRemoved, new(versus.Id, clan, [player]));
+    }
+
+    public Task Counted(string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellCount());
+
+    public async Task Changed(string clan, ClanConstraints parts, string? except = null) =>
+        await ToClan(clan, SocialSignals.ClanDetailChanged, new(clan, await views.Clan(clan, parts)), except);
+
+    /// <summary>A member has brought his clan points.</summary>
+    public Task Scored(string clan, string member) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellPoints(member));
+
+    public async Task VersusStarted(string id)
+    {
+        var versus = await contests.Find(id);
+        foreach (var clan in versus.Versus.Participants) await ToClan(clan, SocialSignals.VersusStarted, new(versus));
+    }
+
+    /// <summary>The same in a contest, where both clans follow every point.</summary>
+    public Task ScoredInVersus(string versus, string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellVersus(versus));
+
+    public Task Note(string clan, SystemMessageReceivedSignal note) => ToClan(clan, SocialSignals.SystemMessageReceived, note);
+
+    public async Task ProfileChanged(string player)
+    {
+        if (await views.ClanOf(player) is { } clan)
+            await ToClan(clan, SocialSignals.ProfileDetailChanged, new(player, await views.Profile(player, ProfileConstraints.Default)), except: player);
+    }
+
+    private async Task TellResult(string player, PushSignal<ClanResultSignal> signal)
+    {
+        var result = Result<ClanDetailsDto>.Success(await views.Clan(await views.ClanOf(player), ClanConstraints.Full));
+        await ToPlayer(player, signal, new(player, Compressor.Compress(ContractJson.Write(result))));
+    }
+}
+
+/// <summary>Tells a clan's totals, one after another: whichever is heard last is the true one.</summary>
+internal interface IClanVoice : IGrainWithStringKey
+{
+    /// <summary>Answers whether the clan is still there.</summary>
+    Task<bool> TellCount();
+
+    Task<bool> TellPoints(string member);
+
+    /// <summary>At most once a second.</summary>
+    Task<bool> TellVersus(string versus);
+}
+
+internal sealed class ClanVoice(ClanViews views, SeasonViews seasons, VersusViews contests, ClanNews news) : Grain, IClanVoice
+{
+    private static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+
+    private DateTime toldVersus;
+    private bool isWaiting;
+
+    private string Clan => this.GetPrimaryKeyString();
+
+    public async Task<bool> TellCount()
+    {
+        if (await views.Counter(Clan) is not { } counter) return false;
+        await news.ToClan(Clan, SocialSignals.MembersCountChanged, new(Clan, counter));
+        return true;
+    }
+
+    public async Task<bool> TellPoints(string member)
+    {
+        await news.ToClan(Clan, SocialSignals.SeasonParticipantChanged, new(Clan, await seasons.Line(Clan, member)));
+        return true;
+    }
+
+    public Task<bool> TellVersus(string versus)
+    {
+        if (!isWaiting) TellLater().Ignore();
+        return Task.FromResult(true);
+
+        async Task TellLater()
+        {
+            isWaiting = true;
+            if (toldVersus + pause - DateTime.UtcNow is { Ticks: > 0 } rest) await Task.Delay(rest);
+            (isWaiting, toldVersus) = (false, DateTime.UtcNow);
+            var all = await contests.Find(versus);
+            var change = new VsParticipantChangedSignal(new()
+            {
+                VersusId = versus,
+                RootId = Clan,
+                RootParticipant = all.Participants.Find(line => line.Id == Clan)!,
+                SubParticipants = all.Participants.FindAll(line => line.ParentId == Clan),
+            }, ChangeAllSubParticipants: true);
+            foreach (var clan in all.Versus.Participants) await news.ToClan(clan, SocialSignals.VsParticipantChanged, change);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>What clans may be and do, from content/economy/clans.json.</summary>
+internal sealed class ClanRules
+{
+    private readonly string[] bannedWords;
+
+    public ClanRules(BackendOptions options, EconomyTables tables)
+    {
+        Data = tables.Clans;
+        bannedWords = [.. File.ReadLines(Path.Combine(options.Content, "words", "banned.txt")).Select(word => word.Trim()).Where(word => word.Length > 0)];
+    }
+
+    public ClanTable Data { get; }
+
+    public ClanRoleConfig Roles => Data.RoleConfig;
+
+    /// <summary>Roles from the leader down.</summary>
+    public int RankOf(string role) =>
+        Roles.IsLeaderRole(role) ? 0 : Roles.CustomRoles.FindIndex(known => known.Id == role) is >= 0 and var place ? place + 1 : int.MaxValue;
+
+    public ClanRole BelowLeader => Roles.CustomRoles is [var first, ..] ? first : Roles.MemberRole;
+
+    public ClanRole Role(string id) => Roles.TryGetRole(id, out var role) ? role : Roles.MemberRole;
+
+    /// <summary>All that a clan of this level has opened for its members.</summary>
+    public IEnumerable<Access> AccessesOf(int level, IReadOnlyList<SubLevel> bought) =>
+        from reached in Data.LevelConfig.Levels
+        where reached.Value <= level
+        from access in reached.Accesses.Concat(reached.SubLevels.Where(sub => bought.Contains(new SubLevel(reached.Value, sub.Value))).SelectMany(sub => sub.Accesses))
+        select access;
+
+    public int PlacesOf(int level, IReadOnlyList<SubLevel> bought) =>
+        AccessesOf(level, bought).Where(access => access.Type == AccessType.MembersCount).Max(access => int.Parse(access.Value!));
+
+    public void Check(StringValidator validator, string? text, ErrorCode code = ErrorCode.VALIDATION)
+    {
+        if (validator.Validate(text, IsClean).Error is { } error) throw new Refusal(code, error.Message!, error.InvalidField);
+    }
+
+    private bool IsClean(string text) => !Array.Exists(bannedWords, text.Contains);
+}

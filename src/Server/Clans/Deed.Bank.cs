@@ -1,0 +1,67 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+
+namespace Orvo.Server.Clans;
+
+// What a clan saves, and what it buys for it.
+internal sealed partial class Deed
+{
+    private static readonly ClanConstraints purchase = ClanConstraints.Default with { LoadBalance = true };
+
+    public async Task PayIn(int points)
+    {
+        var (clan, _) = await Own();
+        await connection.Run("UPDATE clans SET balance = balance + $2 WHERE id = $1", clan, points);
+        tidings.Add(() => news.Changed(clan, new() { LoadBalance = true }, except: player));
+    }
+
+    public async Task BuyLevel()
+    {
+        var clan = await OwnFor(RolePermission.BuyLevel);
+        var (level, bought, _) = await State(clan);
+        var next = rules.Data.LevelConfig.GetLevel(level + 1) ?? throw new Refusal(ErrorCode.MAX_CLAN_LEVEL, "There is no higher level.");
+        await Pay(clan, next.Price);
+        await connection.Run("UPDATE clans SET level = $2, places = $3 WHERE id = $1", clan, next.Value, rules.PlacesOf(next.Value, bought));
+        tidings.Add(() => news.Changed(clan, purchase, except: player));
+        Note(clan, SystemType.LevelUp, [$"{next.Value}"]);
+    }
+
+    public async Task BuyAccess(BuyClanLevelAccessCommand wish)
+    {
+        var clan = await OwnFor(RolePermission.BuyLevel);
+        var (level, bought, _) = await State(clan);
+        if (!rules.Data.LevelConfig.TryGetLevel(wish.Parent, wish.Value, out var offer)) throw new Refusal(ErrorCode.LEVEL_NOT_FOUND, "No level offers this.");
+        if (level < wish.Parent) throw new Refusal(ErrorCode.NEED_MORE_LEVEL, $"The clan has to reach level {wish.Parent} first.");
+        var access = new SubLevel(wish.Parent, wish.Value);
+        if (bought.Contains(access)) throw new Refusal(ErrorCode.CONFLICT, "The clan has this already.");
+        await Pay(clan, offer.Price);
+        await connection.Run("UPDATE clans SET accesses = $2 WHERE id = $1", clan, ContractJson.Write(bought.Append(access)));
+        tidings.Add(() => news.Changed(clan, purchase, except: player));
+        Note(clan, SystemType.BuyLevelAccess, [$"{wish.Parent}", $"{wish.Value}"]);
+    }
+
+    /// <summary>Hires the mechanic for one more span, after those that are paid for.</summary>
+    public async Task ExtendMechanic()
+    {
+        var clan = await OwnFor(RolePermission.BuyLevel);
+        var (level, bought, ends) = await State(clan);
+        if (!rules.AccessesOf(level, bought).Any(access => access.Type == AccessType.Mechanic))
+            throw new Refusal(ErrorCode.NEED_MORE_LEVEL, "The clan has no mechanic yet.");
+        var mechanic = rules.Data.MechanicConfig;
+        await Pay(clan, mechanic.Price);
+        await connection.Run("UPDATE clans SET mechanic = $2 WHERE id = $1", clan, IsoDate.Write((ends > now ? ends.Value : now).AddMinutes(mechanic.Duration)));
+        tidings.Add(() => news.Changed(clan, purchase, except: player));
+    }
+
+    private async Task<(int Level, List<SubLevel> Bought, DateTime? Mechanic)> State(string clan) => (await connection.All(
+        "SELECT level, accesses, mechanic FROM clans WHERE id = $1",
+        row => (row.GetInt32(0), ContractJson.Read<List<SubLevel>>(row.GetString(1))!, row.IsDBNull(2) ? null : IsoDate.Read(row.GetString(2))), clan))[0];
+
+    private async Task Pay(string clan, int price)
+    {
+        if (await connection.Run("UPDATE clans SET balance = balance - $2 WHERE id = $1 AND balance >= $2", clan, price) == 0)
+            throw new Refusal(ErrorCode.ENOUGH_CURRENCY, "The clan's bank holds too little.");
+    }
+}

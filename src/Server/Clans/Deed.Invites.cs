@@ -1,0 +1,108 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+
+namespace Orvo.Server.Clans;
+
+// A clan asks a player to come, or he asks to be let in. There is one row for the two of them: whoever was asked answers it.
+internal sealed partial class Deed
+{
+    private const int MostOpen = 50;
+    private static readonly TimeSpan inviteLife = TimeSpan.FromDays(3);
+
+    public async Task Invite(string? guest)
+    {
+        var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
+        if (guest == null || await connection.One<long>("SELECT 1 FROM profiles WHERE player = $1", guest) == 0)
+            throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
+        if ((await Membership(guest)).Clan != null) throw new Refusal(ErrorCode.ALREADY_EXISTS_CLAN, "This player is in a clan.");
+        var invite = await Ask(guest, clan, byPlayer: false);
+        TellPlayer(guest, SocialSignals.ClanInviteReceived, new(invite));
+        Tell(clan, SocialSignals.ClanInviteSend, new(invite), except: player);
+    }
+
+    public async Task AskToJoin(string? clan)
+    {
+        if (clan == null || await connection.One<long>("SELECT 1 FROM clans WHERE id = $1", clan) == 0) throw ClanViews.NoClan;
+        if ((await Membership(player)).Clan != null) throw HasClan;
+        await CheckKicked(clan);
+        Tell(clan, SocialSignals.JoinRequestReceived, new(await Ask(player, clan, byPlayer: true)));
+    }
+
+    /// <summary>The player goes to a clan that has asked him.</summary>
+    public async Task AcceptInvite(string? clan)
+    {
+        await Answer(player, clan, byPlayer: false);
+        await Join(player, clan!);
+        tidings.Add(() => news.Joined(player));
+    }
+
+    /// <summary>The player's clan lets somebody in.</summary>
+    public async Task AcceptRequest(string? guest)
+    {
+        var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
+        await Answer(guest, clan, byPlayer: true);
+        tidings.Add(() => news.LetIn(guest!, clan));
+        await Join(guest!, clan);
+    }
+
+    /// <summary>Declines what a clan wants of the player, or takes back what he wanted of it.</summary>
+    /// <param name="byPlayer">He had asked.</param>
+    public async Task Drop(string? clan, bool byPlayer)
+    {
+        await Answer(player, clan, byPlayer);
+        Tell(clan!, byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new(player, clan!));
+    }
+
+    /// <summary>The same for the player's clan.</summary>
+    public async Task DropGuest(string? guest, bool byPlayer)
+    {
+        var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
+        await Answer(guest, clan, byPlayer);
+        var (signal, gone) = (byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new InviteRemovedSignal(guest!, clan));
+        TellPlayer(guest!, signal, gone);
+        Tell(clan, signal, gone, except: player);
+    }
+
+    /// <summary>Nobody has answered in time.</summary>
+    /// <param name="key">Player and clan.</param>
+    public async Task<bool> EndInvite(string key)
+    {
+        var (guest, clan) = (key.Split(' ')[0], key.Split(' ')[1]);
+        var byPlayer = await connection.One<long>("SELECT by_player FROM invites WHERE player = $1 AND clan = $2", guest, clan) == 1;
+        if (await connection.Run("DELETE FROM invites WHERE player = $1 AND clan = $2 AND answered = 0 AND ends <= $3", guest, clan, Now) == 0) return false;
+        var (signal, gone) = (byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new InviteRemovedSignal(guest, clan));
+        TellPlayer(guest, signal, gone);
+        Tell(clan, signal, gone);
+        return true;
+    }
+
+    private async Task<Invite> Ask(string guest, string clan, bool byPlayer)
+    {
+        var pause = IsoDate.Write(rules.Data.ClanConfig.GetValidDateToSendRequest(now));
+        var open = await connection.One<long>(
+            $"SELECT count(*) FROM invites WHERE {(byPlayer ? "player" : "clan")} = $1 AND by_player = $2 AND answered = 0 AND ends > $3",
+            byPlayer ? guest : clan, byPlayer ? 1 : 0, Now);
+        if (open >= MostOpen) throw new Refusal(ErrorCode.LIMIT, "Too many invitations are open. Wait for some answers.");
+
+        var invite = new Invite(byPlayer ? guest : clan, byPlayer ? clan : guest, IsoDate.Read(Now)!.Value, IsoDate.Read(IsoDate.Write(now + inviteLife))!.Value);
+        // An answer holds for a while: nobody is asked again and again.
+        if (await connection.Run(
+            """
+            INSERT INTO invites (player, clan, by_player, created, ends, answered) VALUES ($1, $2, $3, $4, $5, 0)
+            ON CONFLICT (player, clan) DO UPDATE SET by_player = excluded.by_player, created = excluded.created, ends = excluded.ends, answered = 0
+            WHERE invites.ends <= $4 OR invites.answered = 1 AND (invites.created <= $6 OR invites.by_player <> excluded.by_player)
+            """,
+            guest, clan, byPlayer ? 1 : 0, Now, IsoDate.Write(now + inviteLife), pause) == 0)
+            throw new Refusal(ErrorCode.ALREADY_EXISTS_INVITE, "They have been asked already.");
+        return invite;
+    }
+
+    private async Task Answer(string? guest, string? clan, bool byPlayer)
+    {
+        if (await connection.Run(
+            "UPDATE invites SET answered = 1 WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4",
+            guest, clan, byPlayer ? 1 : 0, Now) == 0)
+            throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
+    }
+}

@@ -1,0 +1,154 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Clans;
+
+// Coming and going.
+internal sealed partial class Deed
+{
+    /// <summary>Whom a clan has sent away it takes in again only after this.</summary>
+    private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
+
+    public async Task Found(CreateClanCommand wish)
+    {
+        rules.Check(StringValidator.Tag, wish.Tag, ErrorCode.INVALID_TAG);
+        rules.Check(StringValidator.Name, wish.DisplayName, ErrorCode.INVALID_DISPLAY_NAME);
+        CheckLook(wish.LogoId, wish.BackId, wish.ColorId);
+        CheckRegion(wish.Region);
+        var clan = Player.NewId();
+        var asked = await Enter(player, clan, rules.Roles.LeaderRole.Id);
+        var level = rules.Data.LevelConfig.Levels[0].Value;
+        if (await connection.Run(
+            """
+            INSERT INTO clans (id, name, tag, logo, background, color, visibility, region, founded, level, places, members, balance, accesses)
+            VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, 1, 0, '[]') ON CONFLICT DO NOTHING
+            """,
+            clan, wish.DisplayName, wish.Tag, wish.LogoId, wish.BackId, wish.ColorId, (int)wish.Visibility, wish.Region, Now, level, rules.PlacesOf(level, [])) == 0)
+            throw await IsTagTaken(wish.Tag) ? TagTaken : NameTaken;
+        await Index(clan, wish.DisplayName, wish.Tag);
+        tidings.Add(() => news.Founded(player));
+        TellAsked(player, asked);
+    }
+
+    /// <summary>An open clan takes in everybody for whom it has a place.</summary>
+    public async Task Join(string clan)
+    {
+        if (await connection.All("SELECT visibility FROM clans WHERE id = $1", row => (ClanVisibility)row.GetInt32(0), clan) is not [var visibility]) throw ClanViews.NoClan;
+        if (visibility != ClanVisibility.Open) throw new Refusal(ErrorCode.CONDITION_FAILED, "This clan is closed. Ask to be let in.");
+        await CheckKicked(clan);
+        await Join(player, clan);
+        tidings.Add(() => news.Joined(player));
+    }
+
+    public async Task Leave()
+    {
+        var (clan, role) = await Own();
+        Tell(clan, SocialSignals.ClanMemberLeaved, new(clan, player));
+        await Remove(player, clan, role, SystemType.Leave);
+    }
+
+    public async Task Kick(KickMemberCommand wish)
+    {
+        var clan = await OwnFor(RolePermission.KickMember);
+        var role = await RoleOf(wish.MemberId, clan);
+        if (rules.Roles.IsLeaderRole(role)) throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Nobody can send the leader away.");
+        var reason = wish.Reason is { Length: > 64 } ? wish.Reason[..64] : wish.Reason;
+        await connection.Run("INSERT INTO kicked (player, clan, until) VALUES ($1, $2, $3) ON CONFLICT (player, clan) DO UPDATE SET until = excluded.until",
+            wish.MemberId, clan, IsoDate.Write(now + kicked));
+        Tell(clan, SocialSignals.ClanMemberKicked, new(player, clan, wish.MemberId, reason));
+        TellPlayer(wish.MemberId, SocialSignals.KickedFromClan, new(wish.MemberId, clan, reason));
+        await Remove(wish.MemberId, clan, role, SystemType.Kick);
+    }
+
+    /// <summary>Only the leader passes on his role, and then has the highest one below it.</summary>
+    public async Task ChangeRole(ChangeMemberRoleCommand wish)
+    {
+        var clan = await OwnFor(RolePermission.ChangeRole);
+        var (_, own) = await Own();
+        if (!rules.Roles.TryGetRole(wish.RoleId, out var role)) throw new Refusal(ErrorCode.NOT_FOUND, "There is no such role.");
+        var isLeader = rules.Roles.IsLeaderRole(own);
+        var isPassedOn = rules.Roles.IsLeaderRole(role.Id);
+        if (rules.Roles.IsLeaderRole(await RoleOf(wish.MemberId, clan)) || isPassedOn && !isLeader)
+            throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Only the leader can pass on his role.");
+        if (isPassedOn) await SetRole(player, clan, rules.BelowLeader.Id);
+        await SetRole(wish.MemberId, clan, role.Id);
+        await Note(clan, SystemType.ChangeRole, wish.MemberId, role.Name);
+    }
+
+    /// <summary>Gives somebody his place, and tells all others.</summary>
+    private async Task Join(string newcomer, string clan)
+    {
+        var asked = await Enter(newcomer, clan, rules.Roles.MemberRole.Id);
+        if (await connection.Run("UPDATE clans SET members = members + 1 WHERE id = $1 AND members < places", clan) == 0)
+            throw new Refusal(ErrorCode.MAX_MEMBERS, "This clan is full.");
+        tidings.Add(() => news.Entered(newcomer, clan));
+        TellAsked(newcomer, asked.Where(other => other != clan));
+        await Note(clan, SystemType.Join, newcomer);
+    }
+
+    /// <summary>Answers with the clans that he had asked, or that had asked him: they need not wait for him any more.</summary>
+    private async Task<List<string>> Enter(string newcomer, string clan, string role)
+    {
+        if (await connection.Run("INSERT INTO members (player, clan, role, since) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", newcomer, clan, role, Now) == 0)
+            throw HasClan;
+        var asked = await connection.All("SELECT clan FROM invites WHERE player = $1 AND answered = 0", row => row.GetString(0), newcomer);
+        await connection.Run("DELETE FROM invites WHERE player = $1", newcomer);
+        return asked;
+    }
+
+    private void TellAsked(string newcomer, IEnumerable<string> clans)
+    {
+        foreach (var clan in clans) Tell(clan, SocialSignals.AllInviteFromProfileRemoved, new(newcomer, clan));
+    }
+
+    private async Task CheckKicked(string clan)
+    {
+        if (await connection.One<string>("SELECT until FROM kicked WHERE player = $1 AND clan = $2", player, clan) is { } until && IsoDate.Read(until) > now)
+            throw new Refusal(ErrorCode.RECENTLY_KICK, "This clan has sent you away a short time ago. Try it again tomorrow.");
+    }
+
+    private async Task<string> RoleOf(string member, string clan) => await Membership(member) is var membership && membership.Clan == clan
+        ? membership.Role
+        : throw new Refusal(ErrorCode.MEMBER_NOT_FOUND, "There is no such member.");
+
+    private async Task SetRole(string member, string clan, string role)
+    {
+        await connection.Run("UPDATE members SET role = $2 WHERE player = $1", member, role);
+        Tell(clan, SocialSignals.MemberRoleChanged, new(clan, role, member));
+    }
+
+    /// <summary>After a leader comes whoever has the highest role, and of those who has been there longest. Without members a clan ends.</summary>
+    private async Task Remove(string member, string clan, string role, SystemType how)
+    {
+        await connection.Run("DELETE FROM members WHERE player = $1", member);
+        await connection.Run("UPDATE clans SET members = members - 1 WHERE id = $1", clan);
+        tidings.Add(() => news.Gone(member, clan));
+        await Note(clan, how, member);
+        if (!rules.Roles.IsLeaderRole(role)) return;
+
+        var others = await connection.All("SELECT player, role FROM members WHERE clan = $1 ORDER BY since", row => (Player: row.GetString(0), Role: row.GetString(1)), clan);
+        if (others.Count == 0)
+        {
+            await End(clan);
+            return;
+        }
+        var next = others.MinBy(other => rules.RankOf(other.Role)).Player;
+        await SetRole(next, clan, rules.Roles.LeaderRole.Id);
+        await Note(clan, SystemType.AutoChangeLeader, next);
+    }
+
+    private async Task End(string clan)
+    {
+        foreach (var asked in await connection.All("SELECT player FROM invites WHERE clan = $1 AND answered = 0", row => row.GetString(0), clan))
+            TellPlayer(asked, SocialSignals.AllInviteFromProfileRemoved, new(asked, clan));
+        // Its opponent has won.
+        await connection.Run("UPDATE versus SET ends = $2 WHERE closed = 0 AND (one = $1 OR other = $1)", clan, Now);
+        await connection.Run("DELETE FROM versus_invites WHERE sender = $1 OR receiver = $1", clan);
+        await connection.Run("DELETE FROM season_lines WHERE id = $1", clan);
+        foreach (var table in (string[])["invites", "kicked", "clan_words", "searches"]) await connection.Run($"DELETE FROM {table} WHERE clan = $1", clan);
+        await connection.Run("DELETE FROM clans WHERE id = $1", clan);
+    }
+}

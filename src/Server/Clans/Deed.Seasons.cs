@@ -1,0 +1,85 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+
+namespace Orvo.Server.Clans;
+
+// What members bring their clan in a season, and what becomes of it.
+internal sealed partial class Deed
+{
+    private const string NoDay = "";
+
+    /// <summary>Points for the player's clan, and as many for its bank. What is more than play brings in this time is dropped.</summary>
+    public async Task AddSeasonPoints(int points)
+    {
+        if (points < 0) throw new Refusal(ErrorCode.INVALID_INPUT, "Only a whole positive amount can be earned.");
+        var (clan, _) = await Own();
+        if (points == 0) return;
+        var season = rules.Data.Calendar.Find(now);
+        var limits = rules.Data.SeasonConfig;
+        var line = (await connection.All("SELECT day, today, since, recent FROM season_lines WHERE season = $1 AND id = $2",
+            row => (Day: row.GetString(0), Today: row.GetInt32(1), Since: IsoDate.Read(row.GetString(2))!.Value, Recent: row.GetInt32(3)), season.SeasonId, player))
+            .FirstOrDefault();
+        if (line.Day != Today) line.Today = 0;
+        if (now >= line.Since.AddMinutes(limits.FarmPointsCooldown)) (line.Since, line.Recent) = (now, 0);
+        var earned = Math.Min(points, Math.Min(limits.MaxFarmPointsPerDay - line.Today, limits.MaxFarmPointsPerTime - line.Recent));
+        if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
+
+        await AddPoints(season, player, clan, earned);
+        await connection.Run("UPDATE season_lines SET day = $3, today = $4, since = $5, recent = $6 WHERE season = $1 AND id = $2",
+            season.SeasonId, player, Today, line.Today + earned, IsoDate.Write(line.Since), line.Recent + earned);
+        await AddPoints(season, clan, clan, earned);
+        await connection.Run("UPDATE clans SET balance = balance + $2 WHERE id = $1", clan, earned);
+        tidings.Add(() => news.Scored(clan, player));
+    }
+
+    /// <summary>Takes the reward of a season; it was looked up before, and somebody may have been quicker.</summary>
+    public async Task Claim(string season)
+    {
+        if (await connection.Run("UPDATE season_results SET claimed = 1 WHERE season = $1 AND id = $2 AND claimed = 0", season, player) == 0) throw Claimed;
+    }
+
+    public static Refusal Claimed => new(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, "There is no reward to take.");
+
+    /// <summary>Places, ranks and rewards of a season that has ended; false when another server has seen to it.</summary>
+    public async Task<bool> CloseSeason(string id)
+    {
+        if (await connection.Run("UPDATE seasons SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
+        var season = rules.Data.Calendar.Find(id)!;
+        await connection.Run(
+            """
+            INSERT INTO season_results (season, id, clan, place, points, rarity, step, claimed)
+            SELECT season, id, id, row_number() OVER (ORDER BY points DESC, id) - 1, points, 0, 0, 1 FROM season_lines WHERE season = $1 AND id = clan
+            """, id);
+        var top = season.Ranks.Last(rank => rank.Type == RankType.Points);
+        foreach (var rank in season.Ranks.Where(rank => rank.Type == RankType.Points).OrderBy(rank => rank.Target))
+            await connection.Run("UPDATE season_results SET rarity = $2, step = $3 WHERE season = $1 AND points >= $4", id, (int)rank.Rarity, rank.Index, rank.Target);
+        foreach (var rank in season.Ranks.Where(rank => rank.Type == RankType.Position).OrderByDescending(rank => rank.Target))
+            await connection.Run("UPDATE season_results SET rarity = $2, step = $3 WHERE season = $1 AND points >= $4 AND place <= $5",
+                id, (int)rank.Rarity, rank.Index, top.Target, rank.Target);
+
+        // Clan points go to the banks, everything else waits for each member.
+        foreach (var rank in season.Ranks.Where(rank => Array.Exists(rank.Rewards, reward => reward.IsClanPoints)))
+            await connection.Run("UPDATE clans SET balance = balance + $4 WHERE id IN (SELECT id FROM season_results WHERE season = $1 AND rarity = $2 AND step = $3)",
+                id, (int)rank.Rarity, rank.Index, rank.Rewards.Where(reward => reward.IsClanPoints).Sum(reward => reward.Amount));
+        await connection.Run(
+            """
+            INSERT INTO season_results (season, id, clan, place, points, rarity, step, claimed)
+            SELECT r.season, m.player, r.id, 0, 0, r.rarity, r.step, 0 FROM season_results r JOIN members m ON m.clan = r.id WHERE r.season = $1
+            """, id);
+        return true;
+    }
+
+    /// <summary>Lets it be known when the season ends.</summary>
+    public async Task<bool> Open(ClanSeason season) => await connection.Run(
+        "INSERT INTO seasons (id, ends, closed) VALUES ($1, $2, 0) ON CONFLICT DO NOTHING", season.SeasonId, IsoDate.Write(season.Period.EndDate)) == 1;
+
+    private string Today => Now[..10];
+
+    private Task AddPoints(ClanSeason season, string id, string clan, int points) => connection.Run(
+        """
+        INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) VALUES ($1, $2, $3, $4, $5, 0, $6, 0)
+        ON CONFLICT (season, id) DO UPDATE SET points = CASE WHEN season_lines.clan = excluded.clan THEN season_lines.points + $7 ELSE excluded.points END, clan = excluded.clan
+        """,
+        season.SeasonId, id, clan, Math.Max(0, season.InitialPoints + points), NoDay, Now, (long)points);
+}

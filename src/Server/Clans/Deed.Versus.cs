@@ -1,0 +1,189 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Clans;
+
+// Contests between two clans: how they come about, and how they end.
+internal sealed partial class Deed
+{
+    private static readonly TimeSpan challengeLife = TimeSpan.FromDays(1);
+
+    private static Refusal InVersus => new(ErrorCode.VERSUS_ALREADY_STARTED, "One of the clans is in a contest already.");
+
+    public async Task Challenge(string opponent)
+    {
+        var clan = await OwnFor(RolePermission.HandleVersus);
+        if (opponent == clan || await connection.One<long>("SELECT 1 FROM clans WHERE id = $1", opponent) == 0)
+            throw new Refusal(ErrorCode.NOT_FOUND, "There is no such clan.");
+        if (await connection.One<long>("SELECT count(*) FROM clans WHERE id IN ($1, $2) AND versus IS NOT NULL", clan, opponent) > 0) throw InVersus;
+        var invite = new Invite(clan, opponent, IsoDate.Read(Now)!.Value, IsoDate.Read(IsoDate.Write(now + challengeLife))!.Value);
+        if (await connection.Run(
+            """
+            INSERT INTO versus_invites (sender, receiver, created, ends) VALUES ($1, $2, $3, $4)
+            ON CONFLICT (sender, receiver) DO UPDATE SET created = excluded.created, ends = excluded.ends WHERE versus_invites.ends <= $3
+            """,
+            clan, opponent, Now, IsoDate.Write(invite.ExpiredAt)) == 0)
+            throw new Refusal(ErrorCode.ALREADY_EXISTS_INVITE, "They have been asked already.");
+        Tell(opponent, SocialSignals.VsInviteReceived, new(invite));
+    }
+
+    public async Task AcceptChallenge(string opponent)
+    {
+        var clan = await OwnFor(RolePermission.HandleVersus);
+        await AnswerChallenge(opponent, clan);
+        await StartVersus(opponent, clan);
+    }
+
+    public async Task DeclineChallenge(string opponent)
+    {
+        var clan = await OwnFor(RolePermission.HandleVersus);
+        await AnswerChallenge(opponent, clan);
+        foreach (var side in (string[])[clan, opponent]) Tell(side, SocialSignals.VsInviteDeclined, new(clan, opponent));
+    }
+
+    /// <summary>Lets the server look for an opponent.</summary>
+    public async Task Search()
+    {
+        var clan = await OwnFor(RolePermission.HandleVersus);
+        if (await connection.One<string>("SELECT versus FROM clans WHERE id = $1", clan) != null) throw InVersus;
+        if (await connection.Run("INSERT INTO searches (clan, step, tries, next) VALUES ($1, 0, 0, $2) ON CONFLICT DO NOTHING", clan, Now) == 0)
+            throw new Refusal(ErrorCode.SEARCH_ALREADY_ACTIVE, "The search is on already.");
+        Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, true), except: player);
+    }
+
+    public async Task StopSearch()
+    {
+        var clan = await OwnFor(RolePermission.HandleVersus);
+        if (await connection.Run("DELETE FROM searches WHERE clan = $1", clan) == 0) throw new Refusal(ErrorCode.NOT_FOUND, "There is no search to end.");
+        Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false), except: player);
+    }
+
+    /// <summary>One more try to find an opponent for a clan. It begins with clans of the same level and looks further each time.</summary>
+    public async Task<bool> TrySearch(string clan)
+    {
+        var search = await connection.All("SELECT s.step, s.tries, c.level FROM searches s JOIN clans c ON c.id = s.clan WHERE s.clan = $1 AND s.next <= $2",
+            row => (Step: row.GetInt32(0), Tries: row.GetInt32(1), Level: row.GetInt32(2)), clan, Now);
+        if (search is not [var (step, tries, level)]) return false;
+        var steps = rules.Data.VersusConfig.QuickSearch.Iterations;
+        var opponent = await connection.One<string>(
+            "SELECT s.clan FROM searches s JOIN clans c ON c.id = s.clan WHERE s.clan <> $1 AND c.level BETWEEN $2 AND $3 ORDER BY s.next LIMIT 1",
+            clan, level - steps[step].Range, level + steps[step].Range);
+        if (opponent != null)
+        {
+            foreach (var side in (string[])[clan, opponent]) Tell(side, SocialSignals.VersusCreatingProcess, new(side, true));
+            await StartVersus(clan, opponent);
+            return true;
+        }
+
+        if (++tries >= steps[step].RetryCount) (step, tries) = (step + 1, 0);
+        if (step < steps.Length)
+            await connection.Run("UPDATE searches SET step = $2, tries = $3, next = $4 WHERE clan = $1", clan, step, tries, IsoDate.Write(now.AddSeconds(steps[step].Cooldown)));
+        else
+        {
+            await connection.Run("DELETE FROM searches WHERE clan = $1", clan);
+            Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false));
+        }
+        return true;
+    }
+
+    /// <summary>Points for the player's clan in its contest. What is more than a day can bring is dropped.</summary>
+    public async Task AddVersusPoints(int points)
+    {
+        if (points < 0) throw new Refusal(ErrorCode.INVALID_INPUT, "Only a whole positive amount can be earned.");
+        var (clan, _) = await Own();
+        var running = await connection.All("SELECT v.id, v.task FROM clans c JOIN versus v ON v.id = c.versus WHERE c.id = $1 AND v.closed = 0 AND v.ends > $2",
+            row => (Id: row.GetString(0), Task: (ClanVersusTask)row.GetInt32(1)), clan, Now);
+        if (running is not [var versus]) throw new Refusal(ErrorCode.VERSUS_NOT_FOUND, "Your clan is in no contest.");
+        if (points == 0) return;
+        var most = rules.Data.VersusConfig.TryGetTaskConfig(versus.Task, out var task) ? task.DayLimit : 0;
+        var (day, today) = (await connection.All("SELECT day, today FROM versus_lines WHERE versus = $1 AND id = $2",
+            row => (row.GetString(0), row.GetInt32(1)), versus.Id, player)).FirstOrDefault();
+        if (day != Today) today = 0;
+        var earned = Math.Min(points, most - today);
+        if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
+        foreach (var id in (string[])[player, clan])
+            await connection.Run(
+                """
+                INSERT INTO versus_lines (versus, id, clan, points, day, today) VALUES ($1, $2, $3, $4, $5, $6)
+                ON CONFLICT (versus, id) DO UPDATE SET clan = excluded.clan, points = versus_lines.points + $4, day = excluded.day, today = excluded.today
+                """,
+                versus.Id, id, clan, earned, Today, today + earned);
+        tidings.Add(() => news.ScoredInVersus(versus.Id, clan));
+    }
+
+    /// <summary>The winner gains the reward, the loser gives back a part of his own. False when another server has seen to it.</summary>
+    public async Task<bool> EndVersus(string id)
+    {
+        if (await connection.Run("UPDATE versus SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
+        var (season, sides) = (await connection.All("SELECT season, one, other, one_reward, other_reward FROM versus WHERE id = $1",
+            row => (row.GetString(0), new[] { new VersusReward(row.GetString(1), row.GetInt32(3)), new VersusReward(row.GetString(2), row.GetInt32(4)) }), id))[0];
+        var scores = new PointPerEntity[2];
+        for (var i = 0; i < 2; i++)
+        {
+            // A clan that has ended can't win.
+            var isThere = await connection.Run("UPDATE clans SET versus = NULL WHERE id = $1", sides[i].ParticipantId) == 1;
+            var points = await connection.One<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
+            scores[i] = new(sides[i].ParticipantId, isThere ? (int)points : -1);
+        }
+        var gains = new PointPerEntity[2];
+        for (var i = 0; i < 2; i++)
+        {
+            var gain = scores[i].Points.CompareTo(scores[1 - i].Points) switch
+            {
+                > 0 => sides[i].Amount,
+                < 0 => -(int)(sides[i].Amount * rules.Data.VersusConfig.LoseFactor),
+                _ => 0,
+            };
+            gains[i] = new(sides[i].ParticipantId, scores[i].Points < 0 ? 0 : await ChangePoints(season, sides[i].ParticipantId, gain));
+        }
+        await connection.Run("UPDATE versus SET one_gain = $2, other_gain = $3 WHERE id = $1", id, gains[0].Points, gains[1].Points);
+
+        string[] winners = [.. scores.Where(score => score.Points > scores.Min(other => other.Points)).Select(score => score.Id)];
+        var end = new VersusFinishedSignal(id, gains, [.. scores.Select(score => score with { Points = Math.Max(0, score.Points) })], winners, sides);
+        foreach (var side in sides) Tell(side.ParticipantId, SocialSignals.VersusFinished, end);
+        foreach (var side in sides.Where((_, i) => scores[i].Points >= 0)) tidings.Add(() => news.Changed(side.ParticipantId, ClanConstraints.ForList));
+        return true;
+    }
+
+    private async Task AnswerChallenge(string opponent, string clan)
+    {
+        if (await connection.Run("DELETE FROM versus_invites WHERE sender = $1 AND receiver = $2 AND ends > $3", opponent, clan, Now) == 0)
+            throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
+    }
+
+    private async Task StartVersus(string one, string other)
+    {
+        var (id, rule, season) = (Player.NewId(), rules.Data.VersusConfig, rules.Data.Calendar.Find(now));
+        if (await connection.Run("UPDATE clans SET versus = $3 WHERE id IN ($1, $2) AND versus IS NULL", one, other, id) != 2) throw InVersus;
+        await connection.Run("DELETE FROM searches WHERE clan IN ($1, $2)", one, other);
+        await connection.Run("DELETE FROM versus_invites WHERE sender IN ($1, $2) OR receiver IN ($1, $2)", one, other);
+
+        var task = rule.AvailableTasks[Random.Shared.Next(rule.AvailableTasks.Length)];
+        var period = rule.AvailablePeriods[Random.Shared.Next(rule.AvailablePeriods.Length)];
+        var ends = now.AddMinutes(period.Value);
+        // It belongs to one season.
+        if (ends > season.Period.EndDate) ends = season.Period.EndDate;
+        var levels = await connection.All("SELECT id, level FROM clans WHERE id IN ($1, $2)", row => (Clan: row.GetString(0), Level: row.GetInt32(1)), one, other);
+        var (first, second) = (levels.Find(entry => entry.Clan == one).Level, levels.Find(entry => entry.Clan == other).Level);
+        await connection.Run(
+            """
+            INSERT INTO versus (id, season, task, began, ends, one, other, one_reward, other_reward, one_gain, other_gain, closed)
+            VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9, 0, 0, 0)
+            """,
+            id, season.SeasonId, (int)task.Value.Task, Now, IsoDate.Write(ends), one, other, Reward(first, second), Reward(second, first));
+        tidings.Add(() => news.VersusStarted(id));
+
+        int Reward(int level, int opponent) => rule.RewardFor(task.Factor * period.Factor, level, opponent);
+    }
+
+    /// <summary>Nobody falls below nothing. Tells what was really won or lost.</summary>
+    private async Task<int> ChangePoints(string season, string clan, int gain)
+    {
+        var points = await connection.One<long>("SELECT points FROM season_lines WHERE season = $1 AND id = $2", season, clan);
+        gain = (int)Math.Max(gain, -points);
+        if (gain != 0) await AddPoints(rules.Data.Calendar.Find(season)!, clan, clan, gain);
+        return gain;
+    }
+}

@@ -1,0 +1,60 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>
+/// What one player does among clans, in the transaction that stores him too. Two deeds that can't both happen, such as a player joining two clans,
+/// meet at the same row, and one of them is refused.
+/// </summary>
+internal sealed partial class Deed(Connection connection, string player, DateTime now, ClanRules rules, ClanNews news)
+{
+    private readonly List<Func<Task>> tidings = [];
+
+    /// <summary>Tells those whom it concerns, in the order in which it happened.</summary>
+    public async Task Tell()
+    {
+        foreach (var tell in tidings) await tell();
+    }
+
+    private static Refusal HasClan => new(ErrorCode.ALREADY_EXISTS_CLAN, "One player, one clan: leave yours first.");
+
+    private async Task<(string Clan, string Role)> Membership(string member) => (await connection.All(
+        "SELECT clan, role FROM members WHERE player = $1", row => (row.GetString(0), row.GetString(1)), member)).FirstOrDefault();
+
+    private async Task<(string Clan, string Role)> Own() => await Membership(player) is { Clan: not null } own
+        ? own
+        : throw new Refusal(ErrorCode.CLAN_NOT_FOUND, "You are in no clan.");
+
+    /// <summary>The player's clan, in which his role lets him do this.</summary>
+    private async Task<string> OwnFor(RolePermission permission)
+    {
+        var (clan, role) = await Own();
+        return rules.Roles.HasPermissionForAction(role, permission)
+            ? clan
+            : throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Your role in the clan does not allow this.");
+    }
+
+    private void Tell<T>(string clan, PushSignal<T> signal, T content, string? except = null) => tidings.Add(() => news.ToClan(clan, signal, content, except));
+
+    private void TellPlayer<T>(string receiver, PushSignal<T> signal, T content) => tidings.Add(() => news.ToPlayer(receiver, signal, content));
+
+    /// <summary>A notice for all members.</summary>
+    /// <param name="who">Whom it is about.</param>
+    private async Task Note(string clan, SystemType type, string who, params string[] more)
+    {
+        var name = await connection.One<string>("SELECT name FROM profiles WHERE player = $1", who) ?? who;
+        Note(clan, type, [name, .. more]);
+    }
+
+    private void Note(string clan, SystemType type, string[] payload)
+    {
+        var id = Player.NewId();
+        tidings.Add(() => news.Note(clan, new(clan, id, type, payload)));
+    }
+
+    private string Now => IsoDate.Write(now);
+}

@@ -1,0 +1,154 @@
+using System.Data.Common;
+using Orvo.Contract.Social;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Server.Clans;
+
+/// <summary>Tables of seasons, read from what is stored just now.</summary>
+internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvider clock)
+{
+    private const int MostPerPage = 50;
+    private static readonly TimeSpan freshness = TimeSpan.FromSeconds(3);
+
+    private (string Season, DateTimeOffset At, Task<List<long>> Points) standings = ("", default, Task.FromResult<List<long>>([]));
+
+    public ClanSeason Current => rules.Data.Calendar.Find(clock.GetUtcNow().UtcDateTime);
+
+    /// <summary>The season that runs, with the points of all clans. They were read a moment ago: for each question anew it would take longer with every clan.</summary>
+    public async Task<Standing> Now()
+    {
+        var (now, season, known) = (clock.GetUtcNow(), Current, standings);
+        if (known.Season != season.SeasonId || now - known.At > freshness)
+            standings = known = (season.SeasonId, now, database.Read(connection => connection.All(
+                "SELECT points FROM season_lines WHERE season = $1 AND id = clan ORDER BY points", row => row.GetInt64(0), season.SeasonId)));
+        return new(season, await known.Points);
+    }
+
+    /// <summary>The lines of a clan's members, the best first.</summary>
+    public async Task<IEnumerable<SeasonParticipantDetail>> Members(SeasonParticipantDetail clan)
+    {
+        var members = await database.Read(connection => connection.All(
+            """
+            SELECT m.player, l.points FROM members m LEFT JOIN season_lines l ON l.season = $2 AND l.id = m.player AND l.clan = m.clan
+            WHERE m.clan = $1 ORDER BY coalesce(l.points, 0) DESC, m.since
+            """,
+            row => (Id: row.GetString(0), Points: row.IsDBNull(1) ? Current.InitialPoints : row.GetInt64(1)), clan.Id, clan.SeasonId));
+        return members.Select((member, place) => new SeasonParticipantDetail
+        {
+            Id = member.Id,
+            SeasonId = clan.SeasonId,
+            Points = member.Points,
+            Position = place,
+            Rank = clan.Rank,
+            ParentId = clan.Id,
+            Type = EntityType.Profile,
+        });
+    }
+
+    /// <summary>How a clan stands now, with one of its members.</summary>
+    public async Task<SeasonParticipantDto> Line(string clan, string member)
+    {
+        var standing = await Now();
+        var points = await database.Read(connection => connection.All(
+            "SELECT points FROM season_lines WHERE season = $1 AND id = $2", row => row.GetInt64(0), standing.Season.SeasonId, clan));
+        var root = standing.Line(clan, points is [var own] ? own : null);
+        return new() { RootId = clan, SeasonId = root.SeasonId, RootParticipant = root, SubParticipants = [.. (await Members(root)).Where(line => line.Id == member)] };
+    }
+
+    /// <summary>A part of the table that runs now.</summary>
+    /// <param name="from">The first place, from 0.</param>
+    public async Task<SeasonLeaderboard> Page(int from, int count)
+    {
+        var standing = new Standing(Current, []);
+        var season = standing.Season;
+        var place = from = Math.Max(0, from);
+        return new()
+        {
+            SeasonId = season.SeasonId,
+            Leaderboard = await database.Read(connection => connection.All(
+                "SELECT id, points FROM season_lines WHERE season = $1 AND id = clan ORDER BY points DESC, id LIMIT $2 OFFSET $3",
+                row => standing.Line(row.GetString(0), row.GetInt64(1), place++), season.SeasonId, Math.Clamp(count, 1, MostPerPage), from)),
+        };
+    }
+
+    /// <summary>The exact place of a clan; the last one before it has played.</summary>
+    public Task<int> PlaceOf(string clan) => database.Read(async connection =>
+    {
+        var season = Current.SeasonId;
+        var points = await connection.All("SELECT points FROM season_lines WHERE season = $1 AND id = $2", row => row.GetInt64(0), season, clan);
+        return (int)await connection.One<long>(
+            "SELECT count(*) FROM season_lines WHERE season = $1 AND id = clan AND (points > $2 OR points = $2 AND id < $3)", season, points.FirstOrDefault(-1), clan);
+    });
+
+    /// <summary>The last tables of seasons that have ended.</summary>
+    public Task<List<SeasonHistoryDetail>> History(string[] seasons) => database.Read(async connection =>
+    {
+        var all = new List<SeasonHistoryDetail>();
+        foreach (var season in seasons.Distinct().Take(MostPerPage))
+        {
+            var table = await connection.All("SELECT id, place, points, rarity, step FROM season_results WHERE season = $1 AND id = clan AND place < $2 ORDER BY place",
+                row => new ParticipantResult(row.GetString(0), Rank(row, 3), row.GetInt32(1), row.GetInt64(2), EntityType.Clan), season, MostPerPage);
+            if (table.Count > 0) all.Add(new() { SeasonId = season, Leaderboard = table });
+        }
+        return all;
+    });
+
+    public Task<List<SeasonHistoryItem>> HistoryOf(string clan) => database.Read(connection => connection.All(
+        "SELECT season, points, place, rarity, step FROM season_results WHERE id = $1 ORDER BY season", ReadItem, clan));
+
+    /// <summary>How a season ended for each clan.</summary>
+    public Task<List<(string Clan, SeasonHistoryItem Result)>> Results(string season) => database.Read(connection => connection.All(
+        "SELECT season, points, place, rarity, step, id FROM season_results WHERE season = $1 AND id = clan", row => (row.GetString(5), ReadItem(row)), season));
+
+    /// <summary>How the last season ended for a player, if he had a clan then.</summary>
+    public async Task<SeasonResultDetail?> ResultOf(string player)
+    {
+        var results = await database.Read(connection => connection.All("SELECT season, clan, rarity, step, claimed FROM season_results WHERE id = $1", row => new SeasonResultDetail
+        {
+            Id = player,
+            SeasonId = row.GetString(0),
+            ParentId = row.GetString(1),
+            Rank = Rank(row, 2),
+            Reward = new() { IsClaimed = row.GetInt32(4) == 1 },
+        }, player));
+        if (results.MaxBy(result => rules.Data.Calendar.Find(result.SeasonId)!.Period.EndDate) is not { } last) return null;
+        last.Reward.Rewards = rules.Data.Calendar.Find(last.SeasonId)!.CalculateReward(last.Rank);
+        return last;
+    }
+
+    private static SeasonHistoryItem ReadItem(DbDataReader row) => new(row.GetString(0), row.GetInt64(1), row.GetInt32(2), Rank(row, 3));
+
+    private static SeasonRank Rank(DbDataReader row, int column) => new((RankRarity)row.GetInt32(column), row.GetInt32(column + 1));
+}
+
+/// <param name="Points">Of all clans, the least first.</param>
+internal sealed record Standing(ClanSeason Season, List<long> Points)
+{
+    /// <param name="points">None before the clan has played.</param>
+    public SeasonParticipantDetail Line(string clan, long? points)
+    {
+        var above = Points.BinarySearch((points ?? -1) + 1);
+        if (above < 0) above = ~above;
+        // Several may have just as many.
+        while (above > 0 && Points[above - 1] > (points ?? -1)) above--;
+        return Line(clan, points ?? Season.InitialPoints, Points.Count - above);
+    }
+
+    public SeasonParticipantDetail Line(string clan, long points, int place) => new()
+    {
+        Id = clan,
+        SeasonId = Season.SeasonId,
+        Points = points,
+        Position = place,
+        Rank = Season.CalculateRank(points, place),
+        Type = EntityType.Clan,
+    };
+
+    /// <summary>The points between which a clan has a rank of this rarity. Beyond what points can reach, places decide.</summary>
+    public (long From, long To) Reaching(RangeValue<int> rarity)
+    {
+        var ranks = Season.Ranks.Where(rank => rank.Type == RankType.Points).ToArray();
+        return (ranks.Where(rank => (int)rank.Rarity >= rarity.Min).Select(rank => (long)rank.Target).DefaultIfEmpty(ranks.Max(rank => rank.Target)).Min(),
+            ranks.Where(rank => (int)rank.Rarity > rarity.Max).Select(rank => (long)rank.Target).DefaultIfEmpty(long.MaxValue).Min());
+    }
+}

@@ -1,0 +1,70 @@
+using System.Net;
+using LiteNetLib.Layers;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Server.Rooms;
+
+/// <summary>Seals what leaves for each client and opens what comes from him. Whoever has shown no pass is only heard knocking.</summary>
+internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
+{
+    /// <summary>What the library writes at the beginning of a request to connect, in the lowest five bits.</summary>
+    private const int Knock = 6, Kinds = 0x1F;
+    private const long TidyMs = 10_000;
+
+    /// <summary>After so long a silence a connection has ended, with all farewells.</summary>
+    private const long SilenceMs = 30_000;
+
+    private readonly Dictionary<(IPAddress, int), Line> lines = [];
+    private readonly byte[] buffer = new byte[ushort.MaxValue];
+    private long nextTidy;
+
+    private sealed record Line(DatagramSeal Seal)
+    {
+        public long UsedAt { get; set; } = Environment.TickCount64;
+    }
+
+    public void Know(IPEndPoint client, byte[] key)
+    {
+        Forget((client.Address, client.Port));
+        lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true));
+    }
+
+    public void Tidy()
+    {
+        var now = Environment.TickCount64;
+        if (now < nextTidy) return;
+        nextTidy = now + TidyMs;
+        foreach (var (client, line) in lines)
+            if (now - line.UsedAt > SilenceMs) Forget(client);
+    }
+
+    public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+    {
+        if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
+        {
+            if ((data[0] & Kinds) != Knock) length = 0;
+            return;
+        }
+        if (!lines.TryGetValue((endPoint.Address, endPoint.Port), out var line))
+        {
+            length = 0;
+            return;
+        }
+        length = line.Seal.Open(data.AsSpan(0, length), buffer);
+        buffer.AsSpan(0, length).CopyTo(data);
+        if (length > 0) line.UsedAt = Environment.TickCount64;
+    }
+
+    public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
+    {
+        // Who is turned away at the door has no key.
+        if (!lines.TryGetValue((endPoint.Address, endPoint.Port), out var line)) return;
+        length = line.Seal.Seal(data.AsSpan(offset, length), buffer);
+        buffer.AsSpan(0, length).CopyTo(data.AsSpan(offset));
+    }
+
+    private void Forget((IPAddress, int) client)
+    {
+        if (lines.Remove(client, out var line)) line.Seal.Dispose();
+    }
+}

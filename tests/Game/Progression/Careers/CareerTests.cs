@@ -1,0 +1,70 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Game.Progression.Careers;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Progression.Careers;
+
+public class CareerTests : SignInWorld
+{
+    /// <summary>Levels that cost 100, 200 and 300, with medals at the first and the third.</summary>
+    private static readonly CareerLevel[] Levels =
+        [new() { id = 0, levelUpPrice = 100 }, new() { id = 1, levelUpPrice = 200, iconId = -1 }, new() { id = 2, levelUpPrice = 300, iconId = 4 }];
+
+    [Theory]
+    [InlineData(0, 1, 0, 0, 100, 100)]
+    [InlineData(99, 1, 0, 99, 100, 100)]
+    [InlineData(100, 2, 0, 0, 200, 300)]
+    [InlineData(350, 3, 4, 50, 300, 600)]
+    [InlineData(5_000_000_000, 3, 4, 4_999_999_700, 300, 600)]
+    public void Experience_tells_level_medal_and_what_the_next_one_asks(long experience, int level, int medal, long within, int price, long next) =>
+        Assert.Equal(new CareerStanding(level, medal, within, price, next), CareerStanding.Of(experience, Levels));
+
+    [Theory]
+    [InlineData(0, 0, 120, 12, 1, "300 200 60")]
+    [InlineData(1, -1, 120, 6, 1, "130 60")]
+    [InlineData(0, 2, 0, 6, 1.5f, "225 150 0")]
+    [InlineData(40, -1, 1e9f, 6, 1, "50 1000")]
+    [InlineData(-1, -1, 120, 12, 1, "60")]
+    public void A_match_is_worth_its_place_its_medal_and_its_time(int place, int medal, float seconds, int players, float factor, string worth) =>
+        Assert.Equal(worth, string.Join(' ', MatchExperience.Of(place, medal, seconds, players, factor, OrvoSettings.Instance).Select(static bonus => bonus.Experience)));
+
+    [Fact]
+    public void Rewards_wait_at_every_level_reached_and_twice_in_the_premium_career()
+    {
+        var passes = Passes.Now;
+        passes.CareerLevels = new CareerReward { freeRewards = [.. Levels], premiumRewards = [.. Levels] };
+        passes.Career = new Career { totalExperience = 100, freeRewardsReceived = [0] };
+        Assert.Equal(1, CareerManager.CalculateAvailableRewardsCount());
+        passes.Career.premium = true;
+        Assert.Equal(3, CareerManager.CalculateAvailableRewardsCount());
+        passes.Career.totalExperience = 1_000_000;
+        Assert.Equal(5, CareerManager.CalculateAvailableRewardsCount());
+    }
+
+    [Fact]
+    public void What_a_level_opens_is_sold_only_after_its_reward_was_taken()
+    {
+        SignIn();
+        const string Car = "VESSARI_NOTTURNA";
+        var found = CareerLock.Of(Car)!;
+        Assert.Equal((19, false), (found.Item.neededLvl, found.Item.needPrem));
+        Assert.Equal("Your career has to go on before you can buy this.", Answered(ServerApi.Cars.BuyCar(Car, Currency.SL)).Message);
+        Passes.Now.Career!.freeRewardsReceived.Add(19);
+        Assert.Null(CareerLock.Of(Car));
+        Assert.Null(CareerLock.Of("HALVREN_PIM"));
+    }
+
+    [Fact]
+    public void Levels_open_only_what_there_is_and_nobody_else_gives()
+    {
+        var (economy, clothes) = (OrvoSettings.Economy, OrvoSettings.Economy.AvatarOffers);
+        foreach (var item in economy.Career.freeRewards.Concat(economy.Career.premiumRewards).Select(static level => level.Opens).OfType<string>())
+        {
+            var isCar = economy.Car(item) is { Sold: true };
+            var (skin, part) = (item.Split('_')[0], item[(item.IndexOf('_') + 1)..]);
+            Assert.True(isCar || (skin == "Male" ? clothes.maleItems : clothes.femaleItems).Exists(offer => offer.id == part && offer.receivingType == default), item);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Progression;
+using Orvo.Game.Progression.RacePasses;
+using Orvo.Tests.Game.Account;
+using Line = Orvo.Tests.Game.Account.Line;
+
+namespace Orvo.Tests.Game.Progression;
+
+public sealed class RacePassTests : SignInWorld
+{
+    [Theory]
+    [InlineData(99, false, "Ahead Ahead, NeedsPass NeedsPass", false)]
+    [InlineData(100, false, "Ready Ahead, NeedsPass NeedsPass", true)]
+    [InlineData(300, true, "Ready Ready, Taken Ready", true)]
+    public void An_award_waits_for_its_points_and_the_upper_row_for_the_pass(int points, bool premium, string states, bool canTake)
+    {
+        var season = new BattlePassSeason { targetEP = [100, 300] };
+        var track = new RacePassTrack(season, new() { premium = premium, premiumAwardsRecieved = premium ? [0] : [] }, points);
+        Assert.Equal(states, $"{track.StateOf(true, 0)} {track.StateOf(true, 1)}, {track.StateOf(false, 0)} {track.StateOf(false, 1)}");
+        Assert.Equal(canTake, track.CanTakeReward);
+    }
+
+    [Fact]
+    public void Points_wait_for_the_server_count_once_and_stop_at_the_days_limit()
+    {
+        SignIn();
+        _ = BattlePassManager.Instance;
+        var limit = BattlePassManager.Track!.Value.Season.epLimit;
+        backend.Loses = static name => name.StartsWith("battlePass/earnEP", StringComparison.Ordinal);
+        Earnings.Now.Add(Currency.EP, 40);
+        var sent = Earnings.Now.Send();
+        PlayUntil(() => sent.IsCompleted);
+        Assert.Equal((40, 0), (Earnings.Now[Currency.EP], Purse.Now.EventPoints));
+
+        backend.Loses = static _ => false;
+        PlayUntil(() => Earnings.Now[Currency.EP] == 0);
+        Assert.Equal((40, 40), (Purse.Now.EventPoints, BattlePassManager.Track!.Value.Status.dailyEarnedEP));
+
+        Earnings.Now.Add(Currency.EP, limit);
+        Earnings.Now.Send().ByItself();
+        PlayUntil(() => Earnings.Now[Currency.EP] == 0);
+        Assert.Equal(limit, Purse.Now.EventPoints);
+        var asked = backend.Asked.Count;
+        Earnings.Now.Add(Currency.EP, 10);
+        sent = Earnings.Now.Send();
+        PlayUntil(() => sent.IsCompleted);
+        Assert.Equal((0, asked), (Earnings.Now[Currency.EP], backend.Asked.Count));
+    }
+
+    [Fact]
+    public void An_award_is_the_players_at_once_and_a_refused_one_changes_nothing()
+    {
+        SignIn();
+        var season = BattlePassManager.Track!.Value.Season;
+        Assert.Equal(BattlePassAwardType.SL, season.freeAwards[0].type);
+        var before = Purse.Now.Silver;
+        Assert.False(Answered(BattlePassManager.TakeAward(free: true, 0)));
+        Assert.Equal((before, AwardState.Ahead), (Purse.Now.Silver, BattlePassManager.Track!.Value.StateOf(free: true, 0)));
+
+        Assert.True(Answered(ServerApi.BattlePass.EarnEP(season.targetEP[0])));
+        Purse.Now.EventPoints = season.targetEP[0];
+        Assert.True(Answered(BattlePassManager.TakeAward(free: true, 0)));
+        Assert.Equal((before + int.Parse(season.freeAwards[0].value), AwardState.Taken),
+            (Purse.Now.Silver, BattlePassManager.Track!.Value.StateOf(free: true, 0)));
+    }
+}

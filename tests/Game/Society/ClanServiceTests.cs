@@ -1,0 +1,74 @@
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using Orvo.Tests.Game.Account;
+using ErrorCode = Orvo.Contract.Social.ErrorCode;
+
+namespace Orvo.Tests.Game.Society;
+
+/// <summary>The player's clan as his game knows it, while others act on the same server.</summary>
+public class ClanServiceTests : SignInWorld
+{
+    private readonly string tag = $"{Random.Shared.Next(1000, 9999)}";
+
+    private static IClanService Clans => SocialServices.Now.Clan;
+
+    [Fact]
+    public void The_player_s_clan_follows_what_others_do_in_it()
+    {
+        SignIn();
+        Assert.Null(Clans.UserClan.CurrentValue);
+        var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
+        Assert.Same(clan, Clans.UserClan.CurrentValue);
+        Assert.True(Clans.HasLocalPermission(RolePermission.KickMember));
+        Assert.Equal(clan.Id, SocialServices.Now.Profile.UserProfile.CurrentValue!.ClanId.Value);
+
+        var friend = NewFriend(out var id);
+        Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
+        PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2, 5);
+        Assert.True(SocialServices.Now.Profile.TryGetProfile(id, out _));
+
+        Assert.True(Answered(Clans.ChangeMemberRole(id, "admin")).IsSuccess);
+        Assert.Equal("admin", clan.GetMember(id)!.Role.Value.Id);
+        Assert.True(Answered(friend.Run(SocialFunctions.ChangeVisibility, new(ClanVisibility.Closed))).IsSuccess);
+        PlayUntil(() => clan.Visibility.Value == ClanVisibility.Closed, 5);
+
+        // He passes his role on, and is sent away.
+        Assert.True(Answered(Clans.ChangeMemberRole(id, "leader")).IsSuccess);
+        PlayUntil(() => Clans.UserClanMember.CurrentValue!.Role.Value.Id == "admin", 5);
+        Assert.True(Answered(friend.Run(SocialFunctions.KickMember, new(Identity.Now.Id!, null))).IsSuccess);
+        PlayUntil(() => Clans.UserClan.CurrentValue is null, 5);
+        Assert.Null(SocialServices.Now.Profile.UserProfile.CurrentValue!.ClanId.Value);
+        Assert.Equal(ErrorCode.RECENTLY_KICK, Answered(SocialServices.Now.Profile.SendJoinRequestToClan(clan.Id)).Error!.ErrorCode);
+    }
+
+    [Fact]
+    public void Whoever_joined_when_his_answer_got_lost_is_in_his_clan_also_after_a_restart()
+    {
+        SignIn();
+        var friend = NewFriend(out _);
+        var clan = Answered(friend.Run(SocialFunctions.CreateClan, new($"Test.{tag}", tag, 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!;
+        var found = Answered(Clans.GetClansDetailByFilter(new() { Signature = new(false, tag) }, ClanConstraints.ForList, 10)).Values!;
+        Assert.Equal(clan.Id, Assert.Single(found).Id);
+
+        // The server has let him in, but every answer is lost on its way.
+        var lost = 0;
+        backend.Loses = name => name == Contract.BackendRoutes.Function && ++lost <= 4;
+        Assert.True(Answered(Clans.JoinToClan(clan.Id)).IsSuccess);
+        Assert.Equal((clan.Id, 2), (Clans.UserClan.CurrentValue!.Id, Clans.UserClan.CurrentValue.Members.Count));
+        Assert.True(lost > 4);
+
+        Restart();
+        Assert.Equal(clan.Id, Clans.UserClan.CurrentValue!.Id);
+    }
+
+    private static BackendClient NewFriend(out string id)
+    {
+        var friend = new BackendClient(OnlineServices.Address);
+        id = Answered(friend.SignIn(new(Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N")))).PlayerId;
+        return friend;
+    }
+}
