@@ -27,6 +27,7 @@ public sealed class EventActivitiesConfig
     public required AssembleCocktail2Config assembleCocktail2Config;
     public required ZombieModeConfig zombieModeConfig;
     public required BeachFootballConfig beachFootballConfig;
+    public required GhostHuntersConfig ghostHuntersConfig;
 
     public static EventActivitiesConfig Instance => Loaded.Value;
 }

@@ -23,6 +23,7 @@ internal static class MarkerPictures
         ["Custom"] = Pin,
         ["Ball"] = Ball,
         ["Castle"] = static canvas => Outline(canvas, "#EDCB88", "M16 112 V44 H32 V58 H46 V36 H56 V20 H72 V36 H82 V58 H96 V44 H112 V112 H76 V88 A12 12 0 0 0 52 88 V112 Z"),
+        ["Ghost"] = static canvas => Outline(canvas, "#D9C6FF", "M24 112 V56 A40 40 0 0 1 104 56 V112 L90 98 L77 112 L64 98 L51 112 L38 98 Z M46 50 A8 10 0 1 0 46.1 50 Z M82 50 A8 10 0 1 0 82.1 50 Z"),
         ["Sand"] = static canvas => Outline(canvas, "#EDCB88", "M10 106 Q34 96 50 56 Q64 22 80 58 Q94 92 118 106 Z"),
     };
 

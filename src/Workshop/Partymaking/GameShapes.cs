@@ -13,6 +13,9 @@ internal static class GameShapes
             .Paint("#E9C67F", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 4.6f), new(0.7f, 3.9f), new(1.8f, 2.2f), new(2.5f, 0.7f), new(2.7f, 0)], 28, smooth: true))
             .Paint("#D9AE62", Forms.Lathe(new Vector3(2.6f, 0, 1.8f), Vector3.UnitY, [new(0, 2.2f), new(0.7f, 1.4f), new(1.1f, 0)], 20, smooth: true)),
         ["Pail"] = Pail,
+        ["Grill"] = Grill,
+        ["SpeedCamera"] = static () => new Casting().Metal("#6B7480", Forms.Tube([new(0, 0, 0), new(0, 3.2f, 0)], 0.12f, 8))
+            .Paint("#F3B51B", Forms.Box(new Vector3(0, 3.4f, 0), new Vector3(0.8f, 0.9f, 0.7f), 0.08f)).Light("#FFFFFF", Ring(0.2f, 3.5f, 0.37f), Ring(0.2f, 3.5f, -0.37f)),
         ["PlayBall0"] = static () => PlayBall("#FF7A1A", White, 3, 8),
         ["PlayBall1"] = static () => PlayBall("#2F8FE8", White, 3, 8),
         ["PlayBall2"] = static () => PlayBall("#E0263A", "#F9BE3C", 3, 8),
@@ -89,6 +92,25 @@ internal static class GameShapes
         .Paint("#F24B3A", Forms.Lathe(new Vector3(0, -0.45f, 0), Vector3.UnitY, [new(0, 0), new(0, 0.36f), new(0.75f, 0.5f), new(0.75f, 0.44f)], 20))
         .Paint(White, Forms.Lathe(new Vector3(0, 0.24f, 0), Vector3.UnitY, [new(0, 0.53f), new(0.08f, 0.53f), new(0.08f, 0.44f)], 20))
         .Light("#F3D088", Forms.Lathe(new Vector3(0, 0.22f, 0), Vector3.UnitY, [new(0, 0.46f), new(0.22f, 0.32f), new(0.32f, 0)], 18, smooth: true));
+
+    private static Patch Ring(float radius, float height, float z) => Forms.Pebble(new Vector3(0, height, z), new Vector3(2 * radius, 2 * radius, 0.1f), 2, 0, 14, 6);
+
+    // As large as a car, with coals that glow.
+    private static Casting Grill()
+    {
+        var grill = new Casting()
+            .Paint(Ink, Forms.Lathe(new Vector3(0, 0.9f, -7), Vector3.UnitY, [new(0, 0), new(0, 0.9f), new(0.5f, 1.7f), new(0.95f, 1.9f), new(0.95f, 1.75f)], 28))
+            .Light("#FF6A1A", Forms.Lathe(new Vector3(0, 1.6f, -7), Vector3.UnitY, [new(0, 1.75f), new(0.06f, 0)], 24))
+            .Paint("#E0382E", Forms.Lathe(new Vector3(0, 3.6f, -7.9f), Vector3.UnitY, [new(0, 1.7f), new(0.5f, 1.5f), new(0.85f, 0.8f), new(0.95f, 0)], 24, smooth: true));
+        for (var leg = 0; leg < 3; leg++)
+        {
+            var (sin, cos) = MathF.SinCos(leg * MathF.Tau / 3);
+            grill.Metal("#8D97A5", Forms.Tube([new(sin * 0.8f, 1, cos * 0.8f - 7), new(sin * 1.5f, 0, cos * 1.5f - 7)], 0.07f, 6));
+        }
+        for (var bar = -5; bar <= 5; bar++)
+            grill.Metal("#A8B1BD", Forms.Tube([new(bar * 0.3f, 1.86f, -7 - MathF.Sqrt(3.3f - bar * bar * 0.09f)), new(bar * 0.3f, 1.86f, -7 + MathF.Sqrt(3.3f - bar * bar * 0.09f))], 0.035f, 5));
+        return grill;
+    }
 
     // A skull with a hungry look.
     private static Casting Zombie()

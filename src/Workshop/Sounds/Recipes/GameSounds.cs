@@ -17,6 +17,14 @@ internal static class GameSounds
         ["Games/Cheer"] = static () => Crowd(3.2f, (0, 0.1f), (0.18f, 1), (1.6f, 0.8f), (3.1f, 0)),
         ["Games/Groan"] = static () => Crowd(2, (0, 0), (0.3f, 0.7f), (1.9f, 0), fall: 0.45f),
         ["Games/Victory"] = Victory,
+        ["Games/Pour"] = static () => Wave.Noise(0.7f, 9).Band(static time => 700 + 1500 * time, 5).Follow((0, 0), (0.06f, 1), (0.55f, 0.8f), (0.7f, 0))
+            .Change(static (sample, time) => sample * (0.6f + 0.4f * MathF.Sin(time * 90))).Gain(3).Add(Bar(10, 0.12f), 0.5f, 0.6f).Peak(-8).Close(0.06f).ToClip(),
+        ["Games/Cheers"] = static () => Wave.Struck(1.4f, 2350, (1, 1, 0.5f), (2.4f, 0.5f, 0.3f), (4.1f, 0.25f, 0.2f)).Add(Wave.Struck(1.3f, 2790, (1, 0.9f, 0.5f), (2.4f, 0.4f, 0.3f)), 0.05f)
+            .Add(Bar(8, 0.2f), 0.25f, 0.6f).Add(Bar(12, 0.3f), 0.38f, 0.6f).Peak(-8).Close(0.1f).ToClip(),
+        ["Games/Sizzle"] = static () => Wave.Grains(1.5f, 900, 6).HighPass(2200).Follow((0, 0), (0.05f, 1), (1, 0.6f), (1.5f, 0)).Gain(3)
+            .Add(Wave.Noise(1.5f, 7).HighPass(4000).Follow((0, 0), (0.04f, 0.7f), (1.4f, 0)), 0, 0.4f).Peak(-9).Close(0.1f).ToClip(),
+        ["Games/Ghost"] = static () => Wave.Tone(1.8f, static time => 420 + 170 * MathF.Sin(time * 2.6f) + 7 * MathF.Sin(time * 36)).Follow((0, 0), (0.5f, 1), (1.75f, 0))
+            .Add(Wave.Noise(1.8f, 3).Band(static time => 800 + 400 * MathF.Sin(time * 2.6f), 6).Follow((0, 0), (0.6f, 1), (1.8f, 0)), 0, 1.4f).Room(1.4f, 0.25f).Peak(-8).Close(0.15f).ToClip(),
         ["Games/Dig"] = static () => Sand(0.55f, 1500, 500),
         ["Games/Build"] = Pat,
         ["Games/Steal"] = static () => Wave.Tone(0.5f, static time => 900 - 1100 * time).Decay(0.14f, 0.004f).Add(Wave.Noise(0.4f, 8).Band(2600, 1.4f).Decay(0.08f), 0.02f, 0.7f)
