@@ -14,6 +14,7 @@ internal static class GameShapes
             .Paint("#D9AE62", Forms.Lathe(new Vector3(2.6f, 0, 1.8f), Vector3.UnitY, [new(0, 2.2f), new(0.7f, 1.4f), new(1.1f, 0)], 20, smooth: true)),
         ["Pail"] = Pail,
         ["Grill"] = Grill,
+        ["HoleGate"] = HoleGate,
         ["SpeedCamera"] = static () => new Casting().Metal("#6B7480", Forms.Tube([new(0, 0, 0), new(0, 3.2f, 0)], 0.12f, 8))
             .Paint("#F3B51B", Forms.Box(new Vector3(0, 3.4f, 0), new Vector3(0.8f, 0.9f, 0.7f), 0.08f)).Light("#FFFFFF", Ring(0.2f, 3.5f, 0.37f), Ring(0.2f, 3.5f, -0.37f)),
         ["PlayBall0"] = static () => PlayBall("#FF7A1A", White, 3, 8),
@@ -94,6 +95,15 @@ internal static class GameShapes
         .Light("#F3D088", Forms.Lathe(new Vector3(0, 0.22f, 0), Vector3.UnitY, [new(0, 0.46f), new(0.22f, 0.32f), new(0.32f, 0)], 18, smooth: true));
 
     private static Patch Ring(float radius, float height, float z) => Forms.Pebble(new Vector3(0, height, z), new Vector3(2 * radius, 2 * radius, 0.1f), 2, 0, 14, 6);
+
+    private static Casting HoleGate()
+    {
+        const float Half = 10.5f, High = 5.6f;
+        var gate = new Casting().Paint("#FF7A1A", Forms.Tube([new(-Half, 0, 0), new(-Half, High, 0), new(Half, High, 0), new(Half, 0, 0)], 0.2f, 8))
+            .Light("#FFD9B8", Forms.Tube([new(-Half, High + 0.3f, 0), new(Half, High + 0.3f, 0)], 0.06f, 6));
+        foreach (var x in (ReadOnlySpan<float>)[-Half / 3, Half / 3]) gate.Paint(White, Forms.Tube([new(x, 2, 0), new(x, High, 0)], 0.1f, 6));
+        return gate;
+    }
 
     // As large as a car, with coals that glow.
     private static Casting Grill()

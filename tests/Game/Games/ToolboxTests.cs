@@ -76,7 +76,7 @@ public sealed class ToolboxTests : World
         Until(() => isOver);
         Assert.Equal(0, empty.Progress);
 
-        NegativeTimer Timer(RoomClient client, string key = "Hide") => As(client, () => Owner("Timer").Object.Add<NegativeTimer>(timer => timer.Key = key));
+        NegativeTimer Timer(RoomClient client, string key = "Hide") => As(client, () => Owner("Timer").Object.Add<NegativeTimer>(timer => timer.RoomKey = key));
     }
 
     [Fact]

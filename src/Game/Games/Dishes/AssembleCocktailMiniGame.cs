@@ -85,7 +85,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
             return;
         }
         var (target, glass) = (Target(LocalPlayer), Glass(LocalPlayer));
-        for (var part = 0; part < target.Length; part++) recipe?.Show(part, (BoosterType)target[part], glass.Contains(target[part]));
+        for (var part = 0; part < target.Length; part++) recipe?.Show(part, (BoosterType)target[part], glass.Contains(target[part]) ? true : null);
     }
 
     /// <summary>One kind of each part.</summary>

@@ -94,7 +94,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     {
         if (IsMaster) stall.Refill();
         var done = Done(LocalPlayer);
-        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0);
+        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0 ? true : null);
         // What the player does not need now is there for the others.
         foreach (var pickup in spawner.Spawned.Values)
         {

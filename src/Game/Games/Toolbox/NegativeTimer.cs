@@ -14,7 +14,7 @@ public sealed class NegativeTimer : Component
     private string moment = "", ended = "";
 
     /// <summary>Of the room's property that holds when it began.</summary>
-    public string Key { get; set; } = "";
+    public string RoomKey { get; set; } = "";
 
     /// <summary>Whole seconds that are left, when they change.</summary>
     public Signal<int> Tick { get; } = new();
@@ -28,7 +28,7 @@ public sealed class NegativeTimer : Component
     /// <summary>What is left of it, 0 to 1.</summary>
     public float Progress => Duration > 0 ? Remain / Duration : 0;
 
-    private string KeyOfTime => Key + "_time";
+    private string KeyOfTime => RoomKey + "_time";
 
     public void StartTimer(float seconds)
     {
@@ -49,7 +49,7 @@ public sealed class NegativeTimer : Component
         if (!IsTiming) return;
         (IsTiming, ended) = (false, moment);
         // The next one may have begun already.
-        if (client is { LocalPlayer.IsMaster: true, Room: { } room } && room.Properties.Get<string>(Key) == moment) room.SetProperty(Key, RoomMoment.None);
+        if (client is { LocalPlayer.IsMaster: true, Room: { } room } && room.Properties.Get<string>(RoomKey) == moment) room.SetProperty(RoomKey, RoomMoment.None);
     }
 
     protected override void OnPhysicsStep()
@@ -68,11 +68,11 @@ public sealed class NegativeTimer : Component
 
     private void Agree()
     {
-        if (Key.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(Key) is var told && told == moment) return;
+        if (RoomKey.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(RoomKey) is var told && told == moment) return;
         // The room may not have heard yet that the last one is over.
         if (told != ended && RoomMoment.Read(told) is { } begun && room.Properties.TryGet<float>(KeyOfTime, out var seconds))
             (started, Duration, moment) = (begun, seconds, told!);
         else if (client.LocalPlayer.IsMaster)
-            room.SetProperties(new PropertyTable { [Key] = moment, [KeyOfTime] = Duration });
+            room.SetProperties(new PropertyTable { [RoomKey] = moment, [KeyOfTime] = Duration });
     }
 }

@@ -28,12 +28,15 @@ public sealed class RecipePanel : Component
         return made;
     }
 
-    public void Show(int piece, BoosterType kind, bool isDone)
+    /// <param name="isRight">None until he has something there.</param>
+    public void Show(int piece, BoosterType kind, bool? isRight)
     {
+        var isDone = isRight is not null;
         var (card, picture, tick) = slots[piece];
         picture.Sprite = PickupLooks.GetBoosterIcon(kind);
         picture.Color = Color.White.WithAlpha(isDone ? 0.45f : 1);
-        card.Color = isDone ? Color.Lerp(Theme.Raised, Theme.Good, 0.3f) : Theme.Raised;
+        card.Color = isRight is { } right ? Color.Lerp(Theme.Raised, right ? Theme.Good : Theme.Bad, 0.3f) : Theme.Raised;
+        (tick.Text, tick.Color) = isRight == false ? (Icon.Close, Theme.Bad) : (Icon.Check, Theme.Good);
         if (tick.Object.Active == isDone) return;
         tick.Object.Active = isDone;
         if (isDone) card.Pulse(1.2f);

@@ -71,7 +71,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         health = new PlayersHealth(this, Config.SurvivorLives);
         shield = new PlayersShield("PlayerShield", Config.SurvivorShieldDuration);
         (score, tastes, infected) = (new(this, "ZombieModeScore"), new(this, "ZombiesTastes"), new(this, "PlayersInfected"));
-        (hideTimer, gameTimer) = (Object.Add<NegativeTimer>(static timer => timer.Key = "HideTimer"), Object.Add<NegativeTimer>(static timer => timer.Key = "GameTimer"));
+        (hideTimer, gameTimer) = (Object.Add<NegativeTimer>(static timer => timer.RoomKey = "HideTimer"), Object.Add<NegativeTimer>(static timer => timer.RoomKey = "GameTimer"));
         var teams = new PlayerTeams(this);
         (zombies, survivors) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         health.PlayerDamaged.Add(OnDamaged);

@@ -23,7 +23,8 @@ public sealed partial class LerpCar
     [Remote]
     private void SlowdownBooster(bool yourMistake, CallInfo info)
     {
-        if (!IsInitialized || !Mode.Judges.MayUse(BoosterType.SlowdownRandom, info, this)) return;
+        // His own car everybody may slow down.
+        if (!IsInitialized || !info.FromOwner && !Mode.Judges.MayUse(BoosterType.SlowdownRandom, info, this)) return;
         if (IsMine)
         {
             Notify("slowDownMe");
