@@ -2,11 +2,13 @@ using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.Skills;
+using Orvo.Game.People.Panels;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Society.Clans;
 using static Orvo.Engine.Ui.Kit;
@@ -70,6 +72,26 @@ internal static class MatchSamples
         var car = hud.Object.Add<DriveSkillsHandler>(static car => (car.CurrentSkillPoints, car.CurrentProgressFill, car.isDone) = ("1240", 0.8f, true));
         hud.DriftPanelSkills.Follow(car, Icon.Road);
     });
+
+    [Sample("Match.Chat")]
+    private static Component Chat() => Shown(static hud =>
+    {
+        var chat = hud.Object.Add<ChatController>();
+        for (var i = 0; i < Names.Length; i++)
+            chat.MainChannel.Messages.Add(new Message
+            {
+                nickname = Names[i], playfabID = i % 3 == 2 ? Identity.Now.Id ?? "" : Names[i], isPlayerPremium = i == 3, visibility = i != 4,
+                text = i % 2 == 0 ? "SEE YOU AT THE FINISH" : "УВИДИМСЯ НА ФИНИШЕ, А ПОТОМ ЕЩЁ РАЗ ВОКРУГ КАНЬОНА, ЕСЛИ НИ У КОГО НЕ КОНЧИТСЯ БЕНЗИН",
+            });
+        hud.OpenChat();
+    });
+
+    [Sample("Chat.Emojis")]
+    private static Component Emojis()
+    {
+        Social.Now.Popularity = [new PopularityLevel { id = "57", allEmojis = [.. Enumerable.Range(1, 58)] }];
+        return EmojiGaragePanel.Make().Pin(Place.Middle).Hidden(false);
+    }
 
     [Sample("Match.WrongWay")]
     private static Component WrongWay() => Shown(static hud => hud.WarnOfWay(5));

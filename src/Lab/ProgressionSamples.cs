@@ -2,7 +2,11 @@ using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
+using Orvo.Game.Progression;
 using Orvo.Game.Progression.Careers;
+using Orvo.Game.Progression.EventPasses;
+using Orvo.Game.Progression.RacePasses;
+using Orvo.Game.Widgets;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 using DailyTask = Orvo.Contract.Tasks.Task;
@@ -39,9 +43,53 @@ internal static class ProgressionSamples
         };
     }
 
+    [Sample("Career.Levels")]
+    private static Component Levels()
+    {
+        Fill();
+        return Open(New<CareerPanel>("Career"));
+    }
+
+    [Sample("RacePass.Season")]
+    private static Component Season()
+    {
+        Fill();
+        return Open(New<BattlePassPanel>("Race pass"));
+    }
+
+    [Sample("EventPass.Levels")]
+    private static Component Event()
+    {
+        Fill();
+        return Open(New<EventPassPanel>("Event pass"));
+    }
+
+    [Sample("EventPass.Offer")]
+    private static Component Offer()
+    {
+        Fill();
+        return Open(New<BuyEventPassScreen>("Offer"));
+    }
+
+    [Sample("Passes.Buttons")]
+    private static Component Buttons()
+    {
+        Fill();
+        return Area(name: "Main").Fill(48, 124, 48, 40).Holds(New<PassButtons>("Passes").Fill());
+    }
+
+    private static Component Open<T>(T screen) where T : Component, IScreenPart => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
+        screen.Fill().And<T, Places.Screens.Once>(static once => once.Does = static thing => thing.Get<T>()!.Open(default)));
+
+    /// <summary>A player in the middle of everything, with the pass of the season.</summary>
     private static void Fill()
     {
-        var passes = Passes.Now;
-        (passes.CareerLevels, passes.Career) = (OrvoSettings.Economy.Career, new Career { totalExperience = 8700, freeRewardsReceived = [0, 1, 2, 3, 4] });
+        var (passes, economy, now) = (Passes.Now, OrvoSettings.Economy, OnlineServices.Now);
+        (passes.CareerLevels, passes.Career) = (economy.Career, new Career { totalExperience = 8700, freeRewardsReceived = [0, 1, 2, 3, 4] });
+        passes.RacePassSeasons = [.. economy.RacePass.Around(now)];
+        passes.RacePass = new() { id = passes.RacePassSeason!.id, premium = true, dailyEarnedEP = 90, dailyEPDate = IsoDate.Write(now), freeAwardsRecieved = [0, 1, 2], premiumAwardsRecieved = [0] };
+        Purse.Now.EventPoints = 560;
+        passes.EventPasses = new() { EventPass = [.. economy.Events.Select(season => season.At(now))] };
+        passes.EventPass = new() { Event = passes.RunningEvent!.Event, CurrentPoints = 900, ClaimedRewards = [1, 3], PointsDate = now };
     }
 }

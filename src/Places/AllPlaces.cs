@@ -7,6 +7,7 @@ using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Partymaking;
 using Orvo.Workshop.Peoplemaking;
+using Orvo.Workshop.Shopmaking;
 using Orvo.Workshop.Sounds;
 
 namespace Orvo.Places;
@@ -27,6 +28,7 @@ public static class AllPlaces
         AllPictures.Register();
         RoutePictures.Register();
         PartyShapes.Register();
+        ChestPictures.Register();
         AllSounds.Register();
     }
 }

@@ -15,6 +15,13 @@ public sealed class EconomyTables
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
+    // Only the whole looks of that file are a matter of prizes.
+    private static readonly JsonSerializerOptions lenient = new(options)
+    {
+        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Skip,
+    };
+
+    private readonly Dictionary<SkinType, AvatarLook[]> looks;
     private readonly Dictionary<string, CarOffer> carsById;
     private readonly Dictionary<string, CarPackData> packsById;
 
@@ -38,6 +45,7 @@ public sealed class EconomyTables
         Packs = Read<CarPackData[]>(folder, "economy/packs.json");
         Products = Read<Product[]>(folder, "economy/products.json");
         Matches = Read<MatchTable>(folder, "economy/matches.json");
+        looks = Read<AvatarLooks>(folder, "settings/OrvoDatabase/avatar.json", lenient).SkinPresets;
         Clans = Read<ClanTable>(folder, "economy/clans.json");
         carsById = Cars.ToDictionary(car => car.Id);
         packsById = Packs.ToDictionary(pack => pack.id, StringComparer.OrdinalIgnoreCase);
@@ -84,15 +92,26 @@ public sealed class EconomyTables
 
     public Product? Product(string id) => Array.Find(Products, product => product.Id == id);
 
+    /// <summary>The garments of a prize: "preset-Male_3" is a whole look, everything else is one of them.</summary>
+    public IReadOnlyList<string> GarmentsOf(string prize)
+    {
+        const string Look = "preset-";
+        if (!prize.StartsWith(Look, StringComparison.Ordinal)) return [prize];
+        return prize[Look.Length..].Split('_') is [var body, var number] && Enum.TryParse<SkinType>(body, out var skin)
+            && looks.GetValueOrDefault(skin)?.FirstOrDefault(look => look.Id.ToString() == number) is { } look
+                ? [.. look.CharacterParts.Where(static part => part.Group != nameof(SkinPartGroup.Default)).Select(part => $"{skin}_{part.Group}_{part.Id}")]
+                : throw new ArgumentException($"There is no look \"{prize}\".", nameof(prize));
+    }
+
     private bool IsPrize(string item) => Array.Exists(Events, season => season.Pass.Tuning.Contains(item))
         || Roulettes.GetEnabled().Any(roulette => roulette.Keeps(item)) || Rewards.PurchaseTotal.Exists(level => level.Keeps(item));
 
-    private static T Read<T>(string folder, string file)
+    private static T Read<T>(string folder, string file, JsonSerializerOptions? rules = null)
     {
         using var stream = File.OpenRead(Path.Combine(folder, file));
         try
         {
-            return JsonSerializer.Deserialize<T>(stream, options)!;
+            return JsonSerializer.Deserialize<T>(stream, rules ?? options)!;
         }
         catch (JsonException problem)
         {

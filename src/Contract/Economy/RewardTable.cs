@@ -61,6 +61,24 @@ public class AvatarTable
     };
 }
 
+/// <summary>The whole looks that can be put on, and given, at once.</summary>
+public class AvatarLooks
+{
+    public Dictionary<SkinType, AvatarLook[]> SkinPresets = [];
+}
+
+public class AvatarLook
+{
+    public int Id;
+    public AvatarLookPart[] CharacterParts = [];
+}
+
+public class AvatarLookPart
+{
+    public string Group = "";
+    public int Id;
+}
+
 /// <summary>A look for one body: "Shirt_8", "Pants_0". Where nothing is named the stock is worn.</summary>
 public class AvatarSample
 {

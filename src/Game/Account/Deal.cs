@@ -29,8 +29,9 @@ public static class Deal
 
     /// <summary>Which one of the prices the player pays, if any. Who can pay none is offered what he lacks of the first.</summary>
     /// <param name="reward">What an advert pays for, where one of the prices is an advert.</param>
-    public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing) =>
-        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(question, prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward) : null;
+    /// <param name="isAside">The dialog leaves what it is about in sight.</param>
+    public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing, bool isAside = false) =>
+        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(question, prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward, isAside) : null;
 
     /// <summary>What the player types, such as a password; none when he thinks better of it.</summary>
     public static async Task<string?> Types(Component asker, string question)
@@ -101,7 +102,7 @@ public static class Deal
 
     /// <returns>The price that was chosen, if there was one to choose; none for a no.</returns>
     private static Task<Price?> Ask(Component asker, string question, Price[] prices, bool isFixed, AdsReward reward = AdsReward.Nothing,
-        Action<ConfirmationController>? answered = null)
+        bool isAside = false, Action<ConfirmationController>? answered = null)
     {
         var answer = new TaskCompletionSource<Price?>();
         if (asker.Alive() is { Object.ActiveInTree: true } && ConfirmationController.instance is { } dialog) asker.StartRoutine(Run(dialog));
@@ -116,7 +117,7 @@ public static class Deal
                 {
                     if (yes) answered?.Invoke(dialog);
                     answer.TrySetResult(yes ? price : null);
-                }, sell: isFixed, Text(question), inputFieldNeeded: answered is not null, reward);
+                }, sell: isFixed, Text(question), inputFieldNeeded: answered is not null, reward, isAside: isAside);
             }
             finally
             {

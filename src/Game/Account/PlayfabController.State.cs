@@ -54,7 +54,6 @@ public partial class PlayfabController : Component
     public static bool demoRace { get => CarPark.Now.DemoRace; set => CarPark.Now.DemoRace = value; }
     public static Dictionary<string, string> allUserTunning { get => Inventory.Now.Parts; set => Inventory.Now.Parts = value; }
     public static Dictionary<string, ItemSettings> userInvertory { get => Inventory.Now.Cards; private set => Inventory.Now.Cards = value; }
-    public static int inventoryExtraItemsCount => Inventory.Now.ExtraItems;
     public static Dictionary<string, ItemSettings> currentChestDetails => Inventory.Now.ChestCards;
     public static Dictionary<string, int> dailySpinCars { get => Inventory.Now.SpinCars; set => Inventory.Now.SpinCars = value; }
     public static Dictionary<string, int> dailySpinCarsDiscount { get => Inventory.Now.SpinDiscounts; set => Inventory.Now.SpinDiscounts = value; }

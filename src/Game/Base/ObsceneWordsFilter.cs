@@ -68,7 +68,11 @@ public static class ObsceneWordsFilter
     /// <summary>The text with every banned word masked.</summary>
     public static string GetFilteredString(string input)
     {
-        foreach (var filter in Filters.Value) input = filter.Replace(input, Mask);
+        foreach (var filter in Filters.Value)
+        {
+            // Two words share the blank between them, so the second one is found once the first is gone.
+            for (var before = ""; before != input;) (before, input) = (input, filter.Replace(input, Mask));
+        }
         return input;
     }
 

@@ -90,9 +90,3 @@ public interface IClanRivals
 {
     bool IsEnemy(RoomPlayer player);
 }
-
-/// <summary>The picker of emojis, which marks those that a car shows.</summary>
-public interface ICarEmojis
-{
-    void Shown(int emoji);
-}

@@ -4,7 +4,7 @@ using Orvo.Game.Data.EventGames;
 namespace Orvo.Game.Data;
 
 /// <summary>What the season's event plays, and where. The values stand in content/settings/SpecialEvent, a file a game.</summary>
-public sealed class EventActivitiesConfig
+public sealed partial class EventActivitiesConfig
 {
     private static readonly Lazy<EventActivitiesConfig> Loaded = new(static () => SettingsFolder.Read<EventActivitiesConfig>("settings/SpecialEvent"));
 
@@ -37,12 +37,3 @@ public sealed class EventActivitiesConfig
 /// <param name="RespawnAvailable">The player may ask to be put back on the road.</param>
 /// <param name="Boosters">The bag from which its pickups are drawn; without it the usual one.</param>
 public sealed record BaseMiniGameConfig(int Weight, bool Available = true, bool RespawnAvailable = true, Booster.BoosterType[]? Boosters = null);
-
-/// <summary>What an event does on the maps of the free ride.</summary>
-public enum EventActivityType
-{
-    SnowFall,
-    ChristmasTrees,
-    Snowmen,
-    SantaArrival,
-}

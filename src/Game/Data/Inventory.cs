@@ -21,8 +21,6 @@ public sealed class Inventory : PlayerState<Inventory>
     public Dictionary<string, int> SpinCars { get; set; } = [];
     /// <summary>Discount cards won at the daily spin, by model.</summary>
     public Dictionary<string, int> SpinDiscounts { get; set; } = [];
-    /// <summary>Further things that take a place.</summary>
-    public int ExtraItems { get; set; }
 
     public bool HasNoAds { get; set; }
     public bool HasNoAdsToday { get; set; }
@@ -41,7 +39,6 @@ public sealed class Inventory : PlayerState<Inventory>
         (Cards, Parts, SpinCars, SpinDiscounts) = ([], [], [], []);
         (HasNoAds, HasNoAdsToday, HasStarterBundle, HasClanToken) = (false, false, false, false);
         foreach (var item in items) Sort(item);
-        ExtraItems = items.Count - Cards.Count - Parts.Count - SpinCars.Count - SpinDiscounts.Count;
         Tell();
     }
 
@@ -64,8 +61,8 @@ public sealed class Inventory : PlayerState<Inventory>
         if (Cards.Remove(card)) Tell();
     }
 
-    /// <summary>Places in use.</summary>
-    public int Count => Cards.Count + ExtraItems + Parts.Count + SpinCars.Count + SpinDiscounts.Count;
+    /// <summary>Places in use: only cards that lie free need one.</summary>
+    public int Count => Cards.Count;
 
     /// <summary>A membership adds places by its weeks, also after its end.</summary>
     public int Limit

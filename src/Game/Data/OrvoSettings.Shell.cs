@@ -8,6 +8,8 @@ public partial class OrvoSettings
 
     /// <summary>Where players write to. Without an address no screen offers it.</summary>
     public string supportAddress = "";
+    /// <summary>The game's pages by network: "Discord", "YouTube" and the others that economy/rewards.json pays for.</summary>
+    public Dictionary<string, string> socialPages = [];
 
     /// <summary>The game's page in a store, for those who want to praise it there.</summary>
     public string storePage = "";

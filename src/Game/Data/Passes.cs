@@ -10,6 +10,7 @@ public sealed class Passes : PlayerState<Passes>
     {
         VipChanged.Clear();
         CareerChanged.Clear();
+        MembershipChanged.Clear();
         RacePassChanged.Clear();
         EventPassChanged.Clear();
     };
@@ -18,6 +19,8 @@ public sealed class Passes : PlayerState<Passes>
     /// <summary>Experience has come, or a reward was taken.</summary>
     public static Signal CareerChanged { get; } = new();
 
+    /// <summary>The membership began, went on or ended, or an award of it was taken.</summary>
+    public static Signal MembershipChanged { get; } = new();
     public static Signal RacePassChanged { get; } = new();
     public static Signal EventPassChanged { get; } = new();
 
@@ -41,7 +44,16 @@ public sealed class Passes : PlayerState<Passes>
     /// <summary>The season that runs now.</summary>
     public BattlePassSeason? RacePassSeason => RacePassSeasons.Find(static season =>
         IsoDate.Read(season.startDate) <= OnlineServices.Now && OnlineServices.Now < IsoDate.Read(season.endDate));
-    public ClubMembershipStatus? Membership { get; set; }
+    public ClubMembershipStatus? Membership
+    {
+        get;
+        set
+        {
+            field = value;
+            MembershipChanged.Raise();
+        }
+    }
+
     public ClubMembershipAward? MembershipAward { get; set; }
     /// <summary>The passes of all events, and how far the player is in the running one.</summary>
     public EventPassTable? EventPasses { get; set; }
@@ -80,6 +92,7 @@ public sealed class Passes : PlayerState<Passes>
     {
         VipChanged.Raise(Vip);
         CareerChanged.Raise();
+        MembershipChanged.Raise();
         RacePassChanged.Raise();
         EventPassChanged.Raise();
     }

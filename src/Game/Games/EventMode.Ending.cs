@@ -81,7 +81,7 @@ public sealed partial class EventMode
         if (!EventService.IsEventActive) return;
         var before = EventService.CurrentPoints;
         if (await EventService.AddPoint(place, (int)MathF.Ceiling(gameTime), medal))
-            UIObject.instance?.AddAward("eventPoints", EventService.CurrentPoints - before, Currency.SP);
+            UIObject.instance?.AddEventPoints(EventService.CurrentPoints - before);
         if (!EventService.CanEarnPoints(1, out _)) UIObject.instance?.AddNotice("dailyLimitReached");
     }
 }

@@ -9,8 +9,12 @@ public static class Door
 {
     private const float Width = 148, Height = 128;
 
-    public static Component? To(int screen, string sign, string name) =>
-        ScreenParts.Of(screen).Count == 0 ? null : Card(() => UiController.instance?.SwitchScreen(screen), sign, GarageScreen.All[screen].Title, name);
+    private static readonly Dictionary<int, (Func<bool> Waits, IMortal Owner)> Lights = [];
+
+    static Door() => Loop.Restarted += Lights.Clear;
+
+    public static Component? To(int screen, string sign, string name) => ScreenParts.Of(screen).Count == 0 ? null
+        : Card(() => UiController.instance?.SwitchScreen(screen), sign, GarageScreen.All[screen].Title, name).And<Component, DoorLight>(light => light.Screen = screen);
 
     /// <param name="title">The key of what is written below the sign.</param>
     public static Component Card(Action open, string sign, string title, string name)
@@ -22,5 +26,31 @@ public static class Door
         var back = card.Object.Get<Image>()!;
         (back.Color, back.Edge, back.Border) = (Theme.Panel, Theme.GlassEdge, 1.5f);
         return card;
+    }
+
+    /// <summary>Lights the door to a screen for as long as there is something to take behind it.</summary>
+    public static void Light(int screen, Func<bool> waits, IMortal owner) => Lights[screen] = (waits, owner);
+
+    private static bool IsLit(int screen) => Lights.TryGetValue(screen, out var light) && !light.Owner.IsDestroyed && light.Waits();
+
+    private sealed class DoorLight : Component
+    {
+        private Component spot = null!;
+
+        public int Screen { get; set; }
+
+        protected override void OnWake() => this.Holds(spot = Shape(Theme.Good, 12, "Light").Size(24, 24).Pin(Place.TopRight, 6, 6)
+            .With(static spot => (spot.Border, spot.Edge) = (3, Theme.Ink)).Hidden());
+
+        protected override void OnEnabled() => StartRoutine(Watch());
+
+        private IEnumerator Watch()
+        {
+            while (true)
+            {
+                spot.Object.Active = IsLit(Screen);
+                yield return Wait.RealSeconds(0.5f);
+            }
+        }
     }
 }

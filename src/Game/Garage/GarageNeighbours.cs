@@ -6,3 +6,9 @@ public interface IGifts
     /// <summary>A gift was found that its receiver never saw.</summary>
     bool HasLostGift { get; }
 }
+
+/// <summary>Invites to the pass of the running event.</summary>
+public interface IEventBanner
+{
+    void Show();
+}

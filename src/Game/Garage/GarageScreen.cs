@@ -21,7 +21,7 @@ public enum Header
 public sealed record GarageScreen(int Id, string Title, Header Header = Header.All)
 {
     /// <summary>Looked at in passing: the screen below stays as it is, and the step back leads to it.</summary>
-    public static bool LiesOver(int screen) => screen is ScreenId.OwnProfile or ScreenId.LastProfile or (>= ScreenId.ClanVisuals and <= ScreenId.ClanHome);
+    public static bool LiesOver(int screen) => screen is ScreenId.OwnProfile or ScreenId.LastProfile or ScreenId.Shop or ScreenId.ChestContent or (>= ScreenId.ClanVisuals and <= ScreenId.ClanHome);
 
     public static readonly IReadOnlyDictionary<int, GarageScreen> All = new GarageScreen[]
     {

@@ -43,6 +43,11 @@ public sealed partial class MainScreen
                 Door.To(ScreenId.CarShop, Icon.Tag, "carShop"),
                 Door.To(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
                 Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
+        // What one looks in on every day.
+        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
+            Door.To(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
+            Door.To(ScreenId.Vip, Icon.Star, "vip"),
+            Door.To(ScreenId.ClubMembership, Icon.Shield, "club")),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(

@@ -24,8 +24,8 @@ public sealed class ScreenGround : Component
     protected override void OnWake()
     {
         view = Area(name: "Ground of " + Object.Name).Fill().Holds(picture, veil).Hidden();
-        if (UiController.instance is { } garage) garage.Ground.Holds(view);
-        else this.Holds(view);
+        (UiController.instance?.Ground as Component ?? this).Holds(view);
+        view.Transform.ToFirst();
     }
 
     protected override void OnEnabled() => view.FadeIn();

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -30,7 +31,7 @@ public sealed partial class UiController
 
     public Button backButton { get; private set; } = null!;
 
-    /// <summary>Leads to whatever <see cref="OpenShop"/> is; without it there is no button.</summary>
+    /// <summary>Asks for the shop; where there is none, there is no button.</summary>
     public Button shopButton { get; private set; } = null!;
 
     /// <summary>The player's money.</summary>
@@ -39,9 +40,6 @@ public sealed partial class UiController
     /// <summary>The player's name.</summary>
     public Label playfabID { get; private set; } = null!;
 
-    /// <summary>Whoever sells things puts here how his shop opens.</summary>
-    public Action? OpenShop { get; set; }
-
     private Component Layout() => Column(name: "Screen").Fill(Side, Top, Side, Bottom).Holds(
         header = Row(14, name: "Header").Height(HeaderHeight).Holds(
             backButton = IconButton(Icon.Back, BackButtonClick, "backButton").AsBack(),
@@ -49,7 +47,7 @@ public sealed partial class UiController
             playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true),
             Space(),
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
-            shopButton = IconButton(Icon.Shop, () => OpenShop?.Invoke(), "shop").Tells("iconShop"),
+            shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop"),
             ways = Row(14, name: "Ways").Holds(
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
@@ -81,7 +79,7 @@ public sealed partial class UiController
         header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
-        shopButton.Object.Active = shown.HasFlag(Header.Shop) && OpenShop is not null;
+        shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
         playfabID.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
         title.Object.Active = shown.HasFlag(Header.Title);
         if (title.Object.Active) title.Text = LocalizationService.Instance.GetTextByKey(screen!.Title);

@@ -78,16 +78,21 @@ public sealed partial class UiController
         {
             // However he came by it: he has his first car.
             if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
-            // The next lessons lead through the shop. As long as there is none, the first drive is the last one.
-            else if (step == LearningStep.FirstCar && OpenShop is null && CarPark.Now.Current is { } car
-                && (car.odometer > 0 || car.carId == CarPark.Now.LastDriven))
-                LearningController.SetStepStatic(LearningStep.None);
+            else if (step == LearningStep.FirstCar) LearningController.SetStepStatic(AfterFirstCar());
             return startScene;
         }
         // From the shop, the first step back then leads to his cars.
         if (step == LearningStep.NewPlayer) SwitchScreen(ScreenId.CarChoice);
         return ScreenId.CarShop;
     }
+
+    /// <summary>The first drive completes a task, the task brings a key, and the key opens the first chest.</summary>
+    private static int AfterFirstCar() => Journal.Now switch
+    {
+        { Tasks.Count: 0 } => LearningStep.FirstCar,
+        { FirstDrive: { Claimed: not true } drive } => drive.Progress >= drive.Goal ? LearningStep.TaskDone : LearningStep.FirstCar,
+        _ => Purse.Now.RareKeys > 0 ? LearningStep.RareKey : LearningStep.None,
+    };
 
     /// <summary>A day has passed since the tasks were shown.</summary>
     private static bool AreTasksDue()

@@ -21,7 +21,6 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     private readonly HashSet<RoomPlayer> playersReady = [];
     private bool playersConnected;
-    private MatchVoice? voice;
 
     public static GameManager? Instance { get; private set; }
 
@@ -32,11 +31,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public ModeCard Card => Modes[currentGameType];
     public GameModeData[] gameModesData { get; private set; } = [];
 
-    /// <summary>Where the players of this match talk.</summary>
-    public string? VoiceChanelName => voice.Alive()?.Channel;
-
     GameType IMatch.GameType => currentGameType;
-    string IMatch.VoiceChannel => VoiceChanelName ?? "";
+    string IMatch.VoiceChannel => VoiceChanelName;
     Transform? IMatch.Player => People?.Walker ?? People?.Ride?.Transform ?? MatchCarSpawner.Instance?.PlayerCarTransform;
     IEnumerable<Collider?> IMatch.Characters => People?.Walkers ?? [];
     Component IMatch.Hud => UIObject.instance!;
@@ -111,15 +107,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     protected override void OnDestroyed()
     {
+        LeaveVoices();
         if (Instance == this) Instance = null;
-    }
-
-    // Whoever drives alone has nobody to talk to.
-    private void JoinVoices()
-    {
-        if (Client.Offline || Identity.Now.Id is null || Client.Room?.Properties.Get(RoomPropsKey.VOICE_KEY, "") is not { Length: > 0 } channel) return;
-        voice = Object.Add<MatchVoice>();
-        voice.Join(channel).ByItself();
     }
 
     private void OnMasterChanged(RoomPlayer master)

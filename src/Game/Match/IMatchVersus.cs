@@ -23,10 +23,3 @@ public interface IMatchGifts
 {
     void OnEndGame();
 }
-
-/// <summary>Who speaks in the voice channel of a match.</summary>
-public interface IMatchVoices
-{
-    /// <summary>False for those who are not in the channel.</summary>
-    bool TryGet(RoomPlayer player, out bool isSpeaking, out bool isMuted);
-}

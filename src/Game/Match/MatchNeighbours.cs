@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
@@ -17,6 +18,32 @@ public interface IMatchChat
 
     /// <summary>An invitation's time has run out.</summary>
     void Forget(Invite invite);
+
+    // What comes through the cars of the room.
+    void OnMessageRecieved(string message, CallInfo info);
+    void OnPrivateMessageRecieved(string message, CallInfo info);
+    void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info);
+    void OnSendGiftMessage(string recipientId, string giftId, CallInfo info);
+
+    /// <summary>Somebody's car has come, and he can be written to.</summary>
+    void AddPlayersChat(LerpCar car);
+}
+
+/// <summary>Likes that players give each other during a match.</summary>
+public interface IMatchLikes
+{
+    /// <summary>Puts a heart there, by which the player likes this one and sees how many do.</summary>
+    void AddHeart(RoomPlayer player, Flow place);
+}
+
+/// <summary>The tasks of the street, as far as players invite each other to them.</summary>
+public interface ITaskInvites
+{
+    /// <summary>The task's name, and how many seconds its players gather; none when the map has no such task.</summary>
+    (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex);
+
+    /// <summary>Puts a row into a column, by which the player accepts.</summary>
+    IInvitePanel AddRow(Invite invite, Flow column);
 }
 
 /// <summary>Records that players hold on a map, kept by its room.</summary>

@@ -7,6 +7,8 @@ namespace Orvo.Game.Progression;
 /// <summary>Reads the passes of events anew when one begins or ends, whatever the player does then.</summary>
 public sealed class EventKeeper : MonoSingleton<EventKeeper>
 {
+    static EventKeeper() => Probes.Add("event.points", static () => EventService.CurrentPoints);
+
     protected override void OnEnabled() => StartRoutine(ServerDate.Follow(NextChange, static () => PlayfabController.instance!.GetEventPassData()));
 
     private static DateTime? NextChange()

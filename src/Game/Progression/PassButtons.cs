@@ -6,6 +6,7 @@ using Orvo.Game.Garage;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Progression.RacePasses;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -17,6 +18,11 @@ public sealed class PassButtons : Component
 {
     private const float Width = 372;
 
+    /// <summary>A player who has taken this advice so often knows it.</summary>
+    private const int MostHints = 3;
+    private const string HintsKey = "trainingBlocking";
+
+    private readonly LearningPointer hint = LearningPointer.Make("Career", "careerHint");
     private CareerRank medal = null!;
     private PassButton career = null!, racePass = null!, eventPass = null!;
 
@@ -28,6 +34,8 @@ public sealed class PassButtons : Component
             eventPass = PassButton.Make(ScreenId.EventPass, "Event pass", Sign(Icon.Calendar, Theme.Title))));
         foreach (var news in new[] { Passes.CareerChanged, Passes.RacePassChanged, Passes.EventPassChanged, LocalizationService.Instance.OnChangeLocalization })
             news.AddWhileShown(this, Refresh);
+        hint.Pressed = static () => Store.Main.Set(HintsKey, Store.Main.GetInt(HintsKey) + 1);
+        (UiController.instance as Component ?? this).Holds(hint.Hidden());
         // The garage hangs it where an experiment wants it.
         this.Holds(EventInvitation.Make().Hidden());
         SpecialMode.Instance?.СheckSpecialGameEvent();
@@ -47,7 +55,9 @@ public sealed class PassButtons : Component
         var now = CareerManager.Now;
         medal.SetRankSprite(CareerManager.GetMedalSprite(now.Medal), now.Level);
         career.Object.Active = Passes.Now.Career is not null;
-        career.Show($"{Text("level")} {now.Level}", OrvoSettings.Instance.careerIndicatorColor, now.Progress, CareerManager.CalculateAvailableRewardsCount());
+        var ready = CareerManager.CalculateAvailableRewardsCount();
+        career.Show($"{Text("level")} {now.Level}", OrvoSettings.Instance.careerIndicatorColor, now.Progress, ready);
+        hint.Object.Active = now.Level is > 1 and < 5 && ready > 0 && LearningController.CurrentStep == LearningStep.None && Store.Main.GetInt(HintsKey) < MostHints;
     }
 
     private void ShowRacePass()

@@ -7,6 +7,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using static Orvo.Engine.Ui.Kit;
@@ -92,7 +93,16 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     private async Task ClaimReward(TaskDifficulty difficulty)
     {
-        if (await PlayfabController.ClaimTask(difficulty)) SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+        var id = Journal.Now.Tasks[difficulty].Id;
+        if (await PlayfabController.ClaimTask(difficulty))
+        {
+            SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+            if (Journal.IsFirstDrive(id) && LearningController.CurrentStep == LearningStep.TaskDone)
+            {
+                PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "GetFirstRareKey", "");
+                LearningController.Instance?.SetStep(LearningStep.RareKey);
+            }
+        }
         await GetTasks();
     }
 

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Widgets;
@@ -102,8 +103,28 @@ public partial class ConfirmationController
             button.Clicked.Clear();
             if (choose is not null) button.Clicked.Add(_ => choose());
             button.TakesFocus = choose is not null;
+            button.Usable = true;
             if (choose is null) Choose(false);
             Object.Active = true;
+        }
+
+        /// <summary>It can be chosen from then on; until then it tells how long that is.</summary>
+        public void Await(DateTime moment)
+        {
+            button.Usable = false;
+            StartRoutine(Wait());
+
+            IEnumerator Wait()
+            {
+                var free = priceValueText.Text;
+                while (moment - OnlineServices.Now is var left && left > TimeSpan.Zero)
+                {
+                    priceValueText.Text = $"<size=25>{LocalizationService.Instance.GetTextByKey("freeAfter")}\n{left:hh\\:mm\\:ss}</size>";
+                    yield return Engine.Wait.RealSeconds(1);
+                }
+                priceValueText.Text = free;
+                button.Usable = true;
+            }
         }
 
         public void Choose(bool chosen)

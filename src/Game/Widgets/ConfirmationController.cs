@@ -5,29 +5,6 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>What a video pays for.</summary>
-public enum AdsReward
-{
-    Nothing,
-    Chest,
-    ChangeOil,
-    ChangeTires,
-}
-
-/// <summary>Shows on a price button when the next video is free, and calls back once it is.</summary>
-public interface IAdsRewardTimer
-{
-    void Init(AdsReward adsReward, Action callback);
-}
-
-/// <summary>The dialog's screen, where a router of screens shows it. It stands on the dialog's own object.</summary>
-public interface IDialogScreen
-{
-    bool HasRouter { get; }
-    void Open();
-    void Close();
-}
-
 /// <summary>
 /// The one dialog that asks before something happens: buying for one of several currencies, selling, leaving, a password. The caller runs
 /// <see cref="Confrimator"/> on a component of its own and gets one answer.
@@ -56,9 +33,10 @@ public partial class ConfirmationController : Component
     /// </summary>
     /// <param name="sell">The prices only inform, and yes is always offered.</param>
     /// <param name="message">None leaves the text as it is.</param>
+    /// <param name="isAside">What is asked about stays in sight.</param>
     /// <param name="needBack">The dialog comes and goes by itself; otherwise the caller shows and hides it.</param>
     public IEnumerator Confrimator(Price[]? prices, Action<Price?, bool>? callback, bool sell = false, string? message = null,
-        bool inputFieldNeeded = false, AdsReward adsReward = AdsReward.Nothing, bool needBack = true)
+        bool inputFieldNeeded = false, AdsReward adsReward = AdsReward.Nothing, bool needBack = true, bool isAside = false)
     {
         var wasShown = Object.Active;
         RefuseWaiting();
@@ -67,7 +45,8 @@ public partial class ConfirmationController : Component
         YesPressed = NoPressed = false;
         inputField.SetSilently("");
         // Whoever asked before may have closed the dialog at his answer.
-        if (needBack || (wasShown && !Object.Active)) Open();
+        if (needBack || (wasShown && !Object.Active)) Object.Active = true;
+        if (isAside) StandAside(true);
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;
         SetCurrency(null);
@@ -107,7 +86,7 @@ public partial class ConfirmationController : Component
     public void StartTimer(string text, float duration, bool value = false)
     {
         RefuseWaiting();
-        Open();
+        Object.Active = true;
         StandAside(true);
         timerRoutine?.Stop();
         timerRoutine = StartRoutine(CountDown(text, duration, value));
@@ -150,14 +129,12 @@ public partial class ConfirmationController : Component
         if (IsDestroyed) return;
         StandAside(false);
         text.Object.Active = false;
-        if (needBack) Close();
+        if (needBack) Object.Active = false;
     }
 
-    // Shows what the player can pay and chooses the last price that costs money, or the advert where the button has said "free". False when he can
-    // pay none.
+    // Shows what the player can pay and chooses the last price; an advert only where it pays for this very thing. False when he can pay none now.
     private bool Offer(Price[] prices, AdsReward adsReward)
     {
-        var wasFree = adsReward is AdsReward.ChangeOil or AdsReward.ChangeTires;
         Price? choice = null;
         foreach (var price in prices)
         {
@@ -168,9 +145,8 @@ public partial class ConfirmationController : Component
                 SetCurrency(chosen);
                 SoundManager.instance?.Button_click();
             });
-            if (price.currency == Currency.RV && button.Object.FirstInChildren<IAdsRewardTimer>(hidden: true) is { } timer)
-                timer.Init(adsReward, () => SetCurrency(chosen));
-            if (choice is null || (price.currency == Currency.RV) == wasFree) choice = price;
+            if (price.currency == Currency.RV && !AdvertPause.IsOver(adsReward)) button.Await(AdvertPause.EndFor(adsReward));
+            else if (choice is null || price.currency != Currency.RV || adsReward != AdsReward.Nothing) choice = price;
         }
         SetCurrency(choice ?? new Price(Currency.SL, 0));
         return choice is not null;
@@ -184,18 +160,6 @@ public partial class ConfirmationController : Component
 
     /// <summary>An advert is a price that can be paid while there is one.</summary>
     internal static bool CanPay(Price price) => price.currency == Currency.RV ? Current<IAdverts>.It is { IsRewardedLoaded: true } : Purse.Now.CanPay(price);
-
-    private void Open()
-    {
-        if (Object.Get<IDialogScreen>() is { HasRouter: true } screen) screen.Open();
-        else Object.Active = true;
-    }
-
-    private void Close()
-    {
-        if (Object.Get<IDialogScreen>() is { HasRouter: true } screen) screen.Close();
-        else Object.Active = false;
-    }
 
     private IEnumerator CountDown(string message, float duration, bool value)
     {

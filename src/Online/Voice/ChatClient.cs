@@ -50,6 +50,9 @@ public sealed class ChatClient : IAsyncDisposable
     public event Action<ChatParticipant>? ParticipantRemoved;
     public event Action<ChannelMessage>? MessageReceived;
 
+    /// <summary>A lost connection is back, and its channels are joined again: something may have been said meanwhile.</summary>
+    public event Action? Returned;
+
     public string PlayerId { get; private set; } = "";
 
     /// <summary>Connected, and after a drop in all channels again.</summary>
@@ -90,7 +93,13 @@ public sealed class ChatClient : IAsyncDisposable
 
     public Task Join(string channel, ChatCapability capability) => Hub.InvokeAsync(nameof(IChatHub.Join), channel, capability);
 
-    public Task Leave(string channel) => Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+    /// <summary>Who is cut off has left already, and does not come back to it.</summary>
+    public Task Leave(string channel)
+    {
+        if (IsLoggedIn) return Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+        Left(channel);
+        return Task.CompletedTask;
+    }
 
     public Task Send(string channel, string text) => Hub.InvokeAsync(nameof(IChatHub.Send), channel, text);
 
@@ -268,5 +277,6 @@ public sealed class ChatClient : IAsyncDisposable
             }
         }
         returning = false;
+        Returned?.Invoke();
     }
 }

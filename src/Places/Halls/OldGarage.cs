@@ -11,6 +11,7 @@ using Orvo.Game.People.Fitting;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Shop;
 
 namespace Orvo.Places.Halls;
 
@@ -46,7 +47,7 @@ public static class OldGarage
         var settings = SettingsManager.Create();
         yield return 0.96f;
         var steps = LearningController.Make();
-        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)));
+        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>().And<UiController, ClubMembershipManager>().And<UiController, DailyRewardManager>());
         yield return 1f;
         Canvas.Create("Training", 1).Holds(steps);
     }

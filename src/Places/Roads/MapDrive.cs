@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
 using Orvo.Game.Match;
@@ -13,6 +14,7 @@ using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Game.Progression.Careers;
+using Orvo.Game.Shop;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -49,9 +51,16 @@ internal static class MapDrive
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 map.Object.Add<MatchPeople>();
                 CareerFinishPanel.Create();
+                // Alone there is nobody to talk to.
+                if (!RoomClient.Current.Offline)
+                {
+                    map.Object.Add<ChatController>();
+                    map.Object.Add<PopularityManager>();
+                }
                 if (GameManager.Instance!.Card.IsEndless)
                 {
                     map.Object.Add<TaskManager>();
+                    ClickerButton.Create();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);

@@ -6,7 +6,8 @@ using Orvo.Server.Hub;
 namespace Orvo.Server.Clans;
 
 /// <summary>What players are told of their clans. Everything is read as it is sent, so that nobody hears of a state that has passed.</summary>
-internal sealed class ClanNews(IPush push, ClanViews views, VersusViews contests, IGrainFactory grains)
+internal sealed class ClanNews(
+    IPush push, Announcer chat, IClanMembers members, ClanRules rules, ClanViews views, VersusViews contests, IGrainFactory grains)
 {
     public Task ToClan<T>(string clan, PushSignal<T> signal, T content, string? except = null) =>
         push.ToClan(clan, signal.Name, ContractJson.Write(content), except);
@@ -56,13 +57,31 @@ internal sealed class ClanNews(IPush push, ClanViews views, VersusViews contests
     /// <summary>The same in a contest, where both clans follow every point.</summary>
     public Task ScoredInVersus(string versus, string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellVersus(versus));
 
-    public Task Note(string clan, SystemMessageReceivedSignal note) => ToClan(clan, SocialSignals.SystemMessageReceived, note);
+    /// <summary>Something that all members should know: it is told at once, and stands in the chat for those who come later.</summary>
+    public async Task Note(SystemMessageReceivedSignal note)
+    {
+        await ToClan(note.ClanId, SocialSignals.SystemMessageReceived, note);
+        var detail = new ChatSystemMessageDetail(note.Type, note.Type == SystemType.BuyLevelAccess ? Describe(note.Payload) : note.Payload);
+        var message = new ChatMessageDetail(new(note.MessageId, ChatTarget.System), ContractJson.Write(detail));
+        await chat.Say(ClanChannel.Of(note.ClanId), ContractJson.Write(message), await members.Of(note.ClanId));
+    }
 
     public async Task ProfileChanged(string player)
     {
         if (await views.ClanOf(player) is { } clan)
             await ToClan(clan, SocialSignals.ProfileDetailChanged, new(player, await views.Profile(player, ProfileConstraints.Default)), except: player);
     }
+
+    /// <summary>What was bought, in place of its numbers.</summary>
+    private string[] Describe(string[] numbers) =>
+        rules.Data.LevelConfig.TryGetLevel(int.Parse(numbers[0]), int.Parse(numbers[1]), out var level) && level.Accesses is [var access, ..]
+            ? access.Type switch
+            {
+                AccessType.MembersCount => [nameof(AccessType.MembersCount), access.Value!],
+                AccessType.Mechanic => [nameof(AccessType.Mechanic)],
+                _ => [$"{access.Type}_{access.Value}"],
+            }
+            : numbers;
 
     private async Task TellResult(string player, PushSignal<ClanResultSignal> signal)
     {

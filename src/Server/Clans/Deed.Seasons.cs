@@ -31,6 +31,10 @@ internal sealed partial class Deed
         await AddPoints(season, clan, clan, earned);
         await connection.Run("UPDATE clans SET balance = balance + $2 WHERE id = $1", clan, earned);
         tidings.Add(() => news.Scored(clan, player));
+        var total = await connection.One<long>("SELECT points FROM season_lines WHERE season = $1 AND id = $2", season.SeasonId, clan);
+        // The highest ranks go by places, which change by themselves.
+        var (before, rank) = (season.CalculateRank(total - earned, int.MaxValue), season.CalculateRank(total, int.MaxValue));
+        if (rank != before) Note(clan, SystemType.RankUp, [$"{rank.Rarity} {rank.Index + 1}"]);
     }
 
     /// <summary>Takes the reward of a season; it was looked up before, and somebody may have been quicker.</summary>

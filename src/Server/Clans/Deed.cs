@@ -17,7 +17,17 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
     /// <summary>Tells those whom it concerns, in the order in which it happened.</summary>
     public async Task Tell()
     {
-        foreach (var tell in tidings) await tell();
+        foreach (var tell in tidings)
+        {
+            try
+            {
+                await tell();
+            }
+            catch (Refusal)
+            {
+                // What it was about is gone already.
+            }
+        }
     }
 
     private static Refusal HasClan => new(ErrorCode.ALREADY_EXISTS_CLAN, "One player, one clan: leave yours first.");
@@ -53,7 +63,7 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
     private void Note(string clan, SystemType type, string[] payload)
     {
         var id = Player.NewId();
-        tidings.Add(() => news.Note(clan, new(clan, id, type, payload)));
+        tidings.Add(() => news.Note(new(clan, id, type, payload)));
     }
 
     private string Now => IsoDate.Write(now);

@@ -1,6 +1,7 @@
 using System.Text;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract.Hub;
+using Orvo.Contract.Social;
 using Orvo.Server.Backend;
 
 namespace Orvo.Server.Hub;
@@ -9,8 +10,6 @@ namespace Orvo.Server.Hub;
 internal sealed class ChatHub(
     Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, RoomVoices rooms, IClanMembers clans, Limits limits, TimeProvider time) : Hub<IChatClient>, IChatHub
 {
-    private const string ClanPrefix = "clan";
-
     private string Player => Context.UserIdentifier ?? throw new HubException("The session has ended.");
 
     public async Task Join(string channel, ChatCapability capability)
@@ -84,8 +83,8 @@ internal sealed class ChatHub(
     /// </summary>
     private async ValueTask<IReadOnlyCollection<string>?> GetAllowed(string channel)
     {
-        if (!channel.StartsWith(ClanPrefix, StringComparison.Ordinal)) return null;
-        var members = await clans.Of(channel[ClanPrefix.Length..]);
+        if (!channel.StartsWith(ClanChannel.Prefix, StringComparison.Ordinal)) return null;
+        var members = await clans.Of(channel[ClanChannel.Prefix.Length..]);
         return members.Contains(Player) ? members : throw new HubException("Only members of the clan are let in.");
     }
 

@@ -33,6 +33,13 @@ internal sealed class DistantChat
     public void TellSaid(ChannelMessage message, IEnumerable<string>? readers) =>
         neighbours.Tell(new Written(message.Id, message.Channel, message.Sender, message.Text, message.SentAt, readers?.ToArray()));
 
+    /// <summary>Says something to everybody in a channel, here and elsewhere, without being in it.</summary>
+    public void Announce(ChannelMessage message, IEnumerable<string>? readers)
+    {
+        TellSaid(message, readers);
+        Say(new(message.Id, message.Channel, message.Sender, message.Text, message.SentAt, readers?.ToArray()));
+    }
+
     private void Seat(string server, Seated news)
     {
         try

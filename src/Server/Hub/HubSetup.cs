@@ -27,6 +27,7 @@ public static class HubSetup
         builder.Services.AddSingleton<Channels>();
         builder.Services.AddSingleton<DistantChat>();
         builder.Services.AddSingleton<ChatArchive>();
+        builder.Services.AddSingleton<Announcer>();
         builder.Services.AddSingleton<RoomVoices>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>

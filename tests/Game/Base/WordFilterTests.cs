@@ -6,6 +6,7 @@ public class WordFilterTests
 {
     [Theory]
     [InlineData("what the fuck is that", "what the *** is that")]
+    [InlineData("shit shit shit", " *** *** *** ")]
     [InlineData("F.U.C.K", " *** ")]
     [InlineData("ты x.у.й!", "ты *** ")]
     [InlineData("a classic command", "a classic command")]

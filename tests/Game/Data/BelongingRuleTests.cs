@@ -34,7 +34,7 @@ public sealed class BelongingRuleTests : World
         Assert.Equal((1, 1, 3), (own.Cards.Count, own.SpinCars["WREN"], own.SpinDiscounts["WREN"]));
         Assert.Equal(["Any_discs_0_4", "Any_tex_0_1"], own.Parts.Keys);
         Assert.Equal("Any_discs_1_4!", own.Parts["Any_discs_0_4"]);
-        Assert.Equal((10, 5, true, true), (own.Count, own.ExtraItems, own.HasNoAds, own.HasNoAdsToday));
+        Assert.Equal((1, true, true), (own.Count, own.HasNoAds, own.HasNoAdsToday));
 
         own.Fill([]);
         Assert.Equal((0, false, false), (own.Count, own.HasNoAds, own.HasNoAdsToday));

@@ -89,7 +89,7 @@ public sealed class PlayerStateTests : World
     }
 
     [Fact]
-    public void Everything_owned_takes_a_place_and_weeks_of_membership_add_some()
+    public void Only_free_cards_take_a_place_and_weeks_of_membership_add_some()
     {
         var settings = OrvoSettings.Instance;
         Assert.Equal(settings.playerItemsLimit, PlayfabController.UserInvertoryFreeSpace);
@@ -99,8 +99,7 @@ public sealed class PlayerStateTests : World
         PlayfabController.UserInvertory = new() { ["card"] = Piston };
         PlayfabController.UserInvertory = PlayfabController.UserInvertory;
         PlayfabController.allUserTunning = new() { ["Any_discs_0_1"] = "id" };
-        Inventory.Now.ExtraItems = 3;
-        Assert.Equal((5, 2), (PlayfabController.UserInvertoryCount, told));
+        Assert.Equal((1, 2), (PlayfabController.UserInvertoryCount, told));
 
         var places = settings.playerItemsLimitTable;
         foreach (var (weeks, status, more) in new[] { (0, true, 0), (3, false, places[2]), (5000, true, places[^1]) })

@@ -40,6 +40,10 @@ public class SettingsTests : World
         Assert.False(cocktail.TryGetIngredientType(Booster.BoosterType.Nitro, out _));
         Assert.Equal((3, 6), (cocktail.GetMostOfAKind(2), cocktail.GetMostOfAKind(8)));
 
+        Assert.All(season.availableActivities, map => Assert.All(map.Value.Keys, kind =>
+            Assert.Equal((true, map.Key), (season.TryFindMapOfActivity(season.GetFirstAvailableActivityNameOfMap(map.Key, kind), out var at), at))));
+        Assert.False(season.TryFindMapOfActivity("nothing", out _));
+
         var laps = season.assembleCocktail2Config;
         Assert.All([laps.Scores, laps.NitroPercentageByAssembleGrade], table => Assert.Equal(Enum.GetValues<CocktailGrade>(), table.Keys));
         Assert.InRange(season.brownBallMiniGameConfig.ChancesBooster.Values.Sum(), 1, 100);

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Progression;
+using Orvo.Game.Shop;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Garage;
@@ -25,7 +26,7 @@ public sealed class PrizeLockTests : World
         {
             roulettes = [new() { enabled = true, slots = [Slot("Any_vnl_2_3")] }, new() { slots = [Slot("Any_vnl_2_4")] }],
         };
-        var screens = UiController.Create();
+        var screens = UiController.Create().And<UiController, ShopController>().And<UiController, ClubMembershipManager>();
         Play(1);
         screens.SwitchScreen(ScreenId.Tuning);
     }

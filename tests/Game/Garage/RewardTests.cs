@@ -73,4 +73,12 @@ public sealed class RewardTests : World
         Assert.Equal((SkinPartGroup.Shoes, 7), owned.femaleParts.Select(static part => (part.group, part.id)).Single());
         Assert.Equal((CharacterAnimationGroup.Dance, 4), owned.AnimationDatas.Select(static move => (move.group, move.id)).Single());
     }
+
+    [Fact]
+    public void Who_takes_many_rewards_at_once_is_told_by_two_measures_in_turn()
+    {
+        var limit = new RewardLimit(new RewardLimitConfig(3, 600, 2, 10));
+        double[] told = [.. new double[] { 0, 100, 200, 205, 300, 310, 321, 400, 1000, 1001, 1002 }.Where(limit.Count)];
+        Assert.Equal([200, 310, 1002], told);
+    }
 }

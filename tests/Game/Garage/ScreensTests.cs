@@ -103,15 +103,19 @@ public sealed class ScreensTests : World
     }
 
     [Theory]
-    [InlineData(0, null, LearningStep.FirstCar)]
-    [InlineData(0.3f, null, LearningStep.None)]
-    // He is back before the server has counted the drive.
-    [InlineData(0, "mine", LearningStep.None)]
-    public void Who_has_driven_his_first_car_needs_no_more_lessons(float odometer, string? lastDriven, int step)
+    [InlineData("task_81", 0, false, 0, LearningStep.FirstCar)]
+    [InlineData("task_81", 1, false, 0, LearningStep.TaskDone)]
+    // He took the key elsewhere.
+    [InlineData("task_81", 1, true, 1, LearningStep.RareKey)]
+    [InlineData("task_55", 0, false, 0, LearningStep.None)]
+    // The tasks are still on their way.
+    [InlineData(null, 0, false, 1, LearningStep.FirstCar)]
+    public void The_first_drive_leads_to_a_key_and_the_key_to_the_shop(string? task, float progress, bool claimed, int keys, int step)
     {
         LearningController.SetStepStatic(LearningStep.FirstCar);
         AddCar();
-        (CarPark.Now.Cars["mine"].odometer, CarPark.Now.LastDriven) = (odometer, lastDriven);
+        if (task is not null) Journal.Now.Tasks[0] = new() { Id = task, Goal = 1, Progress = progress, Claimed = claimed };
+        Purse.Now.RareKeys = keys;
         Enter(hasCar: false);
         Assert.Equal(step, LearningController.CurrentStep);
     }

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -92,8 +93,7 @@ public sealed class HudTests : World
     [Fact]
     public void An_invitation_takes_only_itself_away_when_its_time_runs_out()
     {
-        var chat = new Chat();
-        Current<IMatchChat>.It = chat;
+        var chat = new SceneObject("Chat").Add<ChatController>();
         var (row, older, newer) = (new Row(), new Invite { senderId = "max" }, new Invite { senderId = "max" });
         chat.Invites.AddRange([older, newer]);
         hud.StartInvitePanelDisable(row, newer, 2);
@@ -191,16 +191,5 @@ public sealed class HudTests : World
         public float Left { get; set; }
         public bool Shown { get; set; } = true;
         public void SetStateButton(bool pending) { }
-    }
-
-    private sealed class Chat : IMatchChat
-    {
-        public List<Invite> Invites { get; } = [];
-
-        public void Forget(Invite invite) => Invites.Remove(invite);
-        public void OnPlayerConnected(RoomPlayer player) { }
-        public void DeletePlayersChat(string userId) { }
-        public void Open(bool isFinish) { }
-        public void Close() { }
     }
 }

@@ -67,4 +67,27 @@ public sealed class RacePassTests : SignInWorld
         Assert.Equal((before + int.Parse(season.freeAwards[0].value), AwardState.Taken),
             (Purse.Now.Silver, BattlePassManager.Track!.Value.StateOf(free: true, 0)));
     }
+
+    /// <summary>The garage is open over midnight.</summary>
+    [Fact]
+    public void A_new_day_is_asked_for_once_and_a_failed_question_changes_nothing()
+    {
+        SignIn();
+        _ = BattlePassManager.Instance;
+        PlaySeconds(3);
+        var asked = Asked();
+        backend.Answer = static name => name.StartsWith("battlePass/", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        Passes.Now.RacePass!.dailyEPDate = IsoDate.Write(DateTime.UtcNow.AddDays(-1));
+        PlaySeconds(30);
+        Assert.InRange(Asked() - asked, 1, 4);
+        Assert.True(BattlePassManager.IsBattlePassActive);
+
+        backend.Answer = static _ => null;
+        PlayUntil(static () => IsoDate.Read(Passes.Now.RacePass!.dailyEPDate)!.Value.Date == DateTime.UtcNow.Date, 300);
+        asked = Asked();
+        PlaySeconds(60);
+        Assert.Equal(asked, Asked());
+
+        int Asked() => backend.Asked.Count(static name => name.StartsWith("battlePass/getSeasons", StringComparison.Ordinal));
+    }
 }

@@ -31,7 +31,17 @@ public class ClanServiceTests : SignInWorld
         PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2, 5);
         Assert.True(SocialServices.Now.Profile.TryGetProfile(id, out _));
 
+        // What was said before he opened the chat is read; what comes now is news.
+        var chat = SocialServices.Now.Chat;
+        PlayUntil(() => chat.IsConnected.CurrentValue && chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Join }), 10);
+        Assert.True(Answered(chat.Send("Hello there")));
+        PlayUntil(() => chat.Messages.Any(message => message is UserChatMessage { IsLocal: true, Text: "Hello there" }), 5);
+        chat.MarkAsReadAll();
+
         Assert.True(Answered(Clans.ChangeMemberRole(id, "admin")).IsSuccess);
+        PlayUntil(() => chat.UnreadMessagesCount.CurrentValue == 1, 5);
+        chat.MarkAsReadAll();
+        Assert.Equal(0, chat.UnreadMessagesCount.CurrentValue);
         Assert.Equal("admin", clan.GetMember(id)!.Role.Value.Id);
         Assert.True(Answered(friend.Run(SocialFunctions.ChangeVisibility, new(ClanVisibility.Closed))).IsSuccess);
         PlayUntil(() => clan.Visibility.Value == ClanVisibility.Closed, 5);
@@ -65,9 +75,38 @@ public class ClanServiceTests : SignInWorld
         Assert.Equal(clan.Id, Clans.UserClan.CurrentValue!.Id);
     }
 
+    /// <summary>SECONDS in the environment cuts the line for longer.</summary>
+    [Fact]
+    public void Whoever_lost_his_line_for_a_while_finds_his_clan_as_it_is()
+    {
+        using var line = new CutLine(Answered(OnlineServices.Address.Get()));
+        var friend = NewFriend(out var id);
+        OnlineServices.Address = Task.FromResult(line.Address);
+        OnlineServices.Backend = new BackendClient(OnlineServices.Address);
+        SignIn();
+        var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
+        Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
+        PlayUntil(() => clan.Members.Count == 2, 5);
+
+        line.Cut();
+        Assert.True(Answered(friend.Run(SocialFunctions.LeaveClan, new())).IsSuccess);
+        var stranger = NewFriend(out var other);
+        Assert.True(Answered(stranger.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
+        Rest(int.Parse(Environment.GetEnvironmentVariable("SECONDS") ?? "1"));
+        line.Mend();
+        PlayUntil(() => clan.GetMember(id) is null && clan.GetMember(other) is not null, 90);
+        Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
+        PlayUntil(() => clan.Members.Count == 3 && clan.MembersCounter.Value.Current == 3, 5);
+    }
+
+    private static void Rest(double seconds)
+    {
+        for (var watch = System.Diagnostics.Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(5)) Play();
+    }
+
     private static BackendClient NewFriend(out string id)
     {
-        var friend = new BackendClient(OnlineServices.Address);
+        var friend = new BackendClient(GameServer.Address);
         id = Answered(friend.SignIn(new(Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N")))).PlayerId;
         return friend;
     }

@@ -6,6 +6,7 @@ using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
 using Orvo.Online.Hub;
+using Orvo.Online.Voice;
 using Orvo.Tests.Online.Backend;
 using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
@@ -63,6 +64,18 @@ public sealed class ClanTests : IAsyncLifetime
         await cat.Hears(SocialSignals.ClanDetailChanged, changed => changed.Dto.ClanEntity.Members.Count == 3);
         await cat.Hears(SocialSignals.ClanMemberJoined, joined => joined.Dto.Id == cat.Id);
 
+        // Its news stand in the chat, also for those who open it later; nobody else can write them.
+        await using (var chat = await bob.OpenChat(addresses[^1]))
+        {
+            var channel = ClanChannel.Of(clan.Id);
+            await chat.Join(channel, ChatCapability.TextOnly);
+            var news = ContractJson.Write(new ChatSystemMessageDetail(SystemType.Join, ["Cat"]));
+            await chat.Send(channel, ContractJson.Write(new ChatMessageDetail(new("", ChatTarget.System), news)));
+            var said = await chat.GetHistory(channel, 10);
+            Assert.Equal(news, ContractJson.Read<ChatMessageDetail>(said[^2].Text)!.Content);
+            Assert.Equal([ClanChannel.System, bob.Id], said.TakeLast(2).Select(message => message.Sender));
+        }
+
         await Done(ann.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "moderator")));
         await cat.Hears(SocialSignals.MemberRoleChanged, changed => (changed.MemberId, changed.RoleId) == (bob.Id, "moderator"));
         await Done(bob.Do(SocialFunctions.KickMember, new(cat.Id, null)));
@@ -77,6 +90,47 @@ public sealed class ClanTests : IAsyncLifetime
         await Done(bob.Do(SocialFunctions.LeaveClan, new()));
         await Refused(ErrorCode.CLAN_NOT_FOUND, cat.Do(SocialFunctions.GetClanDetail, new(clan.Id, ClanConstraints.Default)));
         await Done(cat.Do(SocialFunctions.CreateClan, new("Road.Kings", "RKG", 3, 4, 5, ClanVisibility.Open, "Italy")));
+    }
+
+    [Fact]
+    public async Task What_a_role_does_not_allow_is_refused_whoever_asks_and_however()
+    {
+        await Start(1);
+        var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));
+        var clan = await Done(ann.Do(SocialFunctions.CreateClan, new("Guarded", "GRD", 1, 1, 1, ClanVisibility.Open, "Italy")));
+        await Done(cat.Do(SocialFunctions.CreateClan, new("Rivals", "RIV", 1, 1, 1, ClanVisibility.Open, "Italy")));
+        await Done(bob.Do(SocialFunctions.JoinToClan, new(clan.Id)));
+        foreach (var forged in new Task<Result>[]
+        {
+            bob.Do(SocialFunctions.KickMember, new(ann.Id, null)),
+            bob.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "leader")),
+            bob.Do(SocialFunctions.ChangeVisibility, new(ClanVisibility.Closed)),
+            bob.Do(SocialFunctions.ChangeRegion, new("Spain")),
+            Plain(bob.Do(SocialFunctions.Customize, new() { Name = "Stolen" })),
+            Plain(bob.Do(SocialFunctions.SendInviteToClan, InviteCommand.FromProfile(cat.Id))),
+            Plain(bob.Do(SocialFunctions.AcceptJoinRequest, InviteCommand.FromProfile(cat.Id))),
+            bob.Do(SocialFunctions.DeclineJoinRequest, InviteCommand.FromProfile(cat.Id)),
+            bob.Do(SocialFunctions.CancelInviteToClan, InviteCommand.FromProfile(cat.Id)),
+            Plain(bob.Do(SocialFunctions.BuyLevel)),
+            Plain(bob.Do(SocialFunctions.BuyLevelAccess, new(2, 0))),
+            Plain(bob.Do(SocialFunctions.ExtendMechanicAccess)),
+            Plain(bob.Do(SocialFunctions.SendVersusInvite, new(clan.Id))),
+            Plain(bob.Do(SocialFunctions.AcceptVersusInvite, new(clan.Id))),
+            bob.Do(SocialFunctions.DeclineVersusInvite, new(clan.Id)),
+            Plain(bob.Do(SocialFunctions.StartQuickSearchOpponent)),
+            Plain(bob.Do(SocialFunctions.CancelQuickSearchOpponent)),
+        })
+            await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, forged);
+
+        // An admin may do most of it, but not put himself in the leader's place.
+        await Done(ann.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "admin")));
+        await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "leader")));
+        await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.ChangeMemberRole, new(ann.Id, "members")));
+        await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.KickMember, new(ann.Id, null)));
+        // Nobody rules in a clan that is not his.
+        await Refused(ErrorCode.MEMBER_NOT_FOUND, cat.Do(SocialFunctions.KickMember, new(bob.Id, null)));
+
+        static async Task<Result> Plain<T>(Task<Result<T>> asked) => await asked;
     }
 
     [Fact]
@@ -260,6 +314,13 @@ internal sealed class Person : IAsyncDisposable
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
             Assert.True(watch.Elapsed.TotalSeconds < seconds, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
+    }
+
+    public async Task<ChatClient> OpenChat(Uri server)
+    {
+        var chat = new ChatClient(_ => null);
+        await chat.LogIn(server, Id, () => client.Session);
+        return chat;
     }
 
     public async ValueTask DisposeAsync()

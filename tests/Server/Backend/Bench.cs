@@ -53,11 +53,13 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public PlayerState this[string name] => players[name];
 
+    public Player As(string player) => new(player, players[player], Tables, this, null!, this, NullLogger.Instance);
+
     /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news are delivered at once. A text is taken as JSON.</summary>
     public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
     {
         var before = PlayerStore.Pack(players[player]);
-        var subject = new Player(player, players[player], Tables, this, null!, this, NullLogger.Instance);
+        var subject = As(player);
         try
         {
             var reply = Methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();

@@ -22,7 +22,7 @@ public class EconomyTests
         {
             foreach (var path in Directory.EnumerateFiles(new BackendOptions().Content, "*.json", SearchOption.AllDirectories))
             {
-                if (Path.GetFileName(Path.GetDirectoryName(path)) is not ("economy" or "cars")) continue;
+                if (Path.GetFileName(Path.GetDirectoryName(path)) is not ("economy" or "cars" or "OrvoDatabase")) continue;
                 var target = Path.Combine(copy, Path.GetRelativePath(new BackendOptions().Content, path));
                 Directory.CreateDirectory(Path.GetDirectoryName(target)!);
                 var content = File.ReadAllText(path);

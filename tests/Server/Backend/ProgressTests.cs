@@ -128,6 +128,16 @@ public class ProgressTests
     }
 
     [Fact]
+    public void A_whole_look_as_a_prize_gives_each_of_its_garments()
+    {
+        var prize = new RewardDetail { Type = RewardType.SkinPart, Value = "preset-Male_1", ReplaceReward = new(Currency.GL, 7) };
+        var given = ContractJson.Read<string[]>(bench.As(ann).Give(prize).ItemId)!;
+        Assert.Equal(["Male_Helmet_0", "Male_Costume_0", "Male_Gloves_1"], given);
+        Assert.All(given, part => Assert.Contains(part["Male_".Length..], bench[ann].Avatar.maleItems));
+        Assert.Equal(("GL", 7), bench.As(ann).Give(prize) is var instead ? (instead.Value, instead.Amount) : default);
+    }
+
+    [Fact]
     public void A_roulette_gives_every_slot_once_for_rising_prices()
     {
         var roulette = Bench.Tables.Roulettes.roulettes[0];
@@ -217,8 +227,12 @@ public class ProgressTests
         Assert.Contains("present", bench.Run(ann, "sh/car/sell", new { id = car[0] }).Note);
         bench.Now = bench.Now.AddDays(15);
         var gold = Balance(Currency.GL);
-        Assert.Equal(0, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards").missedPeriodCount);
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards") is { missedPeriodCount: 0, weeks: 3 });
         Assert.Equal(gold + 3 * Bench.Tables.Rewards.Membership.wAwards[0].amount, Balance(Currency.GL));
+        // What the weeks have brought stays when the time is over.
+        bench.Now = bench.Now.AddDays(60);
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus") is { status: false, weeks: 3 });
+        Assert.Equal(Bench.Tables.Services.DetailLimit + Bench.Tables.Services.DetailLimitForMembers[2], bench.As(ann).CardLimit);
     }
 
     [Fact]

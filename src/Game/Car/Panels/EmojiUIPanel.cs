@@ -61,7 +61,6 @@ public sealed class EmojiUIPanel : CarUIPanel
         {
             activeEmojiId = index;
             emojiImage.Sprite = Assets.Load<Sprite>($"Emoji/emoji{index}");
-            Current<ICarEmojis>.It?.Shown(index);
             yield return Move(0);
             yield return Wait.Seconds(animationIdleTime);
             yield return Move(-Height);

@@ -21,11 +21,6 @@ public enum CarService
 // Oil and tyres: for silver, or each once a day for an advert.
 public sealed partial class CarManager
 {
-    private static readonly TimeSpan AdvertPause = TimeSpan.FromDays(1);
-
-    /// <summary>The time until an advert pays for a service again, once a second, and whether it has come.</summary>
-    public event Action<TimeSpan, bool>? OnTimerValueChanged;
-
     /// <summary>The wear, the prices or the next free advert have changed.</summary>
     public Signal DamagesChanged { get; } = new();
 
@@ -33,9 +28,6 @@ public sealed partial class CarManager
 
     /// <summary>Silver for everything that the car in the garage needs.</summary>
     public int totalPrice => Enum.GetValues<CarService>().Where(IsDue).Sum(PriceOf);
-
-    /// <summary>When an advert last paid for a service.</summary>
-    public static DateTime LastAdsTime => IsoDate.Read(Bonuses.Now.VideoCars?.carLastDate) ?? DateTime.MinValue;
 
     public static int PriceOf(CarService service) =>
         service == CarService.Oil ? OrvoSettings.Instance.oilChangePrice : OrvoSettings.Instance.tiresChangePrice;
@@ -46,8 +38,7 @@ public sealed partial class CarManager
     public bool IsDue(CarService service) => LevelOf(service) < 1;
 
     /// <summary>Whether an advert may pay for this service today.</summary>
-    public static bool CanChangeOilOrTiresAdsForType(CarService service) =>
-        LastAdsTime + AdvertPause < OnlineServices.Now || (Bonuses.Now.VideoCars?.repairedType?.ElementAtOrDefault((int)service) ?? 0) == 0;
+    public static bool CanChangeOilOrTiresAdsForType(CarService service) => AdvertPause.IsOver(RewardOf(service));
 
     /// <summary>Asks how the player wants to pay, and renews the oil or the tyres.</summary>
     public async Task FixOilOrTires(CarService service)
@@ -64,8 +55,8 @@ public sealed partial class CarManager
             return;
         }
         var silver = new Price(Currency.SL, PriceOf(service));
-        var (question, reward) = service == CarService.Oil ? ("fixOilResponse", AdsReward.ChangeOil) : ("fixTireResponse", AdsReward.ChangeTires);
-        var chosen = await Deal.Chooses(this, question, CanChangeOilOrTiresAdsForType(service) ? [silver, new Price(Currency.RV, 1)] : [silver], reward);
+        var question = service == CarService.Oil ? "fixOilResponse" : "fixTireResponse";
+        var chosen = await Deal.Chooses(this, question, [silver, new Price(Currency.RV, 1)], RewardOf(service));
         if (chosen?.currency == Currency.RV) await PayByAdvert(car, service);
         else if (chosen is not null) await Renew(car, service, Currency.SL);
     }
@@ -78,6 +69,8 @@ public sealed partial class CarManager
         foreach (var service in Enum.GetValues<CarService>())
             if (IsDue(service) && !await Renew(car, service, Currency.SL)) return;
     }
+
+    private static AdsReward RewardOf(CarService service) => service == CarService.Oil ? AdsReward.ChangeOil : AdsReward.ChangeTires;
 
     private async Task PayByAdvert(CarInfo car, CarService service)
     {
@@ -116,13 +109,7 @@ public sealed partial class CarManager
 
     private IEnumerator AdsTimer()
     {
-        var end = LastAdsTime + AdvertPause;
-        while (end - OnlineServices.Now is var left && left > TimeSpan.Zero)
-        {
-            OnTimerValueChanged?.Invoke(left, false);
-            yield return Wait.RealSeconds(1);
-        }
+        while (!Enum.GetValues<CarService>().All(CanChangeOilOrTiresAdsForType)) yield return Wait.RealSeconds(1);
         DamagesChanged.Raise();
-        OnTimerValueChanged?.Invoke(TimeSpan.Zero, true);
     }
 }

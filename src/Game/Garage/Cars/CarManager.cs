@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
@@ -58,6 +59,8 @@ public sealed partial class CarManager : Component, IShowRoom
     {
         var made = new SceneObject("Cars") { Active = false }.Add<CarManager>();
         made.Stage = stage;
+        made.Object.Add<ClanAccessObserver>();
+        made.Object.Add<ClanMechanicController>();
         made.Object.Active = true;
         return made;
     }

@@ -87,10 +87,27 @@ public static class DetailWorkshop
     {
         var inventory = Inventory.Now;
         var (success, sold) = await PlayfabController.instance!.SellDetails(cards).WithSign();
-        foreach (var card in sold) inventory.Cards.Remove(card.itemID);
+        foreach (var card in sold)
+        {
+            inventory.Cards.Remove(card.itemID);
+            inventory.ChestCards.Remove(card.itemID);
+        }
+        if (sold.Count > 0)
+        {
+            PlayfabController.instance.SetTaskProgress(sold.Count, false, "task_56");
+            // Who sells what his first chest gave him has understood as much as who fits it.
+            if (LearningController.CurrentStep == LearningStep.FirstChest) LearningController.Instance?.SetStep(LearningStep.None);
+        }
         inventory.Tell();
         if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
         else AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("sellDetailsFail"));
+        Changed.Raise();
+    }
+
+    /// <summary>Somebody else has worked on the car's cards.</summary>
+    public static void Take(CarInfo car, IEnumerable<ItemInstance> cards)
+    {
+        foreach (var card in cards) Keep(car, card);
         Changed.Raise();
     }
 

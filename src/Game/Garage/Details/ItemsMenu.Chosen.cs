@@ -48,7 +48,7 @@ public sealed partial class ItemsMenu
         speedUpForGoldBtn.Text = $"{Texts("finishNow")}  {card.GetSpeedUpRepairPrice()} <sprite=6>";
         speedUpForVideoBtn.Object.Active = card.repairs && ADS_Manager.Instance.IsRewardedLoaded;
         speedUpForVideoBtn.Text = $"<sprite=RV> {Texts("free")}";
-        installButton.Object.Active = CanInstall(card) && !card.repairs && !sellModeActive;
+        installButton.Object.Active = CanInstall(card) && !card.repairs && !sale.IsOn;
     }
 
     private async Task RepairDetail()

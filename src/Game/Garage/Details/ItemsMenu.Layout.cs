@@ -35,8 +35,8 @@ public sealed partial class ItemsMenu
             Row(12, name: "Sale").Holds(
                 invertoryCounter = Text(size: Theme.Small, color: Theme.Muted),
                 Space(),
-                selectAllToggle = Choice("", changed: SelectAll, name: "selectAllToggle").Says("selectAllDetail"),
-                sellButton = Button(" ", SellSelected, "sellButton"))),
+                selectAllToggle = Choice("", changed: sale.TakeAll, name: "selectAllToggle").Says("selectAllDetail"),
+                sellButton = Button(" ", sale.Press, "sellButton"))),
         specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
         // Of a steady height, so that the car stays where it is.
         sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight).With(static sheet => sheet.RectOf().MinHeight = SheetHeight));

@@ -37,7 +37,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         IsList = visit.Screen == ScreenId.DetailCards;
         (categories.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
         chosen = null;
-        EnableSellMode(false);
+        sale.Enable(false);
         if (IsList) ShowRealItemsOfType(lastDetailClass);
         else Refresh();
         specsInfoLabel.UpdateACOMwoAnim();
@@ -45,13 +45,14 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     public bool TakeBack()
     {
-        if (!sellModeActive) return false;
-        EnableSellMode(false);
+        if (!sale.IsOn) return false;
+        sale.Enable(false);
         return true;
     }
 
     protected override void OnWake()
     {
+        sale = new CardSale(this, () => list.Fitting.Concat(list.Others), ShowSale);
         this.Holds(Layout());
         Current<IDetailsMenu>.It = this;
         Probes.Add("car.rating", static () => Tacom.CalculateRateStatic(CarPark.Now.Current?.carInstalledCards.Values));
@@ -105,7 +106,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         (lastDetailClass, _loadedDetailCount) = (detailClass, 0);
         places.SetSilently((int)detailClass);
         UiController.instance!.Retitle(detailClass.ToString());
-        EnableSellMode(false);
+        sale.Enable(false);
         itemsScroll.Offset = Vector2.Zero;
         Refresh();
         Choose(null);
@@ -132,7 +133,6 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         var next = Math.Min(_loadedDetailCount + _loadCount, list.Others.Count);
         showOtherDetailButton.Text = LocalizationService.Instance.GetTextWithArgument("showMoreDetails", "<count>", $"{next}/{list.Others.Count}");
         ShowSale();
-        if (sellModeActive) ShowPrices();
         ShowChosen();
     }
 
@@ -167,7 +167,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
 
     private void Click(ItemUiSettings card)
     {
-        if (sellModeActive) SelectDetail(card.sourceItem);
+        if (sale.IsOn) sale.Toggle(card.sourceItem);
         // Whoever presses the card that he looks at means it.
         else if (chosen == card.sourceItem.itemID && card.currentState == ItemUiSettings.CurrentState.disabled) Install(card.sourceItem);
         else Choose(card.sourceItem);
@@ -185,7 +185,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private void ShowSelection()
     {
         foreach (var card in ShownCards)
-            card.Select(sellModeActive ? selectedItemsForSell.Contains(card.sourceItem.itemID) : card.sourceItem == Chosen, sellModeActive);
+            card.Select(sale.IsOn ? sale.Contains(card.sourceItem) : card.sourceItem == Chosen, sale.IsOn);
     }
 
     private static bool CanInstall(ItemSettings card) =>

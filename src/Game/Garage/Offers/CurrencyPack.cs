@@ -35,11 +35,22 @@ internal sealed record CurrencyPack(Product Product, Price Content, int Rank)
     }
 
     // Silver stands in for whatever has no packs of its own.
-    private static List<CurrencyPack> Of(Currency missing)
-    {
-        var sold = missing is Currency.GL or Currency.EP ? missing : Currency.SL;
-        return [.. OrvoSettings.Economy.Products.Where(product => product is { CarPack: null, Items: [], Currencies: [var given] } && given.currency == sold)
+    private static List<CurrencyPack> Of(Currency missing) => All(missing is Currency.GL or Currency.EP ? missing : Currency.SL);
+
+    /// <summary>Everything of one currency that is sold, the smallest pack first.</summary>
+    public static List<CurrencyPack> All(Currency sold) =>
+        [.. OrvoSettings.Economy.Products.Where(product => product is { CarPack: null, Items: [], Currencies: [var given] } && given.currency == sold)
             .Select((product, rank) => new CurrencyPack(product, new Price(sold, AmountIn(product)), rank))];
+
+    /// <summary>Per cent that it is cheaper than the same amount in the smallest packs.</summary>
+    public int Saving
+    {
+        get
+        {
+            var smallest = All(Content.currency)[0];
+            var usual = smallest.Content.amount * (float)(Product.Price / smallest.Product.Price);
+            return (int)MathF.Round((1 - usual / Content.amount) * 100);
+        }
     }
 
     // The server's word counts, as soon as it is known.

@@ -98,9 +98,4 @@ public sealed class DonateOfferPanel : Component
         // Points are only ever missing for a prize of the race pass.
         if (Lacks(Currency.EP)) UiController.instance?.SwitchScreen(ScreenId.RacePass);
     }
-
-    private static class ShopTab
-    {
-        public const int Gold = 1, Silver = 2, EventPoints = 5;
-    }
 }

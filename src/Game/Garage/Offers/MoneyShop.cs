@@ -1,18 +1,51 @@
+using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Offers;
 
 /// <summary>Buys for real money. The server hands out the goods.</summary>
-internal static class MoneyShop
+public static class MoneyShop
 {
-    /// <summary>Ends when the player's balances are known again, or with false after he was told what went wrong.</summary>
-    public static Task<bool> Buy(string product) => Purchase(product).Told();
+    static MoneyShop() => Loop.Restarted += Bought.Clear;
 
-    private static async Task Purchase(string product)
+    /// <summary>A product is the player's, and his balances, belongings and passes are known again.</summary>
+    public static Signal<Product> Bought { get; } = new();
+
+    /// <summary>Ends with false after the player was told why he has not bought it.</summary>
+    public static async Task<bool> Buy(string id)
     {
-        await new TestShop(OnlineServices.Backend).Buy(product);
-        await PlayfabController.instance!.GetUserVirtualCurrency();
+        if (!await new TestShop(OnlineServices.Backend).Buy(id).Told()) return false;
+        var product = OrvoSettings.Economy.Product(id);
+        // It is his, even if the line breaks now: the next start shows it.
+        await Refresh(product?.Items ?? []).Told();
+        if (product is not null) Bought.Raise(product);
+        return true;
+    }
+
+    private static async Task Refresh(string[] tokens)
+    {
+        var client = PlayfabController.instance!;
+        await Task.WhenAll([client.GetUserVirtualCurrency(), client.GetUserInvertory(), .. tokens.Select(Open)]);
+        // Asked for once the belongings tell that he has paid before.
+        await client.GetUserTotalDonateValues();
+
+        Task Open(string token) => token switch
+        {
+            Tokens.RacePass => client.GetBattlePassStatus(),
+            Tokens.Career => client.GetCareerStatus(),
+            Tokens.Membership => client.GetClubMembershipStatus(),
+            Tokens.EventPass => OpenEventPass(),
+            _ => Task.CompletedTask,
+        };
+    }
+
+    private static async Task OpenEventPass()
+    {
+        var passes = Passes.Now;
+        passes.EventPass = await ServerApi.EventPass.BuyPremium().Needed();
     }
 }

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Showroom;
@@ -18,12 +19,12 @@ public sealed record CarPrize(CarFilterType Filter, LockedBy Giver, Action<ShopO
             static offer => UiController.instance?.ShowBattlePassDonateOffer(offer.Id)),
         [CarPackData.CarPackGroup.ClubMembership] = new(CarFilterType.Unique, LockedBy.Club, static _ => Go(ScreenId.ClubMembership)),
         [CarPackData.CarPackGroup.DailyReward] = new(CarFilterType.Unique, LockedBy.DailyReward, static _ => Go(ScreenId.DailyReward)),
-        [CarPackData.CarPackGroup.TotalDonate] = new(CarFilterType.Unique, LockedBy.Purchases, static _ => Tell("prizePurchasesHow")),
+        [CarPackData.CarPackGroup.TotalDonate] = new(CarFilterType.Unique, LockedBy.Purchases, static _ => MessageBroker.Default.Publish(new OpenTotalDonateRequested())),
         [CarPackData.CarPackGroup.Event] = new(CarFilterType.Event, LockedBy.Event, LeadToEvent),
         [CarPackData.CarPackGroup.Clan] = new(CarFilterType.Unique, LockedBy.Clan,
             static offer => UiController.instance?.SwitchScreen(ScreenId.ClanCar, offer.Model)),
         [CarPackData.CarPackGroup.RouletteNew] = new(CarFilterType.Unique, LockedBy.Roulette,
-            static _ => SceneLoader.Open(OrvoSettings.Instance.rouletteSceneName)),
+            static offer => RouletteDoor.Open(RouletteDoor.GiverOf(offer.Id)?.id ?? "")),
     };
 
     public PrizeMark Mark => PrizeMark.Of(Giver);

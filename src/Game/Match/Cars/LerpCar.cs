@@ -128,11 +128,13 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
             game.CallPlayerReady();
             if (UIObject.instance is { } hud) hud.carUI = CarUI;
             InstanceLocalCar?.Invoke();
+            if (game.Card.IsEndless) View.Call(To.Others, OnMessageRecieved, Welcome);
         }
         else
         {
             CarUI.PlayerNamePanel.SetActive(true);
             if (Owner is { } owner && game.Card.IsEndless) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
         }
+        Chat?.AddPlayersChat(this);
     }
 }

@@ -22,6 +22,9 @@ public sealed class ChatPopUps : Component
         if (!IsShowing && Running) StartRoutine(ShowAll());
     }
 
+    /// <summary>The player has read them elsewhere.</summary>
+    public void Clear() => waiting.Clear();
+
     internal static ChatPopUps Make()
     {
         var made = New<ChatPopUps>("Chat messages").Size(620, 150);
@@ -64,7 +67,7 @@ public sealed class ChatPopUps : Component
 
     private void Write(Message message)
     {
-        var isGift = message.giftId.Length > 0;
+        var isGift = message.IsGift;
         sign.Text = isGift ? Icon.Gift : Icon.Chat;
         text.Text = message.text;
         nickname.Object.Active = !isGift;

@@ -13,11 +13,13 @@ public sealed class Message
     public bool reported;
     /// <summary>The sender is a member of the club.</summary>
     public bool isPlayerPremium;
-    // Only private messages and gifts have a recipient.
+    // Only gifts have a recipient.
     public string recipientNickname = "";
     public string recipientId = "";
     /// <summary>Empty but for gifts.</summary>
     public string giftId = "";
+
+    public bool IsGift => giftId.Length > 0;
 }
 
 /// <summary>An invitation to a task of the street. It stands for some seconds.</summary>
@@ -26,23 +28,14 @@ public sealed class Invite
     public string text = "";
     public string nickname = "";
     public string taskName = "";
-    public bool readed;
-    /// <summary>The sender's id on the backend, and in the room.</summary>
-    public string playfab = "";
+    /// <summary>The sender's id on the backend, and his number in the room.</summary>
     public string senderId = "";
     public int photonPlayerId;
-    public int senderIntId;
-    public bool visibility = true;
-    public bool reported;
     public float disablingTime;
     /// <summary>The place that offers the task, and its number there.</summary>
     public int taskPointIndex;
     public int taskIndex;
     public bool isPlayerPremium;
-    /// <summary>Sent by the game and not by a player.</summary>
-    public bool isServerSender;
-    /// <summary>Its time runs.</summary>
-    public bool isShowing;
 }
 
 /// <summary>A row that shows an invitation, in the chat or over the road.</summary>

@@ -15,6 +15,9 @@ public sealed class PlayerFinishBar : Component
     private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!, online = null!;
     private Image back = null!;
 
+    /// <summary>Beside the name.</summary>
+    public Flow Likes { get; private set; } = null!;
+
     /// <summary>"1 Raven 1:23.4".</summary>
     public string Read => $"{place.Text} {nickname.Text} {reached.Text}";
 
@@ -52,6 +55,7 @@ public sealed class PlayerFinishBar : Component
             made.medal = Sign("", Theme.Normal).Size(MedalWidth, Height),
             // Players choose their names: they are letters and never tags.
             made.nickname = Text("", Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Height(Height).Grow(),
+            made.Likes = Row(0, along: Align.End, name: "Likes").Height(Height),
             made.online = Sign(Icon.Exit, Theme.Small, Theme.Bad, "Gone").Hidden(),
             made.more = Title("", Theme.Normal, Theme.Muted, Align.End).Size(SecondWidth, Height),
             made.reached = Title("", Theme.Caption, Theme.Text, Align.End).Size(ValueWidth, Height));

@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -21,11 +20,11 @@ public sealed partial class PlayerLabel
     /// <summary>Marks the row of a player who speaks, and answers whether he does.</summary>
     public bool ShowVoice(RoomPlayer owner)
     {
-        var (speaks, isMuted) = (false, false);
-        Current<IMatchVoices>.It?.TryGet(owner, out speaks, out isMuted);
+        var voice = GameManager.Instance?.VoiceOf(owner);
+        var speaks = voice is { SpeechDetected: true };
         if (speaks && talking is null) value0.Transform.Parent!.Object.Get<Flow>()!.Holds(talking = Sign("", Theme.Normal));
         talking?.Object.Active = speaks;
-        if (speaks) talking!.Text = isMuted ? Icon.Mute : Icon.Sound;
+        if (speaks) talking!.Text = voice!.IsMuted ? Icon.Mute : Icon.Sound;
         return speaks;
     }
 }

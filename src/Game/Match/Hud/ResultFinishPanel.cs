@@ -24,15 +24,26 @@ public sealed class ResultFinishPanel : Component
     private Routine? startOfFlyingText;
     private string lastCaption = "";
 
-    private readonly record struct FinishAward(string Caption, int Amount, Currency? Currency);
+    /// <param name="Sign">What stands behind the amount, in its colour; none for a notice.</param>
+    private readonly record struct FinishAward(string Caption, int Amount, Currency? Currency, Component? Sign, Color Color);
 
     public void Add(string caption, int amount, Currency currency)
     {
-        if (amount > 0) finishAward.Enqueue(new(caption, amount, currency));
+        if (amount <= 0) return;
+        var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());
+        finishAward.Enqueue(new(caption, amount, currency, Text(icon, Theme.Caption), color));
+    }
+
+    /// <summary>Points for the pass of the running event, in its colour.</summary>
+    public void AddEventPoints(string caption, int amount)
+    {
+        if (amount <= 0 || Passes.Now.RunningEvent is not { } running) return;
+        var color = OrvoSettings.Instance.EventViewConfig.Of(running.Event).Main;
+        finishAward.Enqueue(new(caption, amount, null, Sign(Icon.Star, color: color), color));
     }
 
     /// <summary>Tells something in place of an amount: that no more can be earned today.</summary>
-    public void AddNotice(string text) => finishAward.Enqueue(new(text, 0, null));
+    public void AddNotice(string text) => finishAward.Enqueue(new(text, 0, null, null, Theme.Muted));
 
     /// <summary>Awards that come later are shown as soon as they are there.</summary>
     public void AnimationAwardsForRace()
@@ -69,14 +80,11 @@ public sealed class ResultFinishPanel : Component
         var name = award.Caption == lastCaption && award.Currency is { } more ? Names.GetValueOrDefault(more) : null;
         var caption = name is null ? lastCaption = award.Caption : LocalizationService.Instance.GetTextByKey(name);
         var row = Row(10, new Edges(name is null ? 0 : 24, 0, 0, 0)).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
-        if (award.Currency is { } currency)
-        {
-            var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());
+        if (award.Sign is { } sign)
             row.Holds(
                 amount = New<RollingNumber>("Amount").With(number => (number.Size, number.Align, number.Color, number.Write) =
-                    (Theme.Caption, Align.End, color, static value => value > 0 ? "+" + RollingNumber.Grouped(value) : "")).Size(150, RowHeight),
-                Text(icon, Theme.Caption).Width(44));
-        }
+                    (Theme.Caption, Align.End, award.Color, static value => value > 0 ? "+" + RollingNumber.Grouped(value) : "")).Size(150, RowHeight),
+                sign.Width(44));
         rows.Holds(row);
         row.FadeIn();
         // It rolls in from nothing: a nought would be read as the award.

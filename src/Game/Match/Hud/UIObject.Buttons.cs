@@ -104,6 +104,7 @@ public sealed partial class UIObject
         if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim().ByItself();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
+        if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
         if (keys.TakeScreenshot.WasPressed) photos.Shoot().ByItself();
     }
 }

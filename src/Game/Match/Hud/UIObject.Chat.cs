@@ -26,9 +26,13 @@ public sealed partial class UIObject
     /// <summary>Shows a message over the road.</summary>
     public void PopUp(Message message) => popUps.Add(message);
 
+    /// <summary>The chat has opened and shows them all.</summary>
+    public void ForgetPopUps() => popUps.Clear();
+
     public void OpenChat()
     {
         gameUI.Active = false;
+        congregationMode?.Object.Active = false;
         chatUI.Active = true;
         Current<IMatchChat>.It?.Open(finishUI.Active || waitingFinishUI.Active || monitoringScreenUI.Active);
     }
@@ -37,6 +41,7 @@ public sealed partial class UIObject
     public void CloseChat()
     {
         IsShown = true;
+        congregationMode?.Object.Active = true;
         chatUI.Active = false;
         Current<IMatchChat>.It?.Close();
     }

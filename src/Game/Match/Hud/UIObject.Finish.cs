@@ -26,6 +26,8 @@ public sealed partial class UIObject
     /// <summary>Something that the match has brought, to be shown with the results.</summary>
     public void AddAward(string key, int amount, Currency currency) => awards.Add(Say(key), amount, currency);
 
+    public void AddEventPoints(int amount) => awards.AddEventPoints(Say("eventPoints"), amount);
+
     public void AddNotice(string key) => awards.AddNotice(Say(key));
 
     /// <summary>The player is done: nothing that belongs to the road stays.</summary>

@@ -84,6 +84,7 @@ public sealed partial class UIObject
                 playerLabelsInTable[player.UserId] = row = AddRow();
                 row.UpdateInfo(player.IsLocal, !player.IsInactive, GameManager.Instance!.currentGameMode.MedalOf(endPlayers[i]), player.Name,
                     Texts.More(endPlayers[i]), Texts.Reached(endPlayers[i]), player.Properties.Get<bool>("premium"));
+                Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
             }
             row.Transform.SiblingIndex = i;
             row.UpdatePozition((GameManager.Instance!.currentGameMode.PlaceOf(endPlayers[i].player) + 1).ToString());

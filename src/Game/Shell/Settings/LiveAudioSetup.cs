@@ -1,19 +1,31 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Society.Conversation;
+using Orvo.Online.Rooms;
+using Orvo.Online.Voice;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Settings;
 
-/// <summary>How loud the player hears each of the others in his match: those who are there when the page opens.</summary>
+/// <summary>How loud the player hears each of the others in his match.</summary>
 internal sealed class LiveAudioSetup : Component
 {
-    protected override void OnEnabled()
+    protected override void OnWake()
+    {
+        ChannelLine.Now.Voice.ParticipantAdded.AddWhileShown(this, UpdateListPlayers);
+        ChannelLine.Now.Voice.ParticipantRemoved.AddWhileShown(this, UpdateListPlayers);
+    }
+
+    private void UpdateListPlayers()
     {
         Object.DestroyChildren();
-        if (Current<IVoiceVolume>.It is not { } voices) return;
-        // Players choose their names: they are letters and never tags.
-        foreach (var (id, name, volume) in voices.Others)
-            this.Holds(SettingsScreen.Item(name, Text(name).With(static label => label.Plain = true),
-                Slider(0, 1, volume, value => voices.SetPlayerVolume(id, value))));
+        if (Current<IMatch>.It is not { } match) return;
+        foreach (var voice in ChannelLine.Now.Voice.ParticipantsOf(match.VoiceChannel))
+        {
+            if (voice.IsLocal || RoomClient.Current.Room?.Players.FirstOrDefault(player => player.UserId == voice.PlayerId) is not { } player) continue;
+            // Players choose their names: they are letters and never tags.
+            this.Holds(SettingsScreen.Item(player.Name, Text(player.Name).With(static label => label.Plain = true),
+                Slider(0, 1, Maths.Fraction(VoiceVolume.Silent, VoiceVolume.Full, voice.Volume), value => voice.Volume = VoiceChannels.LoudnessOf(value))));
+        }
     }
 }

@@ -14,13 +14,3 @@ public interface IMatchScreen
     /// <summary>How clearly panels over cars and people are seen, 0 to 1.</summary>
     void SetNameVisibility(float alpha);
 }
-
-/// <summary>How loud other players are heard.</summary>
-public interface IVoiceVolume
-{
-    /// <summary>Everybody else who can be heard now, and how loud he is to the player, from 0 to 1.</summary>
-    IEnumerable<(string Id, string Name, float Volume)> Others { get; }
-
-    void SetVoiceVolume(string channel, float volume);
-    void SetPlayerVolume(string id, float volume);
-}

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Conversation;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using static Orvo.Engine.Ui.Kit;
@@ -54,7 +55,7 @@ public sealed partial class SettingsManagerGame : SettingsScreen
         if (GameRun.AgainstBots || MathF.Abs(Store.Main.GetFloat(SettingKeys.VoiceVolume, 1) - value) <= SmallestStep) return;
         base.SetVoiceVolume(value);
         voiceS.SetSilently(value);
-        if (Current<IMatch>.It is { } match) Current<IVoiceVolume>.It?.SetVoiceVolume(match.VoiceChannel, value);
+        ChannelLine.Now.Voice.ApplyVolume();
         VoiceManager.instance?.OnVoiceChanged(value);
     }
 

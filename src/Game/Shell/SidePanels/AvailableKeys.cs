@@ -7,8 +7,17 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Shell.SidePanels;
 
 /// <summary>Asks for the shop.</summary>
-/// <param name="Tab">-1 for the one that was open last.</param>
+/// <param name="Tab">One of <see cref="ShopTab"/>.</param>
 public readonly record struct OpenShopRequested(int Tab);
+
+/// <summary>The shop's pages, by the numbers that everybody asks for them with.</summary>
+public static class ShopTab
+{
+    public const int Last = -1, Chests = 0, Gold = 1, Silver = 2, Rewards = 3, EventPoints = 5;
+}
+
+/// <summary>Asks for what the player gets for all that he has paid.</summary>
+public readonly record struct OpenTotalDonateRequested;
 
 /// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>
 /// <param name="GoToShopCallback">Runs when the player would rather look into the shop.</param>

@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Hub;
+using R3;
 
 namespace Orvo.Game.Society.Clans;
 
@@ -32,6 +33,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
         services.Profile.UpdateUserDetail().ByItself();
         if (followed == services) return;
         followed = services;
+        services.Clan.IsUserInClan.Subscribe(static _ => BankPoints());
         Follow(services).ByItself();
     }
 
@@ -48,12 +50,19 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
         base.OnWake();
         Current<IClanData>.It = this;
         App.FocusChanged += OnFocus;
+        Purse.Changed.Add(this, BankPoints);
     }
 
     protected override void OnDestroyed()
     {
         App.FocusChanged -= OnFocus;
         base.OnDestroyed();
+    }
+
+    /// <summary>Clan points belong in the clan's bank.</summary>
+    private static void BankPoints()
+    {
+        if (Purse.Now.ClanPoints > 0 && SocialServices.Now.Clan.IsUserInClan.CurrentValue) SocialServices.Now.Clan.TransferClanBalance().ByItself();
     }
 
     private void OnFocus(bool has)

@@ -15,12 +15,14 @@ public sealed class SocialServices : PlayerState<SocialServices>
         Profiles = new(this);
         Seasons = new(this);
         Contests = new(this);
+        Chat = new(Clans);
     }
 
     public IClanService Clan => Clans;
     public IProfileService Profile => Profiles;
     public ISeasonService Season => Seasons;
     public IVersusService Versus => Contests;
+    public ClanChat Chat { get; }
 
     /// <summary>The rules that clans live by; empty until they are loaded.</summary>
     public ClanMetaData MetaData { get; private set; } = new();

@@ -99,21 +99,18 @@ internal sealed partial class Player
             status = IsMember,
             dateTo = Shown(own.Ends),
             lastAwardsDate = Shown(own.Awarded),
-            weeks = MembershipWeeks,
+            weeks = own.Weeks,
             missedPeriodCount = missed,
             canRecievedAward = missed > 0,
         };
     }
-
-    /// <summary>Counted from 1, and only as far as a membership's room for cards grows.</summary>
-    private int MembershipWeeks =>
-        IsMember ? Math.Min((int)((Now - State.Membership.Began).TotalDays / 7) + 1, Tables.Services.DetailLimitForMembers.Length) : 0;
 
     public ClubMembershipStatus TakeWeeklyAwards()
     {
         var weeks = MembershipStatus().missedPeriodCount;
         if (weeks == 0) throw new Refusal("The next weekly award isn't due yet.");
         State.Membership.Awarded = State.Membership.Awarded.AddDays(7 * weeks);
+        State.Membership.Weeks += weeks;
         foreach (var award in Tables.Rewards.Membership.wAwards) Give(award.currency, award.amount * weeks);
         return MembershipStatus();
     }

@@ -52,7 +52,8 @@ internal sealed partial class Player
     {
         get
         {
-            var weeks = MembershipWeeks;
+            // Only as far as the room for cards grows with them.
+            var weeks = Math.Min(State.Membership.Weeks, Tables.Services.DetailLimitForMembers.Length);
             return Tables.Services.DetailLimit + (weeks == 0 ? 0 : Tables.Services.DetailLimitForMembers[weeks - 1]);
         }
     }

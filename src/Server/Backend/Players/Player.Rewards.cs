@@ -27,7 +27,8 @@ internal sealed partial class Player
                 break;
             case RewardType.SkinPart when AddSkinPart(reward.Value):
             case RewardType.Animation when AddAnimation(reward.Value):
-                received.ItemId = reward.Value;
+                // Of a whole look the game is told each part.
+                received.ItemId = Tables.GarmentsOf(reward.Value) is { Count: > 1 } parts ? ContractJson.Write(parts) : reward.Value;
                 break;
             default:
                 if (reward.ReplaceReward is not { } instead) break;
@@ -69,8 +70,10 @@ internal sealed partial class Player
 
     public void GiveFreeCar(string model) => AddUses($"Cars_{model}", SpinCardClass, 1);
 
-    /// <summary>Adds a part named Male_Hat_3; false when it is there already.</summary>
-    public bool AddSkinPart(string part)
+    /// <summary>Adds a part named Male_Hat_3, or those of a look named preset-Male_3; false when the player has them already.</summary>
+    public bool AddSkinPart(string prize) => Tables.GarmentsOf(prize).Count(AddGarment) > 0;
+
+    private bool AddGarment(string part)
     {
         var cut = part.IndexOf('_');
         var parts = part[..cut] == nameof(SkinType.Male) ? State.Avatar.maleItems : State.Avatar.femaleItems;

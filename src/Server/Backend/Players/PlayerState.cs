@@ -136,6 +136,8 @@ internal sealed class Membership
     public DateTime Began;
     public DateTime Awarded;
     public bool CarGranted;
+    /// <summary>Weeks whose award was taken. They stay when the time is over.</summary>
+    public int Weeks;
 }
 
 internal sealed class PassTaskState

@@ -1,0 +1,21 @@
+namespace Orvo.Game.Chats;
+
+/// <summary>Players whose messages this one does not want to read. Nobody else knows.</summary>
+internal static class ChatBans
+{
+    private const string Key = "ChatBannedPlayers";
+
+    public static bool Has(string id) => Read().Contains(id);
+
+    /// <returns>Whether he is hidden now.</returns>
+    public static bool Switch(string id)
+    {
+        var banned = Read();
+        var isBanned = !banned.Remove(id);
+        if (isBanned) banned.Add(id);
+        Store.Main.Set(Key, banned);
+        return isBanned;
+    }
+
+    private static List<string> Read() => Store.Main.Get<List<string>>(Key) ?? [];
+}

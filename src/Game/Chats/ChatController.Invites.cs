@@ -1,0 +1,43 @@
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Chats;
+
+// Invitations to tasks of the street. They stand for some seconds, in the chat and over the road.
+public sealed partial class ChatController
+{
+    private const string Off = "DisableTaskInvitation";
+
+    /// <summary>Those that still stand, the oldest first.</summary>
+    public List<Invite> Invites { get; } = [];
+
+    public void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info)
+    {
+        if (!info.Sender.IsLocal && (Store.Main.GetInt(Off) == 1 || ChatBans.Has(info.Sender.UserId))) return;
+        if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex) is not var (name, seconds)) return;
+        Watch(info.Sender);
+        var invite = new Invite
+        {
+            text = $"{Say("invite_message")} {name}",
+            taskName = name,
+            nickname = NameOf(info.Sender),
+            senderId = info.Sender.UserId,
+            photonPlayerId = info.Sender.Number,
+            isPlayerPremium = info.Sender.GetPropertyOfType<bool>("premium"),
+            disablingTime = seconds,
+            taskPointIndex = taskPointIndex,
+            taskIndex = taskIndex,
+        };
+        Invites.Add(invite);
+        if (Hud is not { } hud) return;
+        hud.PlayClip(Settings.newMessageClip);
+        if (!IsOpen) hud.NewMessages++;
+        // The row in the chat runs down while the chat is closed, too.
+        hud.StartInvitePanelDisable(tasks.AddRow(invite, window!.Invites), invite, seconds);
+        if (!info.Sender.IsLocal && !IsOpen) hud.StartInvitePanelDisableWithoutRemove(tasks.AddRow(invite, hud.activityUI), seconds);
+    }
+
+    public void Forget(Invite invite) => Invites.Remove(invite);
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Chats;
+
+// What the player says. All of it travels with cars: what is for everybody with his own, what is for one with that one's.
+public sealed partial class ChatController
+{
+    private readonly SendPace pace = new(Settings.chatDelayBetweenMessages, Settings.chatRateTime, Settings.chatMaxRate);
+    private float writesAgainAt;
+
+    /// <summary>Seconds until the player can write again.</summary>
+    public float Pause => MathF.Max(0, writesAgainAt - (float)Clock.Time);
+
+    private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
+
+    /// <summary>Says it where the player is: to the room or to his partner.</summary>
+    /// <returns>Whether it has gone; otherwise he may want to say it later.</returns>
+    public bool Send(string text)
+    {
+        if (string.IsNullOrWhiteSpace(text) || Pause > 0) return false;
+        var said = ObsceneWordsFilter.GetFilteredString(text).ToUpper(CultureInfo.CurrentCulture);
+        if (!CurrentChannel.IsPrivate)
+        {
+            if (OwnCar is not { } own) return false;
+            own.Say(said);
+        }
+        else if (CarOf(CurrentChannel.PartnerId) is { } partner)
+        {
+            partner.Whisper(said);
+        }
+        else
+        {
+            Hud?.NotificationPanel.ShowNotification(Say("chatPartnerLeft"), 2);
+            return false;
+        }
+        BeginPause();
+        return true;
+    }
+
+    /// <summary>Tells the room that the player has given somebody a present.</summary>
+    public void SendGiftMessage(string recipientId, string giftId)
+    {
+        OwnCar?.TellGift(recipientId, giftId);
+        BeginPause();
+    }
+
+    /// <summary>Invites players to a task of the street.</summary>
+    public void SendInviteToTask(int taskPointIndex, int taskIndex, IEnumerable<RoomPlayer> inviteRecievers)
+    {
+        foreach (var player in inviteRecievers) OwnCar?.Invite(player, taskPointIndex, taskIndex);
+        BeginPause();
+    }
+
+    private void BeginPause() => writesAgainAt = MathF.Max(writesAgainAt, (float)Clock.Time + pace.Note(Client.ServerTime));
+
+    private static LerpCar? CarOf(string id) => GameManager.Instance?.currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner?.UserId == id);
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

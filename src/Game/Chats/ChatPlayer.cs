@@ -1,0 +1,68 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Society;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Chats;
+
+/// <summary>Somebody of the room, beside its chat. A press opens what one can do together.</summary>
+internal sealed class ChatPlayer : Component
+{
+    private const float Height = 84;
+
+    private RoomPlayer player = null!;
+    private Label nickname = null!, friend = null!, talking = null!;
+    private PlayerClanTagView clan = null!;
+    private CareerRank rank = null!;
+    private Badge unread = null!;
+    private Flow likes = null!;
+
+    /// <summary>What he has said to the player alone, and waits to be read.</summary>
+    public int Unread { set => unread.Count = value; }
+
+    public static ChatPlayer Make(RoomPlayer player, Action chosen)
+    {
+        var made = Row(12, (14, 0), name: $"Player {player.Number}").Height(Height).On(Theme.Raised, Theme.CardRadius, 2, catches: true).Object.Add<ChatPlayer>();
+        made.player = player;
+        // Nobody writes to himself.
+        if (player.IsLocal) made.Object.Get<Image>()!.Color = Color.Lerp(Theme.Raised, Theme.Accent, 0.22f);
+        else made.Object.Add<Button>(static button => button.TakesFocus = false).Clicked.Bind(_ => chosen());
+        made.Holds(
+            made.rank = CareerRank.Make(52),
+            Column(0, across: Align.Start).Grow().Holds(
+                Row(8).Holds(
+                    made.nickname = Text().With(static label => (label.Plain, label.Overflow, label.RectOf().MaxWidth) = (true, Overflow.Dots, 210)),
+                    made.friend = Sign(Icon.Person, Theme.Small, Theme.Good, "Friend"),
+                    made.talking = Sign(Icon.Sound, Theme.Small, Theme.Accent, "Speaks").Hidden()),
+                made.clan = PlayerClanTagView.Make(Theme.Small)),
+            made.likes = Row(0, along: Align.End, name: "Likes"),
+            made.unread = Badge(0));
+        Current<IMatchLikes>.It?.AddHeart(player, made.likes);
+        return made;
+    }
+
+    /// <summary>He may have become a member, a friend or something better since.</summary>
+    public void Show()
+    {
+        var isPremium = player.GetPropertyOfType<bool>("premium");
+        var tag = player.GetPropertyOfType<string>("ClanTag") ?? "";
+        nickname.Text = ChatController.NameOf(player);
+        nickname.Color = isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
+        friend.Object.Active = Friendships.Has(player.UserId);
+        clan.SetActive(tag.Length > 0);
+        clan.SetTagText(tag);
+        rank.SetRankSprite(Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{player.GetPropertyOfType<int>("careerMedal")}"],
+            player.GetPropertyOfType<int>("careerLevel"));
+    }
+
+    protected override void OnFrame()
+    {
+        var voice = GameManager.Instance?.VoiceOf(player);
+        talking.Object.Active = voice is { SpeechDetected: true } or { IsMuted: true };
+        if (voice is not null) talking.Text = voice.IsMuted ? Icon.Mute : Icon.Sound;
+    }
+}

@@ -1,0 +1,55 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Chats;
+
+// The right third of the screen stays free for the road.
+internal sealed partial class ChatWindow
+{
+    private const float PlayersWidth = 420, Width = 1280, Height = 1000;
+
+    private Label title = null!, waiting = null!;
+    private Button toRoom = null!, send = null!;
+    private Flow players = null!;
+    private UnevenList<ChatMessage> messages = null!;
+    private TextInput words = null!;
+    private ChatPlayerPanel playerPanel = null!;
+    private ChatMessageExtraPanel messagePanel = null!;
+
+    /// <summary>Where invitations stand, below what was said.</summary>
+    public Flow Invites { get; private set; } = null!;
+
+    public static ChatWindow Make(ChatController chat)
+    {
+        var made = New<ChatWindow>("Room chat").Fill();
+        made.chat = chat;
+        return made.Holds(
+            Row(24, 28, across: Align.Stretch, name: "Window").OnPanel().Size(Width, Height).Pin(Place.Left, 40).Appears().Holds(
+                Scroll(made.players = Column(8, name: "Players")).Width(PlayersWidth).With(static list => list.RectOf().HugsHeight = true),
+                Line(),
+                Column(16, across: Align.Stretch, name: "Talk").Grow().Holds(
+                    Row().Holds(
+                        made.title = Title("", Theme.Caption).With(static title => (title.Plain, title.Overflow) = (true, Overflow.Dots)).Grow(),
+                        made.toRoom = IconButton(Icon.People, () => chat.Turn(chat.MainChannel), "To all"),
+                        IconButton(Icon.Close, static () => UIObject.instance?.CloseChat(), "Close the chat").AsBack()),
+                    made.waiting = Text(color: Theme.Muted).Says("waitingForResults").Hidden(),
+                    (made.messages = UnevenList(() => ChatMessage.Make(made.Choose), made.Fill, name: "Messages")).View.Grow(),
+                    made.Invites = Column(8, name: "Invitations"),
+                    Row(12).Holds(
+                        made.words = TextInput(Say("chatHint"), maxLength: MostLetters, submitted: _ => made.Submit(), name: "Words").Grow(),
+                        made.send = IconButton(Icon.Send, made.Send, "Send")))),
+            made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers).Hidden(),
+            made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden());
+    }
+
+    // Enter does what the button does, and one writes on.
+    private void Submit()
+    {
+        send.Click();
+        BeginToWrite();
+    }
+
+    private void Choose(ChatMessage row) => messagePanel.Open(row);
+}

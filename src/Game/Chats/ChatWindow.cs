@@ -1,0 +1,118 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Chats;
+
+/// <summary>Where the player reads and writes while his car rolls on: who is there, what was said, and a line for his own words.</summary>
+internal sealed partial class ChatWindow : Component
+{
+    public const int MostLetters = 200;
+
+    private readonly Dictionary<RoomPlayer, ChatPlayer> tiles = [];
+    private ChatController chat = null!;
+    private int shownPause;
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    /// <param name="isFinish">The player's match is over, and the others still drive.</param>
+    public void Open(bool isFinish)
+    {
+        waiting.Object.Active = isFinish;
+        UIObject.instance?.NewMessages = 0;
+        UIObject.instance?.ForgetPopUps();
+        ShowPlayers();
+        Show(chat.CurrentChannel);
+        BeginToWrite();
+    }
+
+    public void Show(ChatChannel channel)
+    {
+        title.Text = channel.IsPrivate ? $"{Say("privateChatWith")} {channel.PartnerName}" : Say("roomChat");
+        toRoom.Object.Active = channel.IsPrivate;
+        messages.Remove(0, messages.Count);
+        messages.Insert(0, channel.Messages.Count);
+        messages.ToEnd();
+        Read(channel);
+    }
+
+    /// <summary>One writes on at once; the key that has led here writes nothing.</summary>
+    public void BeginToWrite()
+    {
+        if (Devices.Last != DeviceKind.Gamepad) Loop.Post(words.StartTyping);
+    }
+
+    /// <summary>Something was said there.</summary>
+    public void Add(ChatChannel channel)
+    {
+        if (channel == chat.CurrentChannel)
+        {
+            messages.Insert(messages.Count);
+            Read(channel);
+        }
+        else
+        {
+            ShowUnread();
+        }
+    }
+
+    /// <summary>Everybody who has a car here.</summary>
+    public void ShowPlayers()
+    {
+        var cars = GameManager.Instance?.currentGameMode.listOfCars ?? [];
+        foreach (var (player, tile) in tiles.ToArray())
+        {
+            if (cars.Exists(car => !car.IsDestroyed && car.Owner == player)) continue;
+            tile.Object.Destroy();
+            tiles.Remove(player);
+        }
+        foreach (var car in cars)
+        {
+            if (car.IsDestroyed || car.Owner is not { } player) continue;
+            if (!tiles.TryGetValue(player, out var tile)) players.Holds(tiles[player] = tile = ChatPlayer.Make(player, () => playerPanel.Open(player, tiles[player])));
+            tile.Show();
+        }
+        ShowUnread();
+    }
+
+    /// <summary>Messages of a player, or all, look different now.</summary>
+    public void Refresh() => messages.Refresh();
+
+    protected override void OnEnabled() => InputManager.Game.Actions.AreOn = false;
+
+    protected override void OnDisabled() => InputManager.Game.Actions.AreOn = true;
+
+    protected override void OnFrame()
+    {
+        var pause = (int)MathF.Ceiling(chat.Pause);
+        if (pause == shownPause) return;
+        shownPause = pause;
+        send.Usable = pause == 0;
+        // A moment is over before one has read how long it takes.
+        send.Text = pause > 1 ? pause.ToString() : Icon.Send;
+        send.Label!.Font = pause > 1 ? Font.Title : Font.Icons;
+    }
+
+    private void Send()
+    {
+        if (!chat.Send(words.Text)) return;
+        words.Text = "";
+    }
+
+    private void Read(ChatChannel channel)
+    {
+        foreach (var message in channel.Messages) message.readed = true;
+        ShowUnread();
+    }
+
+    private void ShowUnread()
+    {
+        foreach (var (player, tile) in tiles) tile.Unread = player.IsLocal ? 0 : chat.UnreadFrom(player);
+    }
+
+    private void Fill(ChatMessage row, int place) => row.Show(chat.CurrentChannel.Messages[place]);
+}

@@ -1,0 +1,97 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Society;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Chats;
+
+/// <summary>A player's heart. Who holds it gathers likes for him and gives them when he lets go; one's own tells what is left to give.</summary>
+internal sealed class LikePlayer : Component
+{
+    private const float SecondsToGrow = 0.3f;
+
+    private static readonly Color Pink = Color.Hex("#FF4B7A");
+
+    private PopularityManager likes = null!;
+    private LikeStage stage = null!;
+    private Label heart = null!;
+    private RollingNumber number = null!;
+    private LikeCharge? charge;
+    private double heldSince = double.PositiveInfinity;
+
+    public RoomPlayer Player { get; private set; } = null!;
+
+    private bool IsHeld => heldSince < double.PositiveInfinity;
+
+    public static LikePlayer Make(RoomPlayer player, PopularityManager likes, LikeStage stage)
+    {
+        var row = Row(6, (8, 0), Align.End, name: $"Like {player.Number}").Height(Theme.Touch);
+        row.Object.Add<TouchArea>();
+        var made = row.Object.Add<LikePlayer>();
+        (made.Player, made.likes, made.stage) = (player, likes, stage);
+        var touch = row.Object.Add<Touchable>();
+        touch.Pressed.Bind(_ => made.ButtonLikeDown());
+        touch.Released.Bind(_ => made.ButtonLikeUp());
+        return made.Holds(
+            made.number = Number(0, Theme.Small, Theme.Muted, Align.End),
+            made.heart = Sign(Icon.Heart, Theme.Caption));
+    }
+
+    /// <summary>Somebody has liked him.</summary>
+    public void CountUp()
+    {
+        Show();
+        heart.Pulse(1.4f);
+    }
+
+    protected override void OnEnabled()
+    {
+        number.Jump(likes.ReceivedBy(Player.UserId));
+        Show();
+    }
+
+    protected override void OnDisabled() => ButtonLikeUp();
+
+    protected override void OnFrame()
+    {
+        if (!IsHeld) return;
+        if (charge is not null && Clock.Time - heldSince >= SecondsToGrow) charge.Advance(Clock.FrameTime);
+        stage.Show(this, charge?.Likes ?? 0, TellBank());
+    }
+
+    private void ButtonLikeDown()
+    {
+        heldSince = Clock.Time;
+        var bank = LikeBank.Now;
+        charge = Player.IsLocal || likes.PauseFor(Player.UserId) > 0 || bank.Left < 1 ? null : new LikeCharge(bank.Speed, bank.Left);
+        if (bank.Left < 1 && bank.UntilRefill == TimeSpan.Zero) bank.Load().ByItself("The bank of likes");
+    }
+
+    private void ButtonLikeUp()
+    {
+        if (!IsHeld) return;
+        heldSince = double.PositiveInfinity;
+        stage.Hide();
+        if (charge is { Likes: > 0 } gathered) likes.Give(Player, gathered.Likes);
+        charge = null;
+        Show();
+    }
+
+    private string TellBank()
+    {
+        var bank = LikeBank.Now;
+        if (charge is { IsBankEmpty: false } || Player.IsLocal && bank.Left > 0) return $"{Say("bank")} {bank.Left - (charge?.Likes ?? 0)} / {bank.Capacity}";
+        if (bank.Left > 0 && charge is null) return $"{Say("interval")} {TimeSpan.FromSeconds(likes.PauseFor(Player.UserId)):m\\:ss}";
+        return bank.UntilRefill is { Ticks: > 0 } left ? $"{Say("bankEmpty")} {left:hh\\:mm\\:ss}" : Say("bankUpdate");
+    }
+
+    private void Show()
+    {
+        heart.Color = Player.IsLocal ? Theme.Accent : likes.IsLiked(Player.UserId) ? Pink : Theme.Disabled;
+        number.Value = likes.ReceivedBy(Player.UserId);
+        number.Object.Active = number.Value > 0;
+    }
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

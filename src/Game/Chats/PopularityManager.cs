@@ -1,0 +1,88 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Society;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Chats;
+
+/// <summary>Likes that the players of a room give each other: in the chat and in the table at the end. Everybody sees who is liked.</summary>
+public sealed class PopularityManager : NetworkComponent, IMatchLikes
+{
+    /// <summary>More than any bank holds.</summary>
+    private const int MostAtOnce = 10_000;
+
+    private readonly Dictionary<string, int> receivedLikes = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, double> likedAt = new(StringComparer.Ordinal);
+    private readonly List<LikePlayer> hearts = [];
+    private LikeStage? stage;
+
+    private static RoomClient Client => RoomClient.Current;
+
+    public int ReceivedBy(string player) => receivedLikes.GetValueOrDefault(player);
+    public bool IsLiked(string player) => likedAt.ContainsKey(player);
+
+    /// <summary>Seconds until the player can like the same one again.</summary>
+    public float PauseFor(string player) =>
+        likedAt.TryGetValue(player, out var at) ? MathF.Max(0, (float)(at + OrvoSettings.Instance.pauseBetweenLikes - Clock.Time)) : 0;
+
+    public void AddHeart(RoomPlayer player, Flow place)
+    {
+        var heart = LikePlayer.Make(player, this, stage!);
+        hearts.Add(heart);
+        place.Holds(heart);
+    }
+
+    public void Give(RoomPlayer player, int likes)
+    {
+        LikeBank.Now.Give(player.UserId, likes);
+        likedAt[player.UserId] = Clock.Time;
+        View.Call(To.All, ReceivingLike, player.UserId, likes, Client.LocalPlayer.UserId, ChatController.Instance is { IsOpen: true });
+    }
+
+    protected override void OnWake()
+    {
+        Current<IMatchLikes>.It = this;
+        if (UIObject.instance is { } hud) hud.Holds(stage = LikeStage.Make());
+        Probes.Add("likes", () => string.Join(' ', receivedLikes.OrderBy(static one => one.Key, StringComparer.Ordinal).Select(static one => one.Value)));
+        Probes.Add("likes.bank", static () => LikeBank.Now.Left);
+    }
+
+    protected override void OnEnabled() => Client.PlayerArrived += TellHistory;
+
+    protected override void OnDisabled() => Client.PlayerArrived -= TellHistory;
+
+    private void TellHistory(RoomPlayer newcomer)
+    {
+        if (Client.LocalPlayer.IsMaster && receivedLikes.Count > 0) View.Call(newcomer, LikeHistory, receivedLikes.Keys.ToArray(), receivedLikes.Values.ToArray());
+    }
+
+    [Remote(From = Caller.Master)]
+    private void LikeHistory(string[] id, int[] like)
+    {
+        foreach (var (player, likes) in id.Zip(like))
+            if (likes is > 0 and <= int.MaxValue / 2) receivedLikes[player] = Math.Max(likes, ReceivedBy(player));
+    }
+
+    /// <param name="fromId">Who gives is who calls, whatever he writes.</param>
+    /// <param name="mode">Given in the chat, and not in the table at the end.</param>
+    [Remote]
+    private void ReceivingLike(string toId, int value, string fromId, bool mode, CallInfo info)
+    {
+        if (value is < 1 or > MostAtOnce || toId == info.Sender.UserId) return;
+        receivedLikes[toId] = Math.Min(ReceivedBy(toId), int.MaxValue / 2) + value;
+        hearts.RemoveAll(static heart => heart.IsDestroyed);
+        var isSeen = false;
+        foreach (var heart in hearts)
+        {
+            if (heart.Player.UserId != toId || !heart.Running) continue;
+            isSeen = true;
+            if (hearts.Find(other => other.Player == info.Sender && other.Running) is { } giver) stage!.Fly(giver, heart);
+            else heart.CountUp();
+        }
+        if (toId == Client.LocalPlayer.UserId && !isSeen)
+            UIObject.instance?.NotificationPanel.ShowNotification($"{RichText.Escape(ChatController.NameOf(info.Sender))} +{value}", 4, Icon.Heart);
+    }
+}

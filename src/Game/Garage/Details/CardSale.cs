@@ -1,0 +1,97 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Garage.Details;
+
+/// <summary>Selling many cards at once: the first press of the button begins to choose, the next one sells.</summary>
+/// <param name="offered">The cards that lie before the player.</param>
+/// <param name="changed">Shows what is chosen.</param>
+public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> offered, Action changed)
+{
+    private readonly HashSet<string> chosen = [];
+
+    /// <summary>The player is choosing.</summary>
+    public bool IsOn { get; private set; }
+
+    /// <summary>What the button says.</summary>
+    public string Label => !IsOn ? LocalizationService.Instance.GetTextByKey("sell") : LocalizationService.Instance.GetTextWithArgument("sellDetail",
+        "<count>", Chosen.Count().ToString(CultureInfo.InvariantCulture), "<price>", $"{NumberFormatter.NiceNumber(Total)} <sprite=4>");
+
+    /// <summary>All at once are only those that are made for this car: what fits any car or another one is chosen by hand.</summary>
+    public bool HasAll => Array.TrueForAll(ForThisCar, card => chosen.Contains(card.itemID));
+
+    public bool CanTakeAll => IsOn && ForThisCar.Length > 1;
+
+    private IEnumerable<ItemSettings> Chosen => offered().Where(card => chosen.Contains(card.itemID));
+
+    private ItemSettings[] ForThisCar =>
+        [.. offered().Where(static card => card.carID == CarPark.Now.Current?.carName && card.rarity != (int)Rarity.Collectional && CanSell(card))];
+
+    private int Total => Chosen.Sum(PlayfabController.SalePriceOf);
+
+    public static bool CanSell(ItemSettings card) => Inventory.Now.Cards.ContainsKey(card.itemID);
+
+    public bool Contains(ItemSettings card) => chosen.Contains(card.itemID);
+
+    public void Enable(bool value)
+    {
+        IsOn = value;
+        chosen.Clear();
+        changed();
+    }
+
+    public void TakeAll(bool value)
+    {
+        if (value) chosen.UnionWith(ForThisCar.Select(static card => card.itemID));
+        else chosen.Clear();
+        changed();
+    }
+
+    /// <summary>Takes a card, or puts it back.</summary>
+    public void Toggle(ItemSettings card)
+    {
+        if (!CanSell(card))
+        {
+            SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+            return;
+        }
+        SoundManager.instance?.Button_click();
+        if (!chosen.Remove(card.itemID)) chosen.Add(card.itemID);
+        changed();
+    }
+
+    /// <summary>The button is pressed.</summary>
+    public async Task Press()
+    {
+        if (!IsOn)
+        {
+            Enable(true);
+            // Of a single card there is nothing to choose.
+            if (offered().ToArray() is not [var only]) return;
+            Toggle(only);
+        }
+        var sold = Chosen.ToArray();
+        if (sold.Length == 0)
+        {
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("pleaseSelectDetails"));
+            return;
+        }
+        if (await Deal.Sells(asker, Question(sold), new Price(Currency.SL, Total))) await DetailWorkshop.Sell(sold);
+        else if (offered().Count() > 1) return;
+        if (!asker.IsDestroyed) Enable(false);
+    }
+
+    /// <summary>Nobody shall sell his best by mistake: it tells how many of each rarity there are.</summary>
+    private static string Question(IEnumerable<ItemSettings> cards)
+    {
+        var texts = LocalizationService.Instance;
+        return texts.GetTextByKey("detailsSale") + "\n" + string.Join(" / ", cards.CountBy(static card => card.rarity).OrderByDescending(static entry => entry.Key)
+            .Select(entry => $"<color=#{Theme.Rarity(entry.Key).ToHex()}>{entry.Value} {texts.GetTextByKey($"detailRarity_{entry.Key}")}</color>"));
+    }
+}

@@ -1,0 +1,54 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Conversation;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Rooms;
+using Orvo.Online.Voice;
+
+namespace Orvo.Game.Match;
+
+// Everybody in the room hears the others, and speaks while he holds the button.
+public sealed partial class GameManager
+{
+    private VoiceManager? speaker;
+
+    /// <summary>Where the players of this match talk; empty for who drives alone.</summary>
+    public string VoiceChanelName { get; private set; } = "";
+
+    private static VoiceChannels Voices => ChannelLine.Now.Voice;
+
+    /// <summary>None for those who can't be heard.</summary>
+    public ChatParticipant? VoiceOf(RoomPlayer player) => Voices.Find(VoiceChanelName, player.UserId);
+
+    private void JoinVoices()
+    {
+        if (Client.Offline || Identity.Now.Id is null || Client.Room?.Properties.Get(RoomPropsKey.VOICE_KEY, "") is not { Length: > 0 } channel) return;
+        VoiceChanelName = channel;
+        Current<IVoiceChat>.It = Voices;
+        speaker = Object.Add<VoiceManager>();
+        Voices.Joined.Add(this, ShowTalkButton);
+        Voices.Left.Add(this, ShowTalkButton);
+        Tarvo_MobileButtons.Talking += Talk;
+        Probes.Add("voices", () => string.Join(' ', Client.Room?.Players.Where(IsHeard).Select(static player => player.Number) ?? []));
+        Voices.Join(channel).ByItself("The voices of the room");
+    }
+
+    private void LeaveVoices()
+    {
+        Tarvo_MobileButtons.Talking -= Talk;
+        if (VoiceChanelName.Length > 0) Voices.Leave(VoiceChanelName).ByItself("Leaving the voices of the room");
+    }
+
+    private bool IsHeard(RoomPlayer player) => !player.IsLocal && VoiceOf(player) is { SpeechDetected: true };
+
+    private void Talk(bool isSpeaking) => speaker!.TalkInput = isSpeaking && Voices.IsInitialized;
+
+    private void ShowTalkButton()
+    {
+        if (UIObject.instance is not { } hud) return;
+        hud.talk.Object.Active = Voices.HasConnection(VoiceChanelName);
+        Tarvo_MobileButtons.Instance?.talkButton = hud.talk.Object.Get<Tarvo_UIController>();
+    }
+}

@@ -1,0 +1,36 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.People.Panels;
+
+/// <summary>Lets the player choose an emoji for what he writes in the garage.</summary>
+public sealed class EmojiGaragePanel : Component
+{
+    private readonly Emojis emojis = new();
+    private PicturePicker<int> picker = null!;
+
+    /// <summary>Tells the number of the chosen one.</summary>
+    public Signal<int> OnEmojiSelected { get; } = new();
+
+    public bool IsOpened => Object.Active;
+
+    public static EmojiGaragePanel Make(int columns = 6)
+    {
+        var made = Kit.New<EmojiGaragePanel>("Emojis");
+        made.Holds(made.picker = PicturePicker<int>.Make(columns, Emojis.PictureOf, made.ChooseEmoji).Pin(Place.Middle));
+        return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height).Hidden();
+    }
+
+    /// <summary>Opens the panel, or closes it.</summary>
+    public void Interact() => Object.Active = !Object.Active;
+
+    public void ClosePanel() => Object.Active = false;
+
+    protected override void OnEnabled() => picker.Offer(emojis.FirstTab, [.. emojis.Sort().Select(static tab => (tab.Sign, (IReadOnlyList<int>)tab.Choices))]);
+
+    private void ChooseEmoji(int emoji)
+    {
+        emojis.Use(emoji);
+        ClosePanel();
+        OnEmojiSelected.Raise(emoji);
+    }
+}

@@ -1,0 +1,32 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.People.Panels;
+
+/// <summary>The emojis that the player's popularity has opened, in the order of their tabs.</summary>
+internal sealed class Emojis
+{
+    private static readonly int[] Signs = [38, 39, 41, 48], Gestures = [6, 7, 9, 27, 28, 51];
+    private static readonly int[] Faces = [.. Enumerable.Range(1, 52).Except(Signs).Except(Gestures)];
+
+    private readonly RecentChoices<int> frequentEmoji = new("frequentEmoji");
+
+    /// <summary>The tab to begin with: what he likes best, once that is known.</summary>
+    public int FirstTab => frequentEmoji.IsEmpty ? 1 : 0;
+
+    public static string PictureOf(int emoji) => $"Emoji/emoji{emoji}";
+
+    public (string Sign, List<int> Choices)[] Sort()
+    {
+        var available = Social.Now.Popularity?.FirstOrDefault()?.GetAvailableEmojis() ?? [];
+        return
+        [
+            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Like, Only(Gestures)), (Icon.Star, Only(Signs)),
+            (Icon.Grid, available),
+        ];
+
+        List<int> Only(IEnumerable<int> wanted) => [.. wanted.Where(available.Contains)];
+    }
+
+    public void Use(int emoji) => frequentEmoji.Use(emoji);
+}

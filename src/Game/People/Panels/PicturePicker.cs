@@ -1,0 +1,78 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Lobby.Screens;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.People.Panels;
+
+/// <summary>Pictures to choose from, sorted into tabs.</summary>
+internal sealed class PicturePicker<T> : Component
+{
+    private const float Cell = 104;
+
+    private readonly List<Button> tabs = [];
+    private Func<T, string> pictureOf = null!;
+    private Action<T> choose = null!;
+    private ListView<PictureButton> pictures = null!;
+    private Label nothing = null!;
+    private Flow head = null!;
+    private IReadOnlyList<T> shown = [];
+
+    /// <param name="pictureOf">The picture's path.</param>
+    public static PicturePicker<T> Make(int columns, Func<T, string> pictureOf, Action<T> choose)
+    {
+        var made = New<PicturePicker<T>>("Pictures to choose").OnPanel().Size(columns * (Cell + 8) + 56, 520);
+        (made.pictureOf, made.choose) = (pictureOf, choose);
+        return made.Holds(
+            made.head = Row(10, 20).Pin(Place.Top).Width(columns * (Cell + 8) + 16),
+            (made.pictures = List(() => PictureButton.Make(place => choose(made.shown[place])), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
+                .Fill(24, 112, 24, 24),
+            made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
+    }
+
+    /// <param name="first">The tab that is open at first.</param>
+    public void Offer(int first, params (string Sign, IReadOnlyList<T> Choices)[] lists)
+    {
+        foreach (var tab in tabs) tab.Object.Destroy();
+        tabs.Clear();
+        for (var i = 0; i < lists.Length; i++)
+        {
+            var (number, choices) = (i, lists[i].Choices);
+            tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}").With(static tab => tab.TakesFocus = false));
+            head.Holds(tabs[i]);
+        }
+        Show(first, lists[first].Choices);
+    }
+
+    private void Show(int number, IReadOnlyList<T> choices)
+    {
+        for (var i = 0; i < tabs.Count; i++) tabs[i].Label!.Color = i == number ? Theme.Accent : Theme.Text;
+        shown = choices;
+        nothing.Object.Active = choices.Count == 0;
+        pictures.Count = choices.Count;
+        pictures.Refresh();
+    }
+
+    private void Fill(PictureButton button, int place) => button.Show(place, pictureOf(shown[place]));
+
+    private sealed class PictureButton : Component
+    {
+        private LatePicture picture = null!;
+        private Button button = null!;
+        private int place;
+
+        public static PictureButton Make(Action<int> choose)
+        {
+            var made = New<PictureButton>("Choice").Size(Cell, Cell);
+            made.button = CardButton(() => choose(made.place)).Fill();
+            made.button.TakesFocus = false;
+            return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
+        }
+
+        public void Show(int number, string path)
+        {
+            (place, button.Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
+            picture.Path = path;
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using Orvo.Contract;
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Online;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shop;
+
+/// <summary>
+/// A lucky charm on the dashboard: each tap brings a little silver, many bring it to the next level, and the last one brings a mask. Taps are counted here
+/// and sent in bundles, one at a time; a bundle that does not arrive is sent again with the next.
+/// </summary>
+public sealed class ClickerButton : Component
+{
+    private const int Bundle = 100;
+    private const float Size = 132, ReloadAlpha = 0.6f, Pause = 5;
+
+    private Image progress = null!;
+    private Label face = null!, caption = null!;
+    private Group look = null!;
+    private int unsent;
+    private bool isSending;
+    private double nextTry;
+
+    private static ClickerData? Data => Bonuses.Now.Clicker;
+    private static ClickerPlayerData? Own => Bonuses.Now.ClickerProgress;
+    private static ClickerLevel Level => Data!.levels[Own!.level];
+
+    private bool IsComplete => Own!.level == Data!.levels.Count - 1 && Own.clicks >= Level.maxClick;
+    private bool CanClick => !IsComplete && Own!.clicksToReload - unsent > 0;
+
+    /// <summary>Hangs it into the match, if there is one and the charm is in season.</summary>
+    public static void Create()
+    {
+        if (UIObject.instance is not { } hud) return;
+        var button = CardButton(name: "clicker", padding: 0).Size(Size, Size).Pin(Place.Left, 40, -40).Hidden();
+        var made = button.Object.Add<ClickerButton>();
+        var back = button.Object.Get<Image>()!;
+        button.Object.Get<Flow>()!.Enabled = false;
+        (back.Radius, back.Color, back.Edge) = (Size / 2, Theme.Panel, Theme.GlassEdge);
+        button.Clicked.Add(_ => made.Tap());
+        made.look = button.Object.GetOrAdd<Group>();
+        hud.menuForCar.Get<Rect>()!.Holds(button.Holds(
+            made.progress = Shape(Color.White.WithAlpha(0), Size / 2, "Progress").Fill(4, 4, 4, 4)
+                .With(static ring => (ring.Border, ring.Edge, ring.Way, ring.Amount) = (9, Theme.Gold, FillWay.Radial, 0)),
+            made.face = Sign(Icon.Smile, 62, Theme.Gold).Pin(Place.Middle, 0, 8),
+            made.caption = Text(size: Theme.Small, align: Align.Middle).Pin(Place.Bottom, 0, 14)));
+        hud.StartRoutine(made.Load());
+    }
+
+    protected override void OnEnabled() => StartRoutine(ServerDate.Follow(static () => Own is { clicksToReload: < 1 } own ? own.timeToReload : null,
+        static () => PlayfabController.instance!.GetClickerPlayerData()));
+
+    protected override void OnFrame()
+    {
+        Show();
+        if (unsent > 0 && !isSending && Clock.RealTime >= nextTry && (unsent >= Bundle || !CanClick || Own!.clicks + unsent >= Level.maxClick)) Send().ByItself();
+    }
+
+    // Whoever leaves the road has earned what he has tapped.
+    protected override void OnDestroyed()
+    {
+        if (unsent > 0 && !isSending) Send().ByItself();
+    }
+
+    private IEnumerator Load()
+    {
+        if (PlayfabController.instance is not { IsSignedIn: true } client) yield break;
+        yield return client.Refresh(() => Task.WhenAll(client.GetClickerData(), client.GetClickerPlayerData()));
+        if (!IsDestroyed && Data is { isActive: true } && Own is not null && !IsComplete) Object.Active = true;
+    }
+
+    private void Tap()
+    {
+        if (!CanClick) return;
+        unsent++;
+        GameManager.Instance?.currentGameMode.AddFakeCurrency(Currency.SL, Level.rewardOnClick);
+        UIObject.instance?.PlayButtonClip();
+        face.Pulse(0.9f);
+        var bonus = Title($"+{Level.rewardOnClick} <sprite=SL>", Theme.Normal).Shadowed().Pin(Place.Top);
+        this.Holds(bonus);
+        var aside = Draw.Float(-50, 50);
+        Tween.Run(0.9f, t =>
+        {
+            bonus.RectOf().Position = new Vector2(aside * t, 120 * Ease.OutCubic(t));
+            bonus.Color = Theme.Text.WithAlpha(1 - Ease.InCubic(t));
+        }, bonus).InRealTime().Then(bonus.Object.Destroy);
+    }
+
+    private void Show()
+    {
+        progress.Amount = Math.Min(1, (Own!.clicks + unsent) / (float)Level.maxClick);
+        look.Alpha = CanClick ? 1 : ReloadAlpha;
+        var left = Own.timeToReload - OnlineServices.Now;
+        caption.Text = IsComplete ? LocalizationService.Instance.GetTextByKey("clickerDone")
+            : CanClick || left <= TimeSpan.Zero ? $"{LocalizationService.Instance.GetTextByKey("levelShort")} {Own.level + 1}" : $@"{left:mm\:ss}";
+    }
+
+    private async Task Send()
+    {
+        var (bonuses, sent, wasComplete) = (Bonuses.Now, unsent, IsComplete);
+        isSending = true;
+        var answer = await ServerApi.Clicker.UpdateData(sent);
+        isSending = false;
+        nextTry = Clock.RealTime + Pause;
+        // The server's no stands for these taps, too.
+        if (answer || answer.Declined) unsent -= sent;
+        if (!answer || bonuses != Bonuses.Now) return;
+        bonuses.ClickerProgress = answer.Data;
+        PlayfabController.ReportAppMetricaEvent("Hamster", "levelUp", answer.Data.level);
+        if (wasComplete || !IsComplete) return;
+        foreach (var part in Data!.rewardsForMaxLevel) RewardProvider.Receive(new Reward(RewardKind.SkinPart, part));
+    }
+}

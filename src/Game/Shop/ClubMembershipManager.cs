@@ -1,0 +1,125 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Offers;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Shell;
+
+namespace Orvo.Game.Shop;
+
+/// <summary>
+/// Keeps the club membership as the server has it while the player is in his garage: hands over its car and awards, and takes members' paint off when it is
+/// over.
+/// </summary>
+public sealed class ClubMembershipManager : Component, IMembershipBanner
+{
+    private static readonly string RunKey = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
+    private static string? bannerShownIn;
+
+    private bool isAsking;
+
+    public static bool IsMember => Passes.Now.Membership?.status == true;
+
+    private static DateTime? End => Passes.Now.Membership is { status: true } own ? IsoDate.Read(own.dateTo) : null;
+
+    /// <summary>Card places that the awards which wait now will bring.</summary>
+    public static int PlacesToCome(ClubMembershipStatus membership)
+    {
+        int[] places = [0, .. OrvoSettings.Instance.playerItemsLimitTable];
+        return At(membership.weeks + membership.missedPeriodCount) - At(membership.weeks);
+
+        int At(int weeks) => places[Math.Clamp(weeks, 0, places.Length - 1)];
+    }
+
+    /// <summary>Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette.</summary>
+    public void ShowBanner(bool isFirstEntry)
+    {
+        if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
+        bannerShownIn = RunKey;
+        if (Passes.Now is { RunningEvent: not null, EventPass.HasPremium: false } && Draw.Int(0, 2) == 0 && Current<IEventBanner>.It is { } other) other.Show();
+        else ClubBanner.Open();
+    }
+
+    /// <summary>Takes the awards of all weeks that wait.</summary>
+    public static async Task<bool> GetWeeklyAwards()
+    {
+        var passes = Passes.Now;
+        var weeks = passes.Membership?.missedPeriodCount ?? 0;
+        if (await ServerApi.ClubMembership.GetWeeklyAwards().Told() is not { Success: true } answer) return false;
+        passes.Membership = answer.Data;
+        if (passes != Passes.Now) return true;
+        foreach (var award in passes.MembershipAward?.wAwards ?? []) RewardProvider.Receive(new CurrencyAmount(award.currency, award.amount * weeks));
+        PlayfabController.ReportAppMetricaEvent("ClubMembership", "GetAwards", answer.Data.weeks);
+        return true;
+    }
+
+    /// <summary>Asks the server how the membership stands, and takes what it gives with the answer.</summary>
+    public async Task UpdateStatus()
+    {
+        if (isAsking) return;
+        isAsking = true;
+        var passes = Passes.Now;
+        try
+        {
+            var answer = await ServerApi.ClubMembership.UpdateClubMembershipStatus();
+            if (!answer) return;
+            passes.Membership = answer.Data;
+            if (IsDestroyed || passes != Passes.Now) return;
+            // The server says so once.
+            if (answer.Data.isCarGrantNow) RewardProvider.Receive(new Reward(RewardKind.CarPack, passes.MembershipAward?.carPack ?? ""));
+            if (!answer.Data.status) ResetPremiumTuning();
+            else if (answer.Data.canRecievedAward) WeeklyAwardPanel.Open();
+        }
+        finally
+        {
+            isAsking = false;
+        }
+    }
+
+    protected override void OnWake()
+    {
+        Current<IMembershipBanner>.It = this;
+        Locks.Register(LockedBy.Club, static car => IsLocked(car) ? new ItemLock(LockedBy.Club) : null, this);
+        MoneyShop.Bought.Add(this, product =>
+        {
+            if (product.Items.Contains(Tokens.Membership)) UpdateStatus().ByItself();
+        });
+        Identity.Loaded.Add(this, () => UpdateStatus().ByItself());
+    }
+
+    protected override void OnStart()
+    {
+        CarManager.instance?.OnCurrentCarChanged.Add(this, ResetPremiumTuning);
+        if (Identity.Now.IsLoaded) UpdateStatus().ByItself();
+        StartRoutine(ServerDate.Follow(static () => End, UpdateStatus));
+    }
+
+    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
+    private static bool IsLocked(string car) => !IsMember
+        && CarPark.Now.Cars.GetValueOrDefault(car)?.pack is { } pack
+        && OrvoSettings.Economy.Pack(pack)?.group == CarPackData.CarPackGroup.ClubMembership;
+
+    private static void ResetPremiumTuning()
+    {
+        if (Passes.Now.Membership is { status: false } && CarManager.instance?.currentCar is { } car && CarPark.Now.Tuning.GetValueOrDefault(car.carId) is { } tuning
+            && WearsMembersPaint(tuning)) ResetPremiumTuning(car).ByItself();
+    }
+
+    private static bool WearsMembersPaint(CarInstanceTuning tuning) =>
+        new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint }
+            .Any(static paint => paint is not null && OrvoSettings.Economy.Services.MembersPaint.Contains(paint.type));
+
+    private static async Task ResetPremiumTuning(CarInfo car)
+    {
+        var park = CarPark.Now;
+        if (!await ServerApi.ClubMembership.ResetPremiumTuning(car.carId)) return;
+        if (await ServerApi.Cars.Tuning.GetCarTuning(car.carId) is not { Success: true } plain || park != CarPark.Now) return;
+        park.Keep(car.carId, plain.Data);
+        if (CarManager.instance is { } garage && garage.currentCar == car) await garage.CreateCar(car);
+    }
+}

@@ -1,0 +1,102 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Offers;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shop;
+
+/// <summary>What the club gives its members, and the way into it.</summary>
+[OnScreens(ScreenId.ClubMembership)]
+public sealed class ClubScreen : Component
+{
+    private Label status = null!, places = null!;
+    private Progress bar = null!;
+    private Component awards = null!, offer = null!, member = null!;
+
+    protected override void OnWake()
+    {
+        this.Holds(ShopGround.Lay(this), Row(32, across: Align.Stretch, name: "Club").Fill(0, 24).Holds(
+            Benefit("clubCar", Icon.Car).Share(1.2f).Holds(Area(name: "Car").Grow().Holds(
+                RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Rewards.Membership.carPack), 520, 420).Pin(Place.Middle))),
+            Column(24, name: "More").Share(1.6f).Holds(
+                Benefit("clubWeekly", Icon.Calendar).Grow().Holds(awards = Row(20, along: Align.Middle, name: "Awards").Grow()),
+                Benefit("clubPlaces", Icon.Card).Holds(Row(20).Holds(bar = Progress(0, Theme.Premium, 20).Grow(), places = Text())),
+                Benefit("clubPaint", Icon.Brush),
+                offer = Row(24, (32, 20), name: "Offer").OnPanel().Holds(
+                    Column(2).Grow().Holds(Text().Says("clubOffer"), Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken")),
+                    BuyButton()),
+                member = Row(24, (32, 20), name: "Member").OnPanel().Holds(Sign(Icon.Check, Theme.Title, Theme.Good), status = Text(size: Theme.Caption).Grow()))));
+        awards.Holds([.. OrvoSettings.Economy.Rewards.Membership.wAwards.Select(static award => RewardTile.Make(new CurrencyAmount(award.currency, award.amount), 200, 190))]);
+        Passes.MembershipChanged.AddWhileShown(this, UpdateUI);
+    }
+
+    /// <summary>Buys a membership, whose price it names.</summary>
+    internal static Button BuyButton(Action? bought = null)
+    {
+        var price = ShopPrice.OfMoney((int)(OrvoSettings.Economy.Product(Tokens.Membership)!.Price * 100), 0).Now;
+        return MainButton(price, async () =>
+        {
+            if (await MoneyShop.Buy(Tokens.Membership)) bought?.Invoke();
+        }, "buySubscription");
+    }
+
+    private void UpdateUI()
+    {
+        var (own, most) = (Passes.Now.Membership, OrvoSettings.Instance.playerItemsLimitTable);
+        var weeks = Math.Clamp(own?.weeks ?? 0, 0, most.Length);
+        var now = weeks == 0 ? 0 : most[weeks - 1];
+        (bar.Value, places.Text) = (now / (float)most[^1], $"+{now} / +{most[^1]}");
+        (offer.Object.Active, member.Object.Active) = (!ClubMembershipManager.IsMember, ClubMembershipManager.IsMember);
+        if (IsoDate.Read(own?.dateTo) is { } end)
+            status.Text = string.Format(LocalizationService.Instance.GetTextByKey("clubUntil"), end.ToTimerText());
+    }
+
+    private static Flow Benefit(string text, string sign) => Column(16, (32, 24), name: text).On(Theme.Raised, Theme.PanelRadius, 2)
+        .With(static card => card.Object.Get<Image>()!.Bottom = Color.Lerp(Theme.Raised, Theme.Premium, 0.16f))
+        .Holds(Row(16).Holds(Sign(sign, Theme.Caption, Theme.Premium), Text().Wrapped().Says(text).Grow()));
+}
+
+/// <summary>Invites to the club, over the garage.</summary>
+internal static class ClubBanner
+{
+    public static void Open() => Overlay.Open("screenClub", 1080, static close =>
+    [
+        Row(20, along: Align.Middle).Holds(
+        [
+            RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Rewards.Membership.carPack), 380, 260),
+            .. OrvoSettings.Economy.Rewards.Membership.wAwards
+                .Select(static award => RewardTile.Make(new CurrencyAmount(award.currency, award.amount), 180, 260)),
+        ]),
+        Text(align: Align.Middle).Wrapped().Says("clubOffer"),
+        Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("noMoneyTaken"),
+        ClubScreen.BuyButton(close),
+    ]);
+}
+
+/// <summary>Hands over the awards of the weeks that have passed.</summary>
+internal static class WeeklyAwardPanel
+{
+    private static Component? open;
+
+    public static void Open()
+    {
+        if (open.Alive() is not null || Passes.Now is not { Membership: { } own, MembershipAward: { } awards }) return;
+        var places = ClubMembershipManager.PlacesToCome(own);
+        open = Overlay.Open("clubWeekly", 900, close =>
+        [
+            Row(20, along: Align.Middle).Holds(
+                [.. awards.wAwards.Select(award => RewardTile.Make(new CurrencyAmount(award.currency, award.amount * own.missedPeriodCount)))]),
+            places > 0 ? Text(string.Format(LocalizationService.Instance.GetTextByKey("clubMorePlaces"), places), align: Align.Middle) : null,
+            MainButton(" ", async () =>
+            {
+                if (await ClubMembershipManager.GetWeeklyAwards()) close();
+            }, "takeWeekly").Says("takeReward"),
+        ]);
+    }
+}

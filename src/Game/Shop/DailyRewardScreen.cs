@@ -1,0 +1,115 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shop;
+
+/// <summary>Knows whether today's present waits, also over midnight.</summary>
+public sealed class DailyRewardManager : Component
+{
+    /// <summary>A new day may have begun.</summary>
+    public static Signal Changed { get; } = new();
+
+    static DailyRewardManager() => Loop.Restarted += Changed.Clear;
+
+    /// <summary>When the next present can be taken; none while one waits.</summary>
+    public static DateTime? Next => Bonuses.Now.DailyRewardsTaken is { canRecieved: false } taken
+        ? (IsoDate.Read(taken.recievedRewardDate) ?? OnlineServices.Now).Date.AddDays(1) : null;
+
+    /// <summary>Takes today's present, which is the player's at once.</summary>
+    public static async Task<bool> TakeReward()
+    {
+        var bonuses = Bonuses.Now;
+        if (bonuses.DailyRewardsTaken is not { canRecieved: true } before) return false;
+        if (await ServerApi.DailyReward.TakeReward().Told() is not { Success: true } taken) return false;
+        bonuses.DailyRewardsTaken = taken.Data;
+        if (bonuses != Bonuses.Now) return true;
+        RewardProvider.Receive(bonuses.DailyRewards[before.day]);
+        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_80");
+        Changed.Raise();
+        return true;
+    }
+
+    protected override void OnWake() => Door.Light(ScreenId.DailyReward, static () => Bonuses.Now.DailyRewardsTaken?.canRecieved == true, this);
+
+    protected override void OnEnabled() => StartRoutine(ServerDate.Follow(static () => Next, async () =>
+    {
+        await PlayfabController.instance!.GetDailyRewardUserData();
+        Changed.Raise();
+    }));
+}
+
+/// <summary>A present for every day on which the player looks in, and the better ones at the end.</summary>
+[OnScreens(ScreenId.DailyReward)]
+public sealed class DailyRewardScreen : Component
+{
+    private const int Columns = 10;
+    private const float Width = 168, Height = 212;
+
+    private Component track = null!;
+    private Label timer = null!;
+    private Button takeButton = null!;
+
+    protected override void OnWake()
+    {
+        this.Holds(ShopGround.Lay(this), Column(20, name: "Daily rewards").Fill(0, 12).Holds(
+            Scroll(track = Grid(Columns, Width, Height, 14, 10, "Days")).Grow(),
+            SubscriptionsManager.Make(),
+            Row(24, (32, 16), name: "Today").OnPanel().Holds(
+                Sign(Icon.Calendar, Theme.Title, Theme.Accent),
+                timer = Text(size: Theme.Caption, name: "timer").With(static text => text.FixedDigits = true).Grow(),
+                takeButton = MainButton("", Take, "takeReward").Says("takeReward"))));
+        DailyRewardManager.Changed.AddWhileShown(this, Show);
+    }
+
+    protected override void OnEnabled() => StartRoutine(CountDown());
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private void Show()
+    {
+        track.Object.DestroyChildren();
+        if (Bonuses.Now.DailyRewardsTaken is not { } taken) return;
+        foreach (var (day, reward) in Bonuses.Now.DailyRewards.Index()) track.Holds(Day(day, reward, taken));
+        takeButton.Object.Active = taken.canRecieved;
+    }
+
+    private static Component Day(int day, DailyReward reward, DailyRewardUserData taken)
+    {
+        var (isTaken, isToday) = (day < taken.day, day == taken.day && taken.canRecieved);
+        var tile = RewardTile.Make(reward, Width, Height - 36);
+        tile.Mark(isTaken ? Icon.Check : null, Theme.Good, isTaken);
+        var cell = Area(Width, Height, $"Day {day + 1}").Holds(
+            Text($"{Texts("day")} {day + 1}", Theme.Small, isToday ? Theme.Accent : Theme.Muted, Align.Middle).Fill(0, 0, 0, Height - 34),
+            tile.Pin(Place.Bottom));
+        if (isToday) cell.Holds(Shape(Theme.Accent.WithAlpha(0), Theme.CardRadius, "Today").Fill(-4, 32, -4, -4).With(static frame => (frame.Border, frame.Edge) = (5, Theme.Accent)));
+        return cell;
+    }
+
+    private async Task Take()
+    {
+        if (Bonuses.Now is not { DailyRewardsTaken: { } taken } bonuses) return;
+        var reward = bonuses.DailyRewards[taken.day];
+        if (!await DailyRewardManager.TakeReward()) return;
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+        if (!IsDestroyed) RewardFlight.Start(takeButton, reward);
+    }
+
+    private IEnumerator CountDown()
+    {
+        while (true)
+        {
+            timer.Text = DailyRewardManager.Next is { } next ? $"{Texts("updateIn")} {next.ToTimerText()}" : Texts("dailyWaits");
+            yield return Wait.RealSeconds(1);
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Offers;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Shell.SidePanels;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+
+namespace Orvo.Game.Shop;
+
+/// <summary>The shop: chests of detail cards, and what is sold for money.</summary>
+[OnScreens(ScreenId.Shop)]
+public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
+{
+    /// <summary>Points that could hardly be used any more are not sold.</summary>
+    private static readonly TimeSpan LeastOfSeason = TimeSpan.FromMinutes(20);
+
+    private int choosedTypeOfGoods;
+
+    private static int[] Offered => Passes.Now.RacePassSeason is { } season && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason
+        ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints, ShopTab.Rewards]
+        : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.Rewards];
+
+    public void Open(ScreenVisit visit)
+    {
+        help.Object.Active = false;
+        ClickOnType(int.TryParse(visit.Payload, out var tab) ? tab : ShopTab.Last);
+    }
+
+    /// <summary>Shows one of the pages, by its <see cref="ShopTab"/>.</summary>
+    public void ClickOnType(int index)
+    {
+        if (index == ShopTab.Last) index = choosedTypeOfGoods;
+        choosedTypeOfGoods = Offered.Contains(index) ? index : ShopTab.Chests;
+        help.Object.Active = false;
+        ShowGoods();
+    }
+
+    public bool TakeBack()
+    {
+        if (!help.Object.Active) return false;
+        CustomerSupportMenu(false);
+        return true;
+    }
+
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        Purse.Changed.AddWhileShown(this, UpdateChestPrices);
+        ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateChestPrices);
+    }
+
+    protected override void OnEnabled() => StartRoutine(AwaitFreeChest());
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private void ShowGoods()
+    {
+        foreach (var (tab, choice) in typeOfGoodsButtons)
+        {
+            choice.Object.Active = Offered.Contains(tab);
+            choice.SetSilently(tab == choosedTypeOfGoods);
+        }
+        chests.Object.Active = choosedTypeOfGoods == ShopTab.Chests;
+        rewards.Object.Active = choosedTypeOfGoods == ShopTab.Rewards;
+        packs.Object.Active = !chests.Object.Active && !rewards.Object.Active;
+        if (chests.Object.Active) UpdateChestPrices();
+        if (packs.Object.Active) ShowPacks(choosedTypeOfGoods switch { ShopTab.Gold => Currency.GL, ShopTab.Silver => Currency.SL, _ => Currency.EP });
+    }
+
+    private void ShowPacks(Currency currency)
+    {
+        shelf.Object.DestroyChildren();
+        shelf.Holds([.. CurrencyPack.All(currency).Select(static pack => ShopItem.Make(pack, () => MoneyShop.Buy(pack.Product.Id).ByItself()))]);
+    }
+
+    private void UpdateChestPrices()
+    {
+        foreach (var (rarity, button) in chestButtons) button.Text = new ChestDeal(rarity).Label;
+        keyHint.Object.Active = LearningController.CurrentStep == LearningStep.RareKey;
+    }
+
+    /// <summary>Tells when an advert pays for a chest again.</summary>
+    private IEnumerator AwaitFreeChest()
+    {
+        while (true)
+        {
+            var left = AdvertPause.EndFor(AdsReward.Chest) - OnlineServices.Now;
+            var isOver = left <= TimeSpan.Zero;
+            if (isOver && freeAfter.Object.Active) UpdateChestPrices();
+            freeAfter.Object.Active = !isOver;
+            freeAfter.Text = $@"{Texts("freeAfter")} {left:hh\:mm\:ss}";
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    private void CustomerSupportMenu(bool active)
+    {
+        help.Object.Active = active;
+        goods.Object.Active = !active;
+    }
+
+    private void BuyChest(ChestRarity rarity)
+    {
+        var offer = new ChestDeal(rarity);
+        if (CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan) is not null) UiController.instance!.SorryNoClanAvailable();
+        else if (CarPark.Now.Current is { } own && Locks.Of(own.carId, LockedBy.Club) is not null) UiController.instance!.SorryNoSubscription();
+        else if (offer.Refusal is { } reason) AnimationManager.ShowRefusal(reason);
+        else ChestOpening.Offer(offer);
+    }
+}

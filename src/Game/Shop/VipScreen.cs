@@ -1,0 +1,131 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shop;
+
+/// <summary>VIP time: what each level brings, how far the player is, how long it lasts, and more of it.</summary>
+[OnScreens(ScreenId.Vip)]
+public sealed class VipScreen : Component, IScreenPart
+{
+    private AwardStrip<VipCard> levels = null!;
+    private Label status = null!;
+    private Button updateVIPButton = null!;
+
+    private static VIP? Vip => Passes.Now.Vip;
+
+    /// <summary>The experience at which each level begins.</summary>
+    private static long[] Targets
+    {
+        get
+        {
+            var sum = 0L;
+            return [.. (Passes.Now.VipLevels ?? []).Select(level => sum += level.requiredExp)];
+        }
+    }
+
+    /// <summary>When the bought time is over; none while there is none.</summary>
+    public static DateTime? EndOf(VIP? vip) =>
+        vip is { status: true } && IsoDate.Read(vip.lastChangeTime) is { } from ? from.AddMilliseconds(vip.duration) : null;
+
+    public void Open(ScreenVisit visit) => levels.Show(Targets, (long)(Vip?.totalExperience ?? 0));
+
+    protected override void OnWake()
+    {
+        this.Holds(ShopGround.Lay(this), Column(28, name: "Vip").Fill(0, 20).Holds(
+            levels = AwardStrip.Make(VipCard.Make, static (card, step) => card.Show(Passes.Now.VipLevels![step]), 420, "Levels").Grow()
+                .With(static strip => (strip.Color, strip.Unit) = (Theme.Gold, "XP")),
+            Row(24, (32, 20), name: "Status").OnPanel().Holds(
+                Sign(Icon.Star, Theme.Title, Theme.Gold),
+                status = Text(size: Theme.Caption, name: "vipStatusText").With(static text => text.FixedDigits = true).Grow(),
+                updateVIPButton = MainButton(" ", UpdateVIP, "updateVIPButton"))));
+        Passes.VipChanged.Add(this, ShowStatus);
+    }
+
+    protected override void OnEnabled()
+    {
+        ShowStatus();
+        StartRoutine(CountDown());
+        StartRoutine(ServerDate.Follow(static () => EndOf(Vip), static () => PlayfabController.instance!.GetVipStatus()));
+    }
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private IEnumerator CountDown()
+    {
+        while (true)
+        {
+            status.Text = EndOf(Vip) is { } end && end - OnlineServices.Now is { Ticks: > 0 } left ? $"{Texts("vipActive")}  {left.ToTimerText(useOnlyHour: false)}" : Texts("vipNotActive");
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    private void ShowStatus()
+    {
+        if (Vip is not { vipPrice: { } price } vip) return;
+        updateVIPButton.Text = $"{string.Format(Texts(vip.status ? "updateVIP" : "buyVIP"), OrvoSettings.Economy.Vip.Days)}  {NumberFormatter.NiceNumber(price.amount)} <sprite={price.currency}>";
+        levels.MoveTo((long)vip.totalExperience);
+        levels.Refresh();
+    }
+
+    private async Task UpdateVIP()
+    {
+        if (Vip is not { vipPrice: { } price } vip) return;
+        if (!await Deal.Agrees(this, vip.status ? "vipUpdateQuestion" : "vipActivateQuestion", new Price(price.currency, price.amount))) return;
+        var passes = Passes.Now;
+        if (await ServerApi.VIP.UpdateVIP(forTask: false).Told() is not { Success: true } bought) return;
+        passes.Vip = bought.Data;
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.getCrownClip);
+        PlayfabController.ReportAppMetricaEvent("BuyVIP", "level", bought.Data.GetVIPLevel(passes.VipLevels)?.id ?? 0);
+        // A higher level may bring another task.
+        await PlayfabController.instance!.Refresh(PlayfabController.instance.GetTasks);
+    }
+}
+
+/// <summary>What one VIP level brings.</summary>
+internal sealed class VipCard : Component
+{
+    private Label title = null!;
+    private Flow rewards = null!;
+    private Image back = null!;
+    private Group look = null!;
+
+    public static VipCard Make()
+    {
+        var card = Column(20, (28, 24), name: "Level").OnCard();
+        var made = card.Object.Add<VipCard>();
+        (made.back, made.look) = (card.Object.Get<Image>()!, card.Object.Add<Group>());
+        card.Holds(made.title = Title(size: Theme.Title, color: Theme.Gold), made.rewards = Column(14, name: "Rewards"));
+        return made;
+    }
+
+    public void Show(VIPLevel level)
+    {
+        var texts = LocalizationService.Instance;
+        var isReached = Passes.Now.Vip?.GetVIPLevel(Passes.Now.VipLevels)?.id == level.id;
+        title.Text = $"VIP {level.id + 1}";
+        look.Alpha = isReached ? 1 : 0.6f;
+        (back.Edge, back.Border, back.Bottom) = (isReached ? Theme.Gold : Theme.Line, isReached ? 4 : 2, Color.Lerp(Theme.Raised, Theme.Gold, isReached ? 0.3f : 0.08f));
+        rewards.Object.DestroyChildren();
+        rewards.Holds(
+            More("<sprite=SL>", "vipReward_0", level.currencyCoef),
+            Passes.Now.RunningEvent is null ? null : More("<sprite=SP>", "vipReward_event", level.eventPointsCoef),
+            More("", "vipReward_1", level.experienceCoef),
+            Less("vipReward_2", level.repairCoef),
+            Less("vipReward_3", level.oilAndTirCoef),
+            level.extraTasksCount > 0 ? Line($"+{level.extraTasksCount}", texts.GetTextByKey("vipReward_4")) : null);
+
+        Component? More(string icon, string key, float factor) => factor == 1 ? null : Line($"+{MathF.Round((factor - 1) * 100)} %", $"{texts.GetTextByKey(key)} {icon}");
+        Component? Less(string key, float factor) => factor == 1 ? null : Line($"-{MathF.Round((1 - factor) * 100)} %", texts.GetTextByKey(key));
+    }
+
+    private static Component Line(string amount, string what) => Row(14).Holds(
+        Title(amount, Theme.Caption, Theme.Good).Width(124), Text(what, Theme.Small + 2).Wrapped().Grow());
+}

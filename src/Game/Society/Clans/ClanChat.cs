@@ -1,0 +1,120 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Contract.Hub;
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Society.Conversation;
+using Orvo.Online;
+using R3;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>What the members of the player's clan write to each other. It follows him from clan to clan, and is silent while he has none.</summary>
+public sealed class ClanChat
+{
+    private static readonly TimeSpan shown = TimeSpan.FromDays(30);
+
+    private readonly ReactiveProperty<bool> isConnected = new();
+    private readonly ReactiveProperty<bool> isFetching = new();
+    private readonly ReactiveProperty<int> unread = new();
+    private string? channel;
+    private TextChannels? heard;
+
+    internal ClanChat(IClanService clans) => clans.UserClan.Select(static clan => clan?.Id).DistinctUntilChanged().Subscribe(clan => Follow(clan).ByItself());
+
+    public ReadOnlyReactiveProperty<bool> IsConnected => isConnected;
+    /// <summary>What was said before is on its way.</summary>
+    public ReadOnlyReactiveProperty<bool> InitialFetching => isFetching;
+    public ReadOnlyReactiveProperty<int> UnreadMessagesCount => unread;
+    /// <summary>The oldest first.</summary>
+    public ReactiveCollection<ClanMessage> Messages { get; } = [];
+
+    private static TextChannels Line => ChannelLine.Now.Text;
+
+    /// <summary>Up to when everything is read. What was said before the player came is no news to him.</summary>
+    private DateTime LastRead
+    {
+        get => IsoDate.Read(Store.Main.GetText(ReadKey)) ?? DateTime.MaxValue;
+        set => Store.Main.Set(ReadKey, IsoDate.Write(value));
+    }
+
+    private string ReadKey => $"lastReadMessageDate_{channel}";
+
+    /// <returns>Whether it has gone; a text that has not can be sent again.</returns>
+    public Task<bool> Send(string text) => Say(ObsceneWordsFilter.GetFilteredString(text), ChatTarget.User);
+
+    public Task<bool> SendSmile(int smileId) => Say(smileId.ToString(CultureInfo.InvariantCulture), ChatTarget.Smile);
+
+    public void MarkAsRead(ClanMessage message)
+    {
+        message.IsRead.Value = true;
+        if (message.CreatedDate > LastRead) LastRead = message.CreatedDate;
+        Count();
+    }
+
+    public void MarkAsReadAll()
+    {
+        foreach (var message in Messages) message.IsRead.Value = true;
+        if (Messages.Count > 0 && Messages[^1].CreatedDate > LastRead) LastRead = Messages[^1].CreatedDate;
+        Count();
+    }
+
+    private async Task Follow(string? clan)
+    {
+        var (left, now) = (channel, clan is null ? null : ClanChannel.Of(clan));
+        channel = now;
+        isConnected.Value = false;
+        Messages.Clear();
+        Count();
+        if (left is not null) await Line.Leave(left);
+        if (now is null || now != channel) return;
+        if (!Store.Main.Has(ReadKey)) LastRead = OnlineServices.Now;
+
+        if (heard != Line)
+        {
+            heard = Line;
+            heard.MessageReceived.Add(Hear);
+            heard.Returned.Add(Fetch);
+        }
+        await heard.Join(now);
+        if (now != channel) return;
+        isConnected.Value = true;
+        Fetch();
+    }
+
+    private Task<bool> Say(string content, ChatTarget target) =>
+        channel is { } now ? Line.SendMessage(now, content, new(null, target)) : Task.FromResult(false);
+
+    private void Hear(ChannelMessage message)
+    {
+        if (message.Channel != channel) return;
+        Take(message);
+        Count();
+    }
+
+    private void Fetch() => CatchUp().ByItself();
+
+    /// <summary>Adds what was said while nobody listened here.</summary>
+    private async Task CatchUp()
+    {
+        if (channel is not { } now) return;
+        isFetching.Value = true;
+        var history = await Line.GetChatHistory(now, OnlineServices.Now - shown);
+        isFetching.Value = false;
+        if (now != channel) return;
+        foreach (var message in history ?? []) Take(message);
+        Count();
+    }
+
+    private void Take(ChannelMessage message)
+    {
+        if (Messages.Any(known => known.Id == message.Id) || ClanMessage.Read(message) is not { } read) return;
+        read.IsRead.Value = read.IsLocal || read.CreatedDate <= LastRead;
+        var place = Messages.Count;
+        while (place > 0 && Messages[place - 1].CreatedDate > read.CreatedDate) place--;
+        Messages.Insert(place, read);
+    }
+
+    private void Count() => unread.Value = Messages.Count(static message => !message.IsRead.Value);
+}

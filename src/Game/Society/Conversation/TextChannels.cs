@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Text;
+using Orvo.Contract.Hub;
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Society.Conversation;
+
+/// <summary>The written channels of clans. What is too long for one message goes out as several.</summary>
+public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCapability.TextOnly)
+{
+    /// <summary>Lets the parts of a long message arrive in their order, and leaves room for others.</summary>
+    private const int BetweenParts = 50;
+
+    public Signal<ChannelMessage> MessageReceived { get; } = new();
+
+    /// <summary>The line was lost for a while: what was said meanwhile stands in the history.</summary>
+    public Signal Returned { get; } = new();
+
+    /// <returns>Whether all of it has gone.</returns>
+    public async Task<bool> SendMessage(string channel, string content, ChatMessageMeta meta)
+    {
+        if (!HasConnection(channel) || string.IsNullOrWhiteSpace(content)) return false;
+        try
+        {
+            foreach (var part in Split(content.Trim(), meta))
+            {
+                await Client.Send(channel, part);
+                await Task.Delay(BetweenParts);
+            }
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Log.Info($"A message did not reach {channel}: {fault.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>The last messages of a span of time, the oldest first; none when they can't be had.</summary>
+    public async Task<IReadOnlyList<ChannelMessage>?> GetChatHistory(string channel, DateTimeOffset? from = null, DateTimeOffset? to = null)
+    {
+        try
+        {
+            return await Client.GetHistory(channel, ChatLimits.History, from, to);
+        }
+        catch (Exception fault)
+        {
+            Log.Info($"What was said in {channel} can't be read: {fault.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Messages as they travel, each as long as the server allows at most. Words stay whole where they can, letters always.</summary>
+    internal static IEnumerable<string> Split(string content, ChatMessageMeta meta)
+    {
+        var part = new StringBuilder();
+        // Signs that JSON has to write in another way take more room than they seem to.
+        var room = ChatLimits.Message - SizeOf("");
+        var taken = 0;
+        foreach (var token in Tokens(content))
+        {
+            if (taken > 0 && taken + LengthOf(token) > room) yield return Close();
+            foreach (var piece in LengthOf(token) <= room ? [token] : Letters(token))
+            {
+                var length = LengthOf(piece);
+                if (taken > 0 && taken + length > room) yield return Close();
+                part.Append(piece);
+                taken += length;
+            }
+        }
+        if (taken > 0) yield return Close();
+
+        string Close()
+        {
+            var closed = JsonMediator.SerializeObject(new ChatMessageDetail(meta, part.ToString()));
+            part.Clear();
+            taken = 0;
+            return closed;
+        }
+
+        int LengthOf(string text) => SizeOf(text) - SizeOf("");
+        int SizeOf(string text) => Encoding.UTF8.GetByteCount(JsonMediator.SerializeObject(new ChatMessageDetail(meta, text)));
+    }
+
+    /// <summary>Words, and the blanks between them.</summary>
+    private static IEnumerable<string> Tokens(string text)
+    {
+        for (var start = 0; start < text.Length;)
+        {
+            var end = start + 1;
+            while (!char.IsWhiteSpace(text[start]) && end < text.Length && !char.IsWhiteSpace(text[end])) end++;
+            yield return text[start..end];
+            start = end;
+        }
+    }
+
+    // An emoji or an accent takes several characters, which belong together.
+    private static IEnumerable<string> Letters(string word)
+    {
+        for (var letters = StringInfo.GetTextElementEnumerator(word); letters.MoveNext();) yield return letters.GetTextElement();
+    }
+}

@@ -1,0 +1,22 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+using Orvo.Online;
+
+namespace Orvo.Game.Society;
+
+/// <summary>Who is the player's friend. The server decides; the list here follows its answers.</summary>
+public static class Friendships
+{
+    public static bool Has(string id) => Social.Now.Friends.Exists(friend => friend.FriendPlayFabId == id);
+
+    /// <returns>Whether he is a new friend.</returns>
+    public static async Task<bool> Add(string id, string name)
+    {
+        var social = Social.Now;
+        if (!await OnlineServices.Backend.AddFriend(id).Told()) return false;
+        social.Friends.Add(new Friend(id, name));
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_86");
+        return true;
+    }
+}

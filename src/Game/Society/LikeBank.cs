@@ -1,0 +1,79 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online;
+
+namespace Orvo.Game.Society;
+
+/// <summary>
+/// The likes that the player can give away today. The server keeps the bank and fills it each day; what is given here leaves it at once, and goes out
+/// also when the match ends in between.
+/// </summary>
+public sealed class LikeBank : PlayerState<LikeBank>
+{
+    private const int BetweenGifts = 100;
+
+    private readonly Queue<(string Player, int Likes)> given = [];
+    private bool isSending, isLoading;
+    private int lastLevel;
+
+    public int Left => Level?.bank ?? 0;
+    public int Capacity => Level?.bankCapacity ?? 0;
+
+    /// <summary>Likes a second that a held heart fills with, at its full speed.</summary>
+    public float Speed => 10 * (Level?.interval ?? 0);
+
+    /// <summary>Until the bank is full again; none once it should be.</summary>
+    public TimeSpan UntilRefill => Level is { } level
+        && DateTime.TryParse(level.lastUpdateTime, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var filled)
+        && filled + TimeSpan.FromDays(1) - OnlineServices.Now is { Ticks: > 0 } left ? left : TimeSpan.Zero;
+
+    private static PopularityLevel? Level => Social.Now.Popularity?.FirstOrDefault();
+
+    /// <summary>Asks the server how things stand, and tells the player when he has become more popular.</summary>
+    public async Task Load()
+    {
+        if (isLoading || PlayfabController.instance is not { } backend) return;
+        isLoading = true;
+        try
+        {
+            await backend.GetPopularityLevelStart();
+        }
+        finally
+        {
+            isLoading = false;
+        }
+        if (!int.TryParse(Level?.id, CultureInfo.InvariantCulture, out var number)) return;
+        if (lastLevel > 0 && number + 1 > lastLevel)
+            Social.Now.Notifications.Push(new Notification($"{LocalizationService.Instance.GetTextByKey("popularityLvAp")} {number + 1}",
+                static () => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.OwnProfile)));
+        lastLevel = number + 1;
+    }
+
+    public void Give(string player, int likes)
+    {
+        if (likes < 1 || likes > Left) return;
+        Level!.bank -= likes;
+        given.Enqueue((player, likes));
+        if (!isSending) Send().ByItself("Likes");
+    }
+
+    private async Task Send()
+    {
+        isSending = true;
+        try
+        {
+            while (given.TryDequeue(out var next))
+            {
+                if (PlayfabController.instance is { } backend) await backend.AddUserPopularity(next.Player, next.Likes);
+                await Task.Delay(BetweenGifts);
+            }
+        }
+        finally
+        {
+            isSending = false;
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Orvo.Game.Society;
+
+/// <summary>Likes that gather while a heart is held. The pace passes over to the one that the player's popularity allows.</summary>
+/// <param name="speed">Likes a second in the end.</param>
+/// <param name="most">What the bank holds.</param>
+public sealed class LikeCharge(float speed, int most)
+{
+    private const float FirstPause = 0.1f, ChangeOfPause = 2 / 3f;
+
+    private float pause = FirstPause, since = FirstPause;
+
+    public int Likes { get; private set; }
+    public bool IsBankEmpty => Likes >= most;
+
+    public void Advance(float seconds)
+    {
+        since += seconds;
+        if (IsBankEmpty || since < pause) return;
+        since = 0;
+        Likes++;
+        pause = Maths.MoveTowards(pause, 1 / speed, ChangeOfPause * seconds);
+    }
+}

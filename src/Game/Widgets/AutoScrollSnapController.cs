@@ -1,0 +1,37 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>Turns pages by itself, from the last one to the first again, and waits while the player holds them.</summary>
+public sealed class AutoScrollSnapController : Component
+{
+    private Pages pages = null!;
+    private double next;
+    private bool isHeld;
+
+    /// <summary>Seconds between two turns.</summary>
+    public float Interval { get; set; } = 3;
+
+    protected override void OnWake()
+    {
+        pages = Object.Get<Pages>()!;
+        // Whoever turns a page himself may look at it as long as at any other.
+        pages.Paged.Add(this, () => Begin());
+        pages.Dragged.Add(this, held =>
+        {
+            isHeld = held;
+            Begin();
+        });
+    }
+
+    protected override void OnEnabled() => Begin();
+
+    protected override void OnFrame()
+    {
+        if (isHeld || pages.Count < 2 || Clock.RealTime < next) return;
+        pages.GoTo((pages.Current + 1) % pages.Count);
+        Begin();
+    }
+
+    private void Begin() => next = Clock.RealTime + Interval;
+}

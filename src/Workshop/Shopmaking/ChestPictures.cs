@@ -1,0 +1,49 @@
+using Orvo.Contract;
+using Orvo.Game.Shop;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Drawings;
+
+namespace Orvo.Workshop.Shopmaking;
+
+/// <summary>The chests, and photographs of them for the shop's shelf. Ask for a picture beside the game, as for those of cars.</summary>
+public static class ChestPictures
+{
+    private const int Design = 1;
+    private static readonly (int Width, int Height) Size = (640, 480);
+
+    public static void Register()
+    {
+        Assets.AddFolder("Chests", ChestShapes.Make);
+        Assets.AddFolder("ChestPictures", Get);
+    }
+
+    private static Sprite? Get(string name)
+    {
+        if (!Enum.TryParse<ChestRarity>(name, out var rarity)) return null;
+        var file = MadeThings.PathOf("pictures", "Chest" + name, $"{Design}", ".png");
+        if (KeptPictures.Find(file) is { } known) return known;
+        if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
+        var taken = Loop.Ask(() => Take(rarity));
+        return new Sprite(KeptPictures.Keep(file, taken.GetAwaiter().GetResult()));
+    }
+
+    private static async Task<Texture> Take(ChestRarity rarity)
+    {
+        var booth = new SceneObject("Chest booth");
+        booth.Transform.Position = new Vector3(0, -950, 0);
+        try
+        {
+            Chest.Create(rarity, booth);
+            var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
+                (made.Enabled, made.Clear, made.BackColor, made.Near, made.FieldOfView) = (false, ClearMode.Color, Color.Clear, 0.1f, 24));
+            camera.Aspect = (float)Size.Width / Size.Height;
+            camera.Transform.LocalPosition = new Vector3(1.9f, 1.9f, 4.2f);
+            camera.Transform.LookAt(booth.Transform.PointToWorld(new Vector3(0, 0.48f, 0)));
+            return await PhotoBooth.Photograph(camera, Size, booth);
+        }
+        finally
+        {
+            booth.Destroy();
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Orvo.Game.Chats;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Tests.Game.Chats;
+
+/// <summary>How much one may say, and how it is told to those who come later.</summary>
+public class ChatRuleTests
+{
+    [Fact]
+    public void Who_writes_much_in_a_short_time_waits_longer()
+    {
+        var pace = new SendPace(between: 1, span: 60, most: 3);
+        Assert.Equal([1, 1, 58, 1, 56], new double[] { 10, 12, 15, 80, 85 }.Select(pace.Note));
+    }
+
+    [Fact]
+    public void Twice_the_usual_number_of_messages_is_a_flood_and_is_told_once()
+    {
+        var guard = new SpamGuard(span: 60, most: 5);
+        Assert.Equal(10, Enumerable.Range(1, 15).First(second => guard.IsFlood("max", second)));
+        Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second)));
+        Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i)));
+    }
+
+    [Fact]
+    public void What_was_said_is_told_with_names_of_any_kind()
+    {
+        Message[] said =
+        [
+            new() { text = "a|b", nickname = "Max|", playfabID = "1" },
+            new() { nickname = "|", playfabID = "2", recipientId = "1", recipientNickname = "M|ax", giftId = "wheel" },
+        ];
+        var told = ChatHistory.Of(said).Read().ToArray();
+        Assert.Equal([("a|b", "Max|", "1"), ("", "|", "2")], told.Select(static message => (message.text, message.nickname, message.playfabID)));
+        Assert.Equal(("1", "M|ax", "wheel"), (told[1].recipientId, told[1].recipientNickname, told[1].giftId));
+    }
+}

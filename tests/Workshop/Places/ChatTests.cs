@@ -1,0 +1,200 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Chats;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Society;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>What the players of a room say to each other. The others' sides are cars that remember what they hear.</summary>
+public sealed class ChatTests : RoomGame
+{
+    private const string Room = "CHAT";
+    private readonly RoomClient rival;
+    private readonly Dictionary<RoomClient, Stranger> strangers = [];
+
+    public ChatTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        var player = Enter("player", RoomClient.Current);
+        player.CreateRoom(Room, new RoomOptions { MaxPlayers = 4 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.ArenaStadium,
+        });
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.ArenaStadium));
+        Until(() => Own is { IsInitialized: true });
+        rival = Come("rival");
+    }
+
+    private static LerpCar Own => MatchCarSpawner.Instance?.PlayerCarLerpCar!;
+    private static ChatController Chat => ChatController.Instance!;
+    private static string Said => string.Join(" / ", Chat.MainChannel.Messages.Select(static message => message.text));
+
+    public override void Dispose()
+    {
+        foreach (var stranger in strangers.Keys) stranger.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void All_hear_what_is_said_to_all_one_hears_what_is_said_to_him_and_who_comes_later_reads_the_rest()
+    {
+        Say(rival, "OnMessageRecieved", "HELLO");
+        Until(() => Said == "HELLO");
+        Assert.Equal(1, UIObject.instance!.NewMessages);
+        Until(static () => Eyes.See("HELLO"));
+
+        UIObject.instance!.OpenChat();
+        Assert.Equal(0, UIObject.instance.NewMessages);
+        Chat.Send("hi <i>there</i>");
+        Until(() => strangers[rival].Heard("HI <I>THERE</I>"));
+        Until(static () => Eyes.See("HI <I>THERE</I>"));
+
+        // His words reach the player through the player's car, and nobody else's eyes.
+        rival.Run(() => strangers[rival].Through(Own.View.Id).Call(Player(rival), "OnPrivateMessageRecieved", "PSST"));
+        var partner = RoomClient.Current.Room!.Players.First(static player => !player.IsLocal);
+        Until(() => Chat.UnreadFrom(partner) == 1);
+        Assert.False(Eyes.See("PSST"));
+        Chat.Turn(Chat.ChannelWith(partner));
+        Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
+        Until(static () => Chat.Pause == 0);
+        Assert.True(Chat.Send("for you"));
+        Until(() => strangers[rival].Heard("private FOR YOU"));
+
+        var late = Come("late");
+        Until(() => strangers[late].History is { Length: 2 });
+        Assert.Equal(["HELLO", "HI <I>THERE</I>"], strangers[late].History!);
+        Assert.EndsWith("|rival", strangers[late].Senders![0]);
+    }
+
+    [Fact]
+    public void Nobody_speaks_in_anothers_name_and_who_is_banned_is_not_read()
+    {
+        // Through the player's own car only he himself speaks to all.
+        rival.Run(() => strangers[rival].Through(Own.View.Id).Call(To.Others, "OnMessageRecieved", "I AM YOU"));
+        Say(rival, "SendGift", "player", "rival", "GiftFromTheMoon");
+        Say(rival, "OnMessageRecieved", "BUY MY CARS");
+        Until(() => Said == "BUY MY CARS");
+        UIObject.instance!.OpenChat();
+        Until(static () => Scenes.Find("Said", hidden: false) is not null);
+        Scenes.Find("Said", hidden: false)!.Get<Button>()!.Click();
+        Play(0.2);
+        Scenes.Find("hideMessages", hidden: false)!.Get<Button>()!.Click();
+        Until(static () => Eyes.See("Message hidden"));
+        Say(rival, "OnMessageRecieved", "MORE CARS");
+        Until(static () => Chat.MainChannel.Messages.Count == 2);
+        Assert.False(Chat.MainChannel.Messages[1].visibility);
+    }
+
+    [Fact]
+    public void A_held_heart_gives_as_many_likes_as_leave_the_bank_and_all_count_them()
+    {
+        Social.Now.Popularity = [new PopularityLevel { id = "0", bankCapacity = 50, bank = 12, interval = 1 }];
+        UIObject.instance!.OpenChat();
+        Until(static () => Scenes.Find("Like 2", hidden: false) is not null);
+        Hold(1.2);
+        var left = LikeBank.Now.Left;
+        Until(() => strangers[rival].Likes > 0);
+        var given = strangers[rival].Likes;
+        Assert.InRange(given, 3, 11);
+        Assert.Equal(12 - given, left);
+        // The same one is liked again after a while.
+        Hold(0.6);
+        Assert.Equal(left, LikeBank.Now.Left);
+
+        rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", -50, "rival", true));
+        rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", 4, "somebody", true));
+        var late = Come("late");
+        Until(() => strangers[late].LikeHistoryOf.Count == 2);
+        Assert.Equal((given, 4), (strangers[late].LikeHistoryOf["rival"], strangers[late].LikeHistoryOf["player"]));
+
+        static void Hold(double seconds)
+        {
+            var heart = Scenes.Find("Like 2", hidden: false)!.Get<Touchable>()!;
+            heart.Pressed.Raise(null!);
+            Play(seconds);
+            heart.Released.Raise(null!);
+            Play(0.2);
+        }
+    }
+
+    private RoomClient Come(string name)
+    {
+        var client = Enter(name, new RoomClient());
+        // As in the game, what is said to him waits until his match is there.
+        client.RoomJoined += () => client.Paused = true;
+        client.JoinRoom(Room);
+        Until(() => client.InRoom);
+        client.Run(() =>
+        {
+            var game = new SceneObject("Game").Add<NetworkView>().Object.Add<Stranger>();
+            game.View.Id = SceneViews.Match;
+            strangers[client] = game;
+            var car = new SceneObject("Car").Add<NetworkView>();
+            car.Id = client.ReserveViewId();
+            (game.Car, car.Object.Add<Stranger>().Ears) = (car, game);
+            game.Through(Own.View.Id);
+            game.View.Call(To.Others, "SpawnOnNetwork", new Vector3(5 * strangers.Count, 0.6f, 20), Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, car.Id,
+                client.ReserveViewId(), false);
+        });
+        client.Paused = false;
+        Until(() => GameManager.Instance!.GetCarForViewId(strangers[client].Car.Id) is { IsInitialized: true });
+        return client;
+    }
+
+    private void Say(RoomClient who, string call, params object?[] words) => who.Run(() => strangers[who].Car.Call(To.Others, call, words));
+
+    private static RoomPlayer Player(RoomClient seenBy) => seenBy.Room!.Players.First(static player => player.UserId == "player");
+
+    private sealed class Stranger : NetworkComponent
+    {
+        private readonly List<string> heard = [];
+
+        public Stranger? Ears { get; set; }
+        public NetworkView Car { get; set; } = null!;
+        public string[]? History { get; private set; }
+        public string[]? Senders { get; private set; }
+
+        public bool Heard(string text) => heard.Remove(text);
+
+        /// <summary>Another one's car, to call through.</summary>
+        public NetworkView Through(int car)
+        {
+            if (View.Client.FindView(car) is { } known) return known;
+            var copy = new SceneObject("Copy").Add<NetworkView>();
+            copy.Id = car;
+            copy.Object.Add<Stranger>().Ears = this;
+            return copy;
+        }
+
+        [Remote]
+        private void OnMessageRecieved(string text) => Ears!.heard.Add(text);
+
+        [Remote]
+        private void OnPrivateMessageRecieved(string text) => Ears!.heard.Add("private " + text);
+
+        public int Likes { get; private set; }
+        public Dictionary<string, int> LikeHistoryOf { get; } = [];
+
+        [Remote]
+        private void ReceivingLike(string to, int likes, string from, bool inChat) => Likes += likes;
+
+        [Remote("LikeHistory")]
+        private void HearLikes(string[] players, int[] likes)
+        {
+            foreach (var (player, count) in players.Zip(likes)) LikeHistoryOf[player] = count;
+        }
+
+        [Remote]
+        private void OnChatHistoryRecieved(string[] messages, string[] senders, string[] gifts) => (History, Senders) = (messages, senders);
+    }
+}
