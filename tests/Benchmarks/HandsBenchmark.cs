@@ -9,7 +9,7 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// What an ordinary player makes of each car: he sees what happens 0.15 s late, and his keys are pressed or not. His best time by keys and by stick on a
-/// winding road, and how far he slides round bends. The environment variable CARS chooses some cars: "SARN PIM".
+/// winding road, and how far he slides round bends. CARS and GROUND choose as in the benchmark "handling".
 /// </summary>
 internal sealed class HandsBenchmark : Benchmark
 {
@@ -38,7 +38,7 @@ internal sealed class HandsBenchmark : Benchmark
         {
             Loop.Reset();
             new SceneObject("Ground").Add<BoxCollider>(box =>
-                (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
+                (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named(Environment.GetEnvironmentVariable("GROUND") ?? "Asphalt")));
             car = DrivenCar.Build(entry.Id, Vector3.Zero);
             print(entry.Id + ".keys.road.s", BestStage(byKeys: true));
             print(entry.Id + ".stick.road.s", BestStage(byKeys: false));
@@ -90,7 +90,7 @@ internal sealed class HandsBenchmark : Benchmark
     private double BestStage(bool byKeys)
     {
         var (best, failures) = (double.NaN, 0);
-        for (var dare = 3f; dare < 16 && failures < 3; dare += 0.75f)
+        for (var dare = 0.75f; dare < 16 && failures < 3; dare += 0.75f)
         {
             if (Stage(dare, byKeys) is { } time) (best, failures) = (double.IsNaN(best) ? time : Math.Min(best, time), 0);
             else failures++;
@@ -100,13 +100,15 @@ internal sealed class HandsBenchmark : Benchmark
 
     private double? Stage(float dare, bool byKeys)
     {
-        const float Brakes = 6, HalfRoad = 4;
+        // On snow he brakes early.
+        var brakes = Math.Min(6, dare);
+        const float HalfRoad = 4;
         var speeds = new float[Road.Length];
         for (var i = Road.Length - 1; i >= 0; i--)
         {
             var bend = MathF.Abs(Turn(At(i) - At(i - 2), At(i + 2) - At(i))) * Maths.ToRadians / (2 * Step);
             speeds[i] = MathF.Sqrt(dare / Math.Max(bend, 1e-4f));
-            if (i < Road.Length - 1) speeds[i] = Math.Min(speeds[i], MathF.Sqrt(speeds[i + 1] * speeds[i + 1] + 2 * Brakes * Step));
+            if (i < Road.Length - 1) speeds[i] = Math.Min(speeds[i], MathF.Sqrt(speeds[i + 1] * speeds[i + 1] + 2 * brakes * Step));
         }
         Begin(BehaviorType.Racing, Vector3.Zero, 0);
         var (nearest, time) = (0, 0.0);
@@ -114,7 +116,7 @@ internal sealed class HandsBenchmark : Benchmark
         {
             var (place, speed) = (car.RigidBody.Position, car.Speed / 3.6f);
             while (nearest < Road.Length - 5 && Vector3.DistanceSquared(At(nearest + 1), place) < Vector3.DistanceSquared(At(nearest), place)) nearest++;
-            if (Vector3.Distance(At(nearest) with { Y = place.Y }, place) > HalfRoad || time > 150)
+            if (Vector3.Distance(At(nearest) with { Y = place.Y }, place) > HalfRoad || time > 250)
             {
                 Release();
                 return null;
@@ -151,10 +153,15 @@ internal sealed class HandsBenchmark : Benchmark
             var (place, way) = (car.RigidBody.Position with { Y = 0 }, car.RigidBody.Velocity);
             // Where he will be in half a second, beside his line.
             var aside = Vector3.Distance(place + way * 0.5f, middle) - MathF.Sqrt(radius * radius + way.LengthSquared() * 0.25f);
-            seen.Enqueue((0, Vector3.Distance(place, middle) - radius + aside, Slide));
-            var (_, wide, slide) = seen.Count > Late ? seen.Dequeue() : (0, 0, 0);
+            seen.Enqueue((car.Speed / 3.6f - MathF.Sqrt(6.4f * radius), aside, Slide));
+            var (fast, wide, slide) = seen.Count > Late ? seen.Dequeue() : (0, 0, 0);
             if (i < 25) Press(true, false, true, 1);
-            else Press(gas: wide < 1.5f && slide < 55, false, false, slide < Wanted - 7 && wide > -2 ? 1 : slide > Wanted + 7 || wide < -3 ? -1 : 0);
+            else
+            {
+                // He keeps his speed with short presses. Who runs wide slides more, who comes too near the inside slides less.
+                var wanted = Math.Clamp(Wanted + wide * 4, 15, 50);
+                Press(gas: wide < 1.5f && slide < 55 && fast < 0, false, false, slide < wanted - 6 ? 1 : slide > wanted + 6 ? -1 : 0);
+            }
             Loop.Advance(Frame);
             if (i < First) continue;
             if (MathF.Abs(Vector3.Distance(place, middle) - radius) < HalfRoad) slides += Math.Max(0, Slide);

@@ -30,6 +30,7 @@ internal sealed class TrainingBenchmark : Benchmark
             print(name + ".wins.share", races.Average(static race => race.Place == 1 ? 1 : 0));
             print(name + ".place", races.Average(static race => race.Place));
             print(name + ".time.s", races.Average(static race => race.Time));
+            print(name + ".leader.ahead.m", races.Average(static race => race.Lead));
             print(name + ".overtakings", races.Average(static race => race.Overtakings));
             print(name + ".longest.standstill.s", races.Max(static race => race.Standstill));
         }
@@ -59,6 +60,9 @@ internal sealed class TrainingBenchmark : Benchmark
                 standing[car] = still;
                 outcome.Standstill = Math.Max(outcome.Standstill, still);
             }
+            var ahead = race.listOfCars.Where(static car => car is { botsId: > 0 }).Max(static car => car.BotDataInstance!.Way(car.Transform.Position));
+            var own = MatchCarSpawner.Instance!.PlayerCarLerpCar!;
+            outcome.Lead = Math.Max(outcome.Lead, ahead - own.BotDataInstance!.Way(own.Transform.Position));
             if (!order.SequenceEqual(race.listOfCars)) outcome.Overtakings++;
             order = [.. race.listOfCars];
         }
@@ -78,5 +82,8 @@ internal sealed class TrainingBenchmark : Benchmark
         public double Time { get; set; }
         public int Overtakings { get; set; }
         public double Standstill { get; set; }
+
+        /// <summary>Metres by which the first of the others was ahead of him at most.</summary>
+        public double Lead { get; set; }
     }
 }

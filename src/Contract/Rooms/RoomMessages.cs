@@ -73,6 +73,7 @@ public enum RoomNotice : byte
     DestroyObjects,
     OwnerChanged,
     PlayersFound,
+    /// <summary>States of others' views, each with its sender and its length before it.</summary>
     State,
     /// <summary>The room asked for is with the service of another server, where the client asks again.</summary>
     Elsewhere,

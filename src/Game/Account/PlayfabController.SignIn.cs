@@ -30,20 +30,6 @@ public partial class PlayfabController : IBackendSession
 
     private PlatformAccount Platform => field ??= new PlatformAccount(Backend, static async () => (await Secrets()).Platform);
 
-    public async Task<string?> RemoveFriend(string playerId)
-    {
-        try
-        {
-            await Backend.RemoveFriend(playerId);
-            return null;
-        }
-        catch (BackendException problem)
-        {
-            OnPlayfabError(problem.Error);
-            return problem.Message;
-        }
-    }
-
     /// <param name="success">The player's game account is there; otherwise he plays as a guest.</param>
     public void PlayfabLogin(bool success)
     {

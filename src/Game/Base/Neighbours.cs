@@ -75,16 +75,6 @@ public interface IBackendSession
 
     /// <summary>The server has turned the player away, and he is told why.</summary>
     bool accountBanned { get; }
-
-    /// <summary>Ends a friendship; the answer tells what went wrong, or nothing.</summary>
-    Task<string?> RemoveFriend(string playerId);
-}
-
-/// <summary>The garage's list of friends.</summary>
-public interface IFriendsList
-{
-    /// <summary>Asks the player first.</summary>
-    void RemoveFriend(string id, Action? onSuccess);
 }
 
 /// <summary>Videos that pay for something.</summary>

@@ -1,8 +1,8 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Society;
-using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -13,21 +13,23 @@ internal sealed class ChatPlayerPanel : BesidePanel
 {
     private ChatController chat = null!;
     private Action changed = null!;
+    private Action<string> showProfile = null!;
     private RoomPlayer player = null!;
     private Label nickname = null!, coins = null!;
     private Button addFriends = null!, delFriendButton = null!, muteButton = null!;
 
     /// <param name="changed">The player has a friend more or less.</param>
-    public static ChatPlayerPanel Make(ChatController chat, Action changed) => Make<ChatPlayerPanel>(400, made =>
+    public static ChatPlayerPanel Make(ChatController chat, Action changed, Action<string> showProfile) => Make<ChatPlayerPanel>(400, made =>
     {
-        (made.chat, made.changed) = (chat, changed);
+        (made.chat, made.changed, made.showProfile) = (chat, changed, showProfile);
         return
         [
             made.nickname = Title("", Theme.Caption).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)).Width(360),
             made.coins = Text(color: Theme.Silver),
             Choice(Icon.Chat, "writePrivately", made.Write),
             made.addFriends = Choice(Icon.AddPerson, "addFriend", () => made.AddFriend().ByItself("A new friend")),
-            made.delFriendButton = Choice(Icon.Person, "removeFriend", made.RemoveFriend),
+            made.delFriendButton = Choice(Icon.Trash, "removeFriend", () => made.RemoveFriend().ByItself("A friend less")),
+            Choice(Icon.Person, "showProfile", made.ShowProfile),
             made.muteButton = Choice(Icon.Mute, "muteVoice", made.SwitchVoice),
         ];
     });
@@ -58,10 +60,17 @@ internal sealed class ChatPlayerPanel : BesidePanel
         changed();
     }
 
-    private void RemoveFriend()
+    // The question stands over the whole match.
+    private async Task RemoveFriend()
     {
         Close();
-        Services.Find<IFriendsRemover>()?.RemoveFromFriends(player.UserId, changed);
+        if (UIObject.instance is { } hud && await Friendships.Remove(hud, player.UserId, ChatController.NameOf(player))) changed();
+    }
+
+    private void ShowProfile()
+    {
+        Close();
+        showProfile(player.UserId);
     }
 
     private void SwitchVoice()

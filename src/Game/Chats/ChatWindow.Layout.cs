@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Friends;
 using Orvo.Game.Match.Hud;
 using static Orvo.Engine.Ui.Kit;
 
@@ -17,6 +18,8 @@ internal sealed partial class ChatWindow
     private TextInput words = null!;
     private ChatPlayerPanel playerPanel = null!;
     private ChatMessageExtraPanel messagePanel = null!;
+    private Component profileWindow = null!;
+    private ProfilePage profile = null!;
 
     /// <summary>Where invitations stand, below what was said.</summary>
     public Flow Invites { get; private set; } = null!;
@@ -40,8 +43,10 @@ internal sealed partial class ChatWindow
                     Row(12).Holds(
                         made.words = TextInput(Say("chatHint"), maxLength: MostLetters, submitted: _ => made.Submit(), name: "Words").Grow(),
                         made.send = IconButton(Icon.Send, made.Send, "Send")))),
-            made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers).Hidden(),
-            made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden());
+            made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers, made.ShowProfile).Hidden(),
+            made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden(),
+            made.profileWindow = Window(Say("screenProfile"), () => made.profileWindow.Object.Active = false, 1720,
+                made.profile = ProfilePage.Make().Height(720)).Hidden());
     }
 
     // Enter does what the button does, and one writes on.
@@ -49,6 +54,12 @@ internal sealed partial class ChatWindow
     {
         send.Click();
         BeginToWrite();
+    }
+
+    private void ShowProfile(string id)
+    {
+        profileWindow.Object.Active = true;
+        profile.Show(id);
     }
 
     private void Choose(ChatMessage row) => messagePanel.Open(row);

@@ -49,6 +49,8 @@ public sealed partial class UiController
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
             shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop"),
             ways = Row(14, name: "Ways").Holds(
+                IconButton(Icon.Person, () => SwitchScreen(ScreenId.OwnProfile), "Profile").Tells("screenOwnProfile"),
+                IconButton(Icon.People, () => SwitchScreen(ScreenId.Friends), "Friends").Tells("screenFriends"),
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),

@@ -39,6 +39,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     /// <summary>Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette.</summary>
     public void ShowBanner(bool isFirstEntry)
     {
+        // Who has no car yet looks for his first one, and for nothing else.
+        if (CarPark.Now.Cars.Count == 0) return;
         if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
         if (Passes.Now is { RunningEvent: not null, EventPass.HasPremium: false } && Draw.Int(0, 2) == 0 && Current<IEventBanner>.It is { } other) other.Show();

@@ -1,5 +1,7 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 
@@ -17,6 +19,17 @@ public static class Friendships
         if (!await OnlineServices.Backend.AddFriend(id).Told()) return false;
         social.Friends.Add(new Friend(id, name));
         PlayfabController.instance?.SetTaskProgress(1, false, "task_86");
+        return true;
+    }
+
+    /// <summary>Asks the player first.</summary>
+    /// <returns>Whether he is a friend no more.</returns>
+    public static async Task<bool> Remove(Component asker, string id, string name)
+    {
+        var social = Social.Now;
+        if (!await Deal.Agrees(asker, string.Format(LocalizationService.Instance.GetTextByKey("deleteFriend"), RichText.Escape(name)))) return false;
+        if (!await OnlineServices.Backend.RemoveFriend(id).Told()) return false;
+        social.Friends.RemoveAll(friend => friend.FriendPlayFabId == id);
         return true;
     }
 }

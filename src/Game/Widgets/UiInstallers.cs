@@ -9,7 +9,6 @@ public class GarageUiInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.Register(static _ => Overlays).As<IAnimationService>().SingleInstance().ExternallyOwned();
-        builder.RegisterType<GarageFriendsRemoverAdapter>().As<IFriendsRemover>().SingleInstance();
         builder.RegisterInstance(MessageBroker.Default).ExternallyOwned();
     }
 
@@ -25,7 +24,6 @@ public class GameUiInstaller(SceneObject loading) : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.Register(_ => new GameAnimationServiceAdapter(loading)).As<IAnimationService>().SingleInstance();
-        builder.RegisterType<GameFriendsRemoverAdapter>().As<IFriendsRemover>().SingleInstance();
         builder.RegisterInstance(MessageBroker.Default).ExternallyOwned();
     }
 }

@@ -185,7 +185,7 @@ public sealed partial class RoomClient
         }
     }
 
-    private void HearState(Room room, ref PacketReader message)
+    private void HearState(Room room, PacketReader message)
     {
         var sender = room.Know(message.Int());
         var view = FindView(message.Int());

@@ -142,7 +142,7 @@ public sealed partial class RoomClient
                 room.Owners[message.Int()] = message.Int();
                 break;
             case RoomNotice.State:
-                HearState(room, ref message);
+                while (message.Left > 0) HearState(room, new PacketReader(message.Blob()));
                 break;
         }
     }

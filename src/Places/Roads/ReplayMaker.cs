@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
@@ -5,13 +6,17 @@ using Orvo.Game.Match.Bots;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Drives the training race once, sliding, and keeps the stretches with which bots turn up ahead of the player:
+/// Drives the training race once, quickly and cleanly, and keeps the stretches with which bots turn up ahead of the player:
 /// <c>./play --scene Desert --training --record --no-window --clock fixed</c> makes them anew when a map's roads have changed.
 /// </summary>
 internal sealed class ReplayMaker : Component
 {
     /// <summary>Physics steps of one stretch.</summary>
     private const int Steps = 300;
+    /// <summary>Radians a second.</summary>
+    private const float LeastTurn = 0.08f;
+    /// <summary>Metres a second squared in a corner.</summary>
+    private const float CornerGrip = 9;
     private const float Near = 12;
     private const int PartySteps = 500;
     /// <summary>Metres into the road from where people stand.</summary>
@@ -50,8 +55,9 @@ internal sealed class ReplayMaker : Component
         var (game, car) = (GameManager.Instance!, MatchCarSpawner.Instance!.PlayerCarController!);
         foreach (var other in game.currentGameMode.listOfCars)
             if (other.botsId != 0) other.Object.Active = false;
-        car.SwitchBehaviorType(Tarvo_Settings.BehaviorType.Drift);
-        car.Object.Add<DriftDriver>().Follow(Game.Match.Routes.PathManager.instance!.selectedConfig!);
+        // Nobody turns up here while it is recorded.
+        game.currentGameMode.Object.Get<TriggerController>()?.Destroy();
+        car.Object.Add<RouteDriver>(static driver => driver.SideGrip = CornerGrip).Follow(Game.Match.Routes.PathManager.instance!.selectedConfig!);
         car.Object.Add<ReplayMaker>(maker =>
         {
             var triggers = MatchMap.Instance!.training!.botTriggers;
@@ -59,9 +65,15 @@ internal sealed class ReplayMaker : Component
         });
     }
 
+    protected override void OnContact(in Contact contact)
+    {
+        if (recorder is not null) Log.Error($"The drive for {wanted.Peek().File} ran into {contact.Other.Object}.");
+    }
+
     protected override void OnPhysicsStep()
     {
-        if (recorder is { Recording.Inputs.Count: >= Steps })
+        // A bot takes over at its end, and must not find itself in the middle of a bend.
+        if (recorder is { Recording.Inputs.Count: >= Steps } && MathF.Abs(recorder.Object.Get<Body>()!.AngularVelocity.Y) < LeastTurn)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(wanted.Peek().File)!);
             File.WriteAllBytes(wanted.Dequeue().File, recorder.Recording.Write());

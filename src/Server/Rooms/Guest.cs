@@ -4,10 +4,14 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>A connected client of the room service.</summary>
-internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, HashSet<Outbox> busy)
+/// <param name="moving">Holds all clients who are to be told states.</param>
+internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, HashSet<Outbox> busy, List<Guest> moving)
 {
     /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
     private const double LongestSilence = 15;
+
+    // All players of a room move at the same ticks, so what they do shares a datagram.
+    private readonly PacketWriter states = new();
 
     public NetPeer Peer => peer;
     public string UserId => userId;
@@ -42,6 +46,24 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
 
     public void Tell(PacketWriter notice) => Outbox.Add(notice.Written);
+
+    public void TellState(ReadOnlySpan<byte> state)
+    {
+        const int Head = 3;
+        if (states.Length > 0 && states.Length + state.Length + Head > peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable)) SendStates();
+        if (states.Length == 0)
+        {
+            states.Byte((byte)RoomNotice.State);
+            moving.Add(this);
+        }
+        states.Blob(state);
+    }
+
+    public void SendStates()
+    {
+        if (states.Length > 0) TellLoosely(states);
+        states.Clear();
+    }
 
     public void TellLoosely(PacketWriter notice) => peer.Send(notice.Written, 0, DeliveryMethod.Unreliable);
 }

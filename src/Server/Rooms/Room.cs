@@ -312,9 +312,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void PassOnState(Member by, ReadOnlySpan<byte> state)
     {
-        packet.Clear().Byte((byte)RoomNotice.State).Int(by.Number).Raw(state);
+        packet.Clear().Int(by.Number).Raw(state);
         foreach (var member in members)
-            if (member != by) member.Guest?.TellLoosely(packet);
+            if (member != by) member.Guest?.TellState(packet.Written);
     }
 
     // The owner of a view that nobody owns any more is the master.

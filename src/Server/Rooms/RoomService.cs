@@ -20,6 +20,7 @@ public sealed partial class RoomService : DatagramService
     private readonly PacketWriter packet = new();
     private readonly PacketWriter piece = new();
     private readonly HashSet<Outbox> busy = [];
+    private readonly List<Guest> moving = [];
 
     // What other threads want to have done.
     private readonly ConcurrentQueue<Action> errands = new();
@@ -101,6 +102,8 @@ public sealed partial class RoomService : DatagramService
     private protected override void Send()
     {
         foreach (var outbox in busy) outbox.Send(piece);
+        foreach (var guest in moving) guest.SendStates();
+        moving.Clear();
         busy.RemoveWhere(static outbox => outbox.Waiting == 0);
     }
 
@@ -110,7 +113,7 @@ public sealed partial class RoomService : DatagramService
         var lobby = LobbyOf(new LobbyKey(Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
         var name = (pass.Name.Length > 0 ? pass.Name : player).ToUpperInvariant();
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
-        var guest = new Guest(request.Accept(), player, name, lobby, busy) { Entered = pass.Moment, HeardAt = Now };
+        var guest = new Guest(request.Accept(), player, name, lobby, busy, moving) { Entered = pass.Moment, HeardAt = Now };
         guest.Peer.Tag = guest;
         guests[player] = guest;
         lobby.Guests++;

@@ -1,4 +1,5 @@
 using System.Net;
+using LiteNetLib;
 using LiteNetLib.Layers;
 using Orvo.Contract.Rooms;
 
@@ -15,6 +16,9 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     private const long SilenceMs = 30_000;
 
     private readonly Dictionary<(IPAddress, int), Line> lines = [];
+
+    // What is sent is many times as much as what comes, and goes to clients whom the library numbers.
+    private (NetPeer Peer, Line Line)[] peers = [];
     private readonly byte[] buffer = new byte[ushort.MaxValue];
     private long nextTidy;
 
@@ -58,9 +62,19 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
     {
         // Who is turned away at the door has no key.
-        if (!lines.TryGetValue((endPoint.Address, endPoint.Port), out var line)) return;
+        if (Find(endPoint) is not { } line) return;
         length = line.Seal.Seal(data.AsSpan(offset, length), buffer);
         buffer.AsSpan(0, length).CopyTo(data.AsSpan(offset));
+    }
+
+    private Line? Find(IPEndPoint client)
+    {
+        if (client is not NetPeer peer) return lines.GetValueOrDefault((client.Address, client.Port));
+        if (peer.Id < peers.Length && peers[peer.Id] is var (known, line) && known == peer) return line;
+        if (!lines.TryGetValue((peer.Address, peer.Port), out line)) return null;
+        if (peer.Id >= peers.Length) Array.Resize(ref peers, Math.Max(64, 2 * peer.Id));
+        peers[peer.Id] = (peer, line);
+        return line;
     }
 
     private void Forget((IPAddress, int) client)

@@ -16,6 +16,9 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     /// <summary>Kilograms of what flies off when a car hits it; 0 for what stands fast.</summary>
     public float Weight { get; init; }
 
+    /// <summary>Kilograms and size of what breaks off only when a fast car hits it; none for what never does.</summary>
+    public (float Mass, Vector3 Size)? Breaks { get; init; }
+
     /// <summary>Where its light hangs, for lamps.</summary>
     public Vector3? Lamp { get; init; }
     public float LampRange { get; init; } = 15;

@@ -8,7 +8,8 @@ internal static partial class PropShop
     private static Prop RoadPost { get; } = Prop.Make(Sight.Dressing,
         clay => clay.Box("#F1EEE6", new Vector3(0, 0.45f, 0), new Vector3(0.13f, 1, 0.09f))
             .Box("#D2382E", new Vector3(0, 0.78f, 0), new Vector3(0.14f, 0.16f, 0.1f)),
-        clay => clay.Box("#F1EEE6", new Vector3(0, 0.45f, 0), new Vector3(0.16f, 1, 0.12f)));
+        clay => clay.Box("#F1EEE6", new Vector3(0, 0.45f, 0), new Vector3(0.16f, 1, 0.12f))) with
+    { Surface = "Rubber", Breaks = (4, new Vector3(0.14f, 0.95f, 0.1f)) };
 
     private static Prop StreetLamp { get; } = Prop.Make(Sight.Dressing, clay =>
     {
@@ -76,7 +77,8 @@ internal static partial class PropShop
         {
             clay.Post(Steel, new Vector3(-0.6f, 0, 0), 0.05f, 1, 5).Post(Steel, new Vector3(0.6f, 0, 0), 0.05f, 1, 5);
             Board(clay);
-        }, Board);
+        }, Board) with
+        { Surface = "Metal", Breaks = (24, new Vector3(1.9f, 2, 0.1f)) };
 
         void Board(Clay clay)
         {

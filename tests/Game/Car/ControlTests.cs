@@ -68,6 +68,7 @@ public sealed class ControlTests : TestTrack
     {
         Ground();
         var car = Car(Power.Plain, 80);
+        car.gearShiftingDelay = 0;
         var before = car.Speed;
         PlaySeconds(1);
         var gained = car.Speed - before;

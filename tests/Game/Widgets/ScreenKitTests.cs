@@ -151,8 +151,6 @@ public class ScreenKitTests : World
         using var match = Build(new GameUiInstaller(new SceneObject("loading")));
         Assert.Same(overlays, garage.Resolve<IAnimationService>());
         Assert.IsType<GameAnimationServiceAdapter>(match.Resolve<IAnimationService>());
-        Assert.IsType<GarageFriendsRemoverAdapter>(garage.Resolve<IFriendsRemover>());
-        Assert.IsType<GameFriendsRemoverAdapter>(match.Resolve<IFriendsRemover>());
         Assert.Same(garage.Resolve<IMessageBroker>(), match.Resolve<IMessageBroker>());
 
         static IContainer Build(Module installer)

@@ -48,7 +48,10 @@ internal static class ServerProcess
     public static void CopyTables(string folder, params (string Text, string Instead)[] changes)
     {
         var content = new BackendOptions().Content;
-        string[] others = [Path.Combine(content, "cars", "list.json"), Path.Combine(content, "words", "banned.txt")];
+        string[] others =
+        [
+            Path.Combine(content, "cars", "list.json"), Path.Combine(content, "words", "banned.txt"), Path.Combine(content, "settings", "OrvoDatabase", "avatar.json"),
+        ];
         foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Concat(others))
         {
             var copy = Path.Combine(folder, Path.GetRelativePath(content, file));

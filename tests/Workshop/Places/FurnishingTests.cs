@@ -23,6 +23,6 @@ public sealed class FurnishingTests : WholeGame
             (ConfirmationController.instance is not null, AnimationManager.instance is not null, SoundManager.instance is not null,
                 MusicRandom.Instance is not null));
         Assert.IsType(messages, Services.Find<IAnimationService>());
-        Assert.NotNull(Services.Find<IFriendsRemover>());
+        Assert.NotNull(Services.Find<IAnimationService>());
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool applyCounterSteering = true;
     public float counterSteeringFactor = 1;
 
-    public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor : 0;
+    public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor * Assistance : 0;
     public float _steerInput => steerInput + _counterSteerInput;
 
     /// <summary>

@@ -9,7 +9,8 @@ public sealed partial class Tarvo_CarControllerV3
 {
     // The fuller part of the tank that nitro needs to burn at all.
     private const float NitroReserve = 5;
-    private const float NitroPush = 12500;
+    // In newtons, for an engine that pulls that hard. A weaker one burns less of it.
+    private const float NitroPush = 12500, StrongEngine = 2900;
     private static readonly Curve PlainResponse = Curve.Constant(1);
     private static readonly Curve PlainNitroPower = Curve.Through((0, 1), (120, 0.9f), (220, 0.55f), (340, 0.2f));
 
@@ -273,7 +274,8 @@ public sealed partial class Tarvo_CarControllerV3
     {
         if (_boostInput <= 1) return;
         var power = OrvoSettings.Instance.nitroPowerCurve is { Keys.Count: > 0 } curve ? curve : PlainNitroPower;
-        RigidBody.PushLocal(Vector3.UnitZ * (power.Evaluate(Speed) * gasInput * (Tacom.nitroPowerCoefPerk + 1) * NitroPush));
+        var push = NitroPush * Math.Min(1, engineTorque * engineShare / StrongEngine);
+        RigidBody.PushLocal(Vector3.UnitZ * (power.Evaluate(Speed) * gasInput * (Tacom.nitroPowerCoefPerk + 1) * push));
     }
 
     private void BurnFuel() =>

@@ -78,6 +78,8 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool IsAllWheelsGrounded { get; private set; }
     public bool IsAnyWheelGrounded { get; private set; }
     public bool IsOnAsphalt { get; private set; }
+    /// <summary>How much it helps its driver against slides, by the ground under its rear wheels.</summary>
+    internal float Assistance => (RearRightWheelCollider.currGroundMat.assistance + RearLeftWheelCollider.currGroundMat.assistance) / 2;
     /// <summary>The car stands still and nobody asks anything of it.</summary>
     public bool isSleeping { get; set; }
 

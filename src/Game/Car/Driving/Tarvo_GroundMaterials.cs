@@ -36,6 +36,8 @@ public sealed class GroundMaterial
     /// <summary>What tyres hold here beside dry asphalt.</summary>
     public float forwardStiffness = 1;
     public float sidewaysStiffness = 1;
+    /// <summary>How much the car helps its driver against slides here. On loose ground sliding is the way to drive, and gas alone brings the tail round.</summary>
+    public float assistance = 1;
     /// <summary>The slip from which tyres smoke.</summary>
     public float slip = 0.25f;
     /// <summary>What it takes from a rolling wheel, in newton metres for each radian per second.</summary>

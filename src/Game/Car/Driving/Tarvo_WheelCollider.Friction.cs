@@ -7,6 +7,10 @@ namespace Orvo.Game.Car.Driving;
 // Grip: of the behaviour, the tyre, the ground, the camber, the wet and the slide itself.
 public sealed partial class Tarvo_WheelCollider
 {
+    // What a tyre keeps of its hold in a wide slide. With less, thirty degrees would not fit round a bend; in front more, so that the nose leads.
+    private const float SlidingFront = 0.5f, SlidingRear = 0.4f;
+    // A low car holds the road better, and a high one loose ground. Each wins a few seconds where it belongs.
+    private const float RaisedOnRoad = -0.08f, RaisedOffRoad = 0.12f;
     private const float WetTyre = 0.1f;
     // Newton metres for each radian per second.
     private const float EngineDrag = 2;
@@ -24,6 +28,9 @@ public sealed partial class Tarvo_WheelCollider
     public float maxSidewaysStiffness = 1;
     /// <summary>The camber as a part of its range.</summary>
     public float CamberStiffnesCoeff;
+
+    /// <summary>How much higher than its designer drew it the car stands here, -1 to 1.</summary>
+    public float Raised;
 
     /// <summary>What the tyre holds beside an ordinary one.</summary>
     public float TyreShare = 1;
@@ -72,6 +79,8 @@ public sealed partial class Tarvo_WheelCollider
             + 0.25f * performance.accelerationCoef + 0.25f * performance.massCoef);
         forward *= 1 - CamberStiffnesCoeff * OrvoSettings.Instance.camberForwardStiffnesCoeffMutl;
         sideways *= 1 + CamberStiffnesCoeff * OrvoSettings.Instance.camberSidewaysStiffnesCoeffMutl;
+
+        sideways *= 1 + Raised * (ground.assistance < 1 ? RaisedOffRoad : RaisedOnRoad);
 
         if (WheelMovementEnabled && ground.applyRandomForce) Bump(ground);
         if (car.OnBurnout || car.BehaviorType == BehaviorType.Drift) sideways += SlideGrip(car, tyre);
@@ -127,10 +136,11 @@ public sealed partial class Tarvo_WheelCollider
                 Slide = Within(1.25f - 0.5f * slide - 0.1f * worn, 0.1f, minForwardStiffness),
             }
             : forwardFrictionCurve with { Best = maxForwardStiffness - wear, Slide = minForwardStiffness - 0.1f * worn };
+        var least = _isFrontAxisWheel ? SlidingFront : SlidingRear;
         sidewaysFrictionCurve = sidewaysFrictionCurve with
         {
-            Best = Within(1 - slide - (_isFrontAxisWheel ? 0 : 0.4f) - wear, 0.3f, maxSidewaysStiffness),
-            Slide = Within(0.75f - 0.5f * slide - wear, 0.3f, minSidewaysStiffness),
+            Best = Within(1 - slide - (_isFrontAxisWheel ? 0 : 0.4f) - wear, least, maxSidewaysStiffness),
+            Slide = Within(0.75f - 0.5f * slide - wear, least, minSidewaysStiffness),
         };
         if (!config.UseFrictionCorrection) return 0;
         var target = config.speedToIntensity.Evaluate(car.Speed) * (1 - car.gasInput) * config.correctionPower;

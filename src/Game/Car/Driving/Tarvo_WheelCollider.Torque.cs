@@ -109,7 +109,7 @@ public sealed partial class Tarvo_WheelCollider
         }
         var slip = currWheelHit.ForwardSlip;
         car.TCSAct = slip > startSlipValue;
-        var cut = slip * torque * car.TCSStrength;
+        var cut = slip * torque * car.TCSStrength * car.Assistance;
         return car.TCSAct ? torque - Math.Clamp(cut, 0, car.engineTorque) : torque + Math.Clamp(cut, -car.engineTorque, 0);
     }
 }

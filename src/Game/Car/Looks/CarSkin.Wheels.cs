@@ -76,6 +76,7 @@ public sealed partial class CarSkin
         collider.Radius = stance.Radius;
         var usual = (axle == 0 ? CarConfig.frontHeightRange : CarConfig.rearHeightRange).Percentage;
         CarHandling.Of(CarName).Suspend(wheel, axle, (2 - stance.HeightShare) / (2 - usual));
+        wheel.Raised = stance.HeightShare - usual;
         collider.ForceDistance = Math.Clamp(0.15f + 0.15f * stance.HeightShare, 0.15f, 0.3f);
         // The mount is where the wheel would rest under the standing car, and as much higher as the wheel hangs below it.
         var rest = collider.Center.Y - collider.SuspensionDistance * (1 - collider.TargetPosition);

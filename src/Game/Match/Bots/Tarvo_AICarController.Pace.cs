@@ -3,7 +3,8 @@ namespace Orvo.Game.Match.Bots;
 // How fast it wants to be: who is far ahead of the player waits for him, and who is behind uses his nitro.
 public sealed partial class Tarvo_AICarController
 {
-    private const float SlowestPace = 60;
+    // Who is far ahead waits for a beginner: he drives a little slower than him.
+    private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25;
     private const float LagPace = 90;
 
     /// <summary>Metres of one step of the lead.</summary>
@@ -42,7 +43,8 @@ public sealed partial class Tarvo_AICarController
         else if (difference <= -2)
         {
             limitSpeed = true;
-            maximumSpeed = -difference - 2 < paces.Length ? paces[-difference - 2] : SlowestPace;
+            maximumSpeed = -difference - 2 < paces.Length ? paces[-difference - 2]
+                : Math.Clamp(his.Controller.Speed * Waiting, Crawl, SlowestPace);
             if (difference < -2)
             {
                 StopNitro();

@@ -17,7 +17,7 @@ public sealed partial class UIObject
     private Component medalsParent = null!;
     private ResultFinishPanel awards = null!;
     private SilverOffer silverBonusAfterRace = null!;
-    
+
     private Sparks confetti = null!;
 
     /// <summary>The results.</summary>

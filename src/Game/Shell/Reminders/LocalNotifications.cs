@@ -1,6 +1,9 @@
 namespace Orvo.Game.Shell.Reminders;
 
-/// <summary>Messages that wait for their time. They last as long as the game runs; each start plans them anew.</summary>
+/// <summary>
+/// Messages that wait for their time. They last as long as the game runs, and each start plans them anew: whoever stays away for days is not called
+/// back, as no desktop keeps them for a program that has ended.
+/// </summary>
 public sealed class LocalNotifications
 {
     public const int None = -1;

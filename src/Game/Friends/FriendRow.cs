@@ -1,0 +1,64 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Progression.Careers;
+using Orvo.Game.Society;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Friends;
+
+/// <summary>A friend, where he is, and what one can do.</summary>
+internal sealed class FriendRow : Component
+{
+    public const float Height = 104;
+
+    private FriendsScreen screen = null!;
+    private Friend friend = null!;
+    private CareerRank medal = null!;
+    private Label nickname = null!, whereabouts = null!;
+    private Image light = null!;
+    private Button connectButton = null!;
+    private RoomModel? room;
+
+    public static FriendRow Make(FriendsScreen screen)
+    {
+        var made = Row(20, (24, 0), name: "Friend").OnCard().Object.Add<FriendRow>();
+        made.screen = screen;
+        return made.Holds(
+            made.light = Shape(Theme.Good, 9, "Online").Size(18, 18),
+            made.medal = CareerRank.Make(64),
+            Column(2).Grow().Holds(
+                // Players choose their names and those of their rooms: they are letters and never tags.
+                made.nickname = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
+                made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
+            made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!), "Join").Says("joinFriend"),
+            IconButton(Icon.Person, () => UiController.instance?.SwitchScreen(ScreenId.Profile, made.friend.FriendPlayFabId), "Profile"),
+            IconButton(Icon.Trash, () => made.Remove().ByItself("A friend less"), "Remove"));
+    }
+
+    public void Show(Friend shown)
+    {
+        friend = shown;
+        var status = OnlineStatusService.Now.GetOrCreateStatus(friend.FriendPlayFabId);
+        SocialServices.Now.Profile.TryGetProfile(friend.FriendPlayFabId, out var profile);
+        var standing = CareerManager.CalculateLevel(profile?.CareerExperience.CurrentValue ?? 0);
+        medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
+        nickname.Text = profile?.DisplayName.CurrentValue is { Length: > 0 } name ? name : friend.GetUserName();
+        room = status.RoomName.CurrentValue is { } driven ? RoomListController.instance?.GetRoomByName(driven) : null;
+        whereabouts.Text = !status.IsOnline.CurrentValue ? StatTexts.Say("offLine")
+            : status.RoomName.CurrentValue is not { } place ? StatTexts.Say("inGarage")
+            : room is null ? place : $"{StatTexts.Say(room.GameType.ToString())} / {place}";
+        light.Color = whereabouts.Color = !status.IsOnline.CurrentValue ? Theme.Disabled : status.IsInRoom ? Theme.Accent : Theme.Good;
+        // Rooms that are full of his clan or in another region are not listed here.
+        connectButton.Object.Active = room is not null;
+    }
+
+    private async Task Remove()
+    {
+        if (await Friendships.Remove(screen, friend.FriendPlayFabId, nickname.Text)) screen.Sort();
+    }
+}

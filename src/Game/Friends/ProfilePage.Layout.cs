@@ -1,0 +1,65 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Friends;
+
+public sealed partial class ProfilePage
+{
+    private static readonly (StatKey Key, string Sign)[] Cells =
+    [
+        (StatKey.TotalRaces, Icon.Flag), (StatKey.TotalWins, Icon.Star), (StatKey.PercentWins, Icon.Chart),
+        (StatKey.TotalDistance, Icon.Road), (StatKey.TotalTime, Icon.Clock), (StatKey.TotalWinsInRace, Icon.Speed),
+        (StatKey.TotalWinsInDrift, Icon.Turn), (StatKey.TotalWinsInCrown, Icon.Star), (StatKey.TotalTimeInCrown, Icon.Timer),
+        (StatKey.TotalWinsInBomb, Icon.Fire), (StatKey.TotalTimeInBomb, Icon.Timer), (StatKey.TotalWinsInHunter, Icon.Settings),
+    ];
+
+    private readonly Dictionary<StatKey, Label> values = [];
+    private ServerPage page = null!;
+    private CareerRank medal = null!;
+    private Label nickname = null!, level = null!, experience = null!, clan = null!, popularityLevel = null!, popularityPoints = null!, likes = null!;
+    private Progress career = null!, popularityProgress = null!;
+    private Component popularity = null!, friendship = null!, bonus = null!;
+    private Image emoji = null!;
+    private Button add = null!, remove = null!;
+    private ToggleGroup tabs = null!;
+
+    public static ProfilePage Make()
+    {
+        var made = New<ProfilePage>("Profile");
+        return made.Holds(made.page = ServerPage.Make(Row(24, across: Align.Start, name: "Profile").Holds(made.Person(), made.Deeds()), made.Load).Fill());
+    }
+
+    private Component Person() => Column(24, name: "Person").Width(620).Holds(
+        Column(20, 28, name: "Standing").OnPanel().Holds(
+            Row(20).Holds(
+                medal = CareerRank.Make(104),
+                Column(4).Grow().Holds(
+                    nickname = Title("", Theme.Title).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
+                    clan = Text(color: Theme.Gold).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)))),
+            Row().Holds(level = Title("", Theme.Caption).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
+            career = Progress(0, OrvoSettings.Instance.careerIndicatorColor)),
+        popularity = Column(20, 28, name: "Popularity").OnPanel().Holds(
+            Row().Holds(Sign(Icon.Heart, Theme.Caption, Theme.Accent), popularityLevel = Title("", Theme.Caption).Grow(), popularityPoints = Text("", Theme.Small, Theme.Muted)),
+            popularityProgress = Progress(0, Theme.Accent),
+            likes = Text(color: Theme.Muted),
+            bonus = Row().Holds(Text(color: Theme.Muted).Says("nextEmoji").Grow(), emoji = Picture(null, 72, 72))),
+        friendship = Row(name: "Friendship").Holds(
+            add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend").Grow(),
+            remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend").Grow()));
+
+    // Whose own profile it is can see who is better.
+    private Component Deeds()
+    {
+        var (statistics, leaders) = (Statistics(), LeadersPage.Make());
+        return Column(20, 28, name: "Deeds").OnPanel().Grow().Holds(tabs = Tabs(StatTexts.Say("statistics"), StatTexts.Say("bestPlayers")).Switches(statistics, leaders),
+            statistics, leaders);
+    }
+
+    private Component Statistics() => Grid(3, 0, 0, 16, name: "Statistics").Holds([.. Cells.Select(cell => Column(4, (20, 14), name: cell.Key.ToString())
+        .OnCard().With(static card => card.RectOf().HugsHeight = true).Holds(
+            Row(10).Holds(Sign(cell.Sign, Theme.Small, Theme.Accent), Text("", Theme.Small, Theme.Muted).Says(cell.Key.ToString()).With(static text => text.Overflow = Overflow.Dots).Grow()),
+            values[cell.Key] = Title("", Theme.Title - 8)))]);
+}

@@ -1,0 +1,98 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Progression.Careers;
+using Orvo.Game.Society;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Friends;
+
+/// <summary>Who a player is: his career, his clan, what he has done, and whether he is a friend. One's own tells how popular one is, too.</summary>
+public sealed partial class ProfilePage : Component
+{
+    private string id = "";
+
+    /// <summary>What the page tells is fetched anew each time.</summary>
+    public void Show(string playerId)
+    {
+        id = playerId;
+        page.Load();
+    }
+
+    private async Task<bool> Load()
+    {
+        var (asked, services) = (id, SocialServices.Now);
+        var answer = await services.Profile.LoadProfile(asked, ProfileConstraints.Default);
+        if (answer.IsFailure || answer.Value is not { } profile || PlayfabController.instance is not { } backend) return false;
+        if (await backend.FriendPlayerStatistics(asked) is not { } statistics) return false;
+        Clan? clan = null;
+        if (profile.ClanId.CurrentValue is { Length: > 0 } clanId && !services.Clan.TryGetClan(clanId, out clan))
+            clan = (await services.Clan.LoadClan(clanId, ClanConstraints.Default)).Value;
+        if (profile.IsLocal) await LikeBank.Now.Load();
+        if (IsDestroyed || asked != id) return true;
+        Fill(profile, clan);
+        Fill(statistics);
+        if (profile.IsLocal) FillPopularity();
+        return true;
+    }
+
+    private void Fill(Profile profile, Clan? playersClan)
+    {
+        // Whoever sits in the same room has told it his newest standing.
+        var inRoom = RoomClient.Current.Room?.Players.FirstOrDefault(player => player.UserId == profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
+        var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
+        medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
+        nickname.Text = profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : profile.Id;
+        level.Text = $"{StatTexts.Say("careerLv")} {standing.Level}";
+        experience.Text = $"{NumberFormatter.NiceNumber(standing.Experience)} / {NumberFormatter.NiceNumber(standing.Price)}";
+        career.Value = standing.Progress;
+        clan.Text = playersClan is null ? StatTexts.Say("withoutClan") : $"{playersClan.Name.CurrentValue.DisplayName}  [{playersClan.Name.CurrentValue.Tag}]";
+        popularity.Object.Active = profile.IsLocal;
+        friendship.Object.Active = !profile.IsLocal;
+        tabs.Object.Active = profile.IsLocal;
+        tabs.Value = 0;
+        ShowFriendship();
+    }
+
+    private void Fill(Dictionary<StatKey, int> statistics)
+    {
+        foreach (var (key, label) in values) label.Text = StatTexts.Of(key, statistics.GetValueOrDefault(key));
+    }
+
+    private void FillPopularity()
+    {
+        var (levels, bank) = (Social.Now.Popularity, LikeBank.Now);
+        if (levels is not [var now, ..] || !int.TryParse(now.id, out var number)) return;
+        var next = levels.ElementAtOrDefault(1);
+        popularityLevel.Text = $"{StatTexts.Say("popularityLv")} {number + 1}";
+        // Who is at the top has more than any level costs.
+        popularityProgress.Value = next is null ? 1 : Math.Clamp((now.progress ?? 0) / (float)Math.Max(1, now.levelPrice), 0, 1);
+        popularityPoints.Text = next is null ? NumberFormatter.NiceNumber(now.progress ?? 0)
+            : $"{NumberFormatter.NiceNumber(now.progress ?? 0)} / {NumberFormatter.NiceNumber(now.levelPrice)}";
+        likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
+            : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
+        var prize = next is null ? 0 : now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
+        bonus.Object.Active = prize > 0;
+        if (prize > 0) emoji.Sprite = Assets.Load<Sprite>($"Emoji/emoji{prize}");
+    }
+
+    private void ShowFriendship()
+    {
+        var isFriend = Friendships.Has(id);
+        (add.Object.Active, remove.Object.Active) = (!isFriend, isFriend);
+    }
+
+    private async Task AddFriend()
+    {
+        if (await Friendships.Add(id, nickname.Text)) ShowFriendship();
+    }
+
+    private async Task RemoveFriend()
+    {
+        if (await Friendships.Remove(this, id, nickname.Text)) ShowFriendship();
+    }
+}

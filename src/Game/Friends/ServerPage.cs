@@ -1,0 +1,51 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Friends;
+
+/// <summary>A place for what the server tells: a sign to wait, then the content, or words and another try.</summary>
+internal sealed class ServerPage : Component
+{
+    private Component content = null!, failure = null!;
+    private WaitingSign waiting = null!;
+    private Func<Task<bool>> load = null!;
+    private int round;
+
+    /// <param name="load">Fills the content; false when the server could not be asked.</param>
+    public static ServerPage Make(Component content, Func<Task<bool>> load)
+    {
+        var made = New<ServerPage>("From the server");
+        (made.content, made.load) = (content, load);
+        return made.Holds(
+            content.Fill().Hidden(),
+            made.waiting = WaitingSign.Make(84).Pin(Place.Middle),
+            made.failure = Column(24, across: Align.Middle, name: "Failure").Pin(Place.Middle).Hidden().Holds(
+                Text(align: Align.Middle).Says("serverSilent"),
+                Button("", made.Load, "Try again").Says("tryAgain")));
+    }
+
+    public void Load() => Run(++round).ByItself("A page of the server");
+
+    private async Task Run(int own)
+    {
+        content.Object.Active = failure.Object.Active = false;
+        waiting.Show(true);
+        var isThere = false;
+        try
+        {
+            isThere = await load();
+        }
+        finally
+        {
+            // Another one may have been asked for meanwhile.
+            if (own == round && !IsDestroyed)
+            {
+                waiting.Show(false);
+                content.Object.Active = isThere;
+                failure.Object.Active = !isThere;
+            }
+        }
+    }
+}
