@@ -26,10 +26,14 @@ public sealed partial class EventActivitiesConfig
     public required AssembleCocktailMiniGameConfig assembleCocktailMiniGameConfig;
     public required AssembleCocktail2Config assembleCocktail2Config;
     public required ZombieModeConfig zombieModeConfig;
+    public required BeachFootballConfig beachFootballConfig;
+    public required GhostHuntersConfig ghostHuntersConfig;
 
     public static EventActivitiesConfig Instance => Loaded.Value;
 }
 
 /// <summary>How a game is played on a map.</summary>
 /// <param name="Weight">How often it is drawn beside the others.</param>
-public sealed record BaseMiniGameConfig(int Weight, bool Available = true);
+/// <param name="RespawnAvailable">The player may ask to be put back on the road.</param>
+/// <param name="Boosters">The bag from which its pickups are drawn; without it the usual one.</param>
+public sealed record BaseMiniGameConfig(int Weight, bool Available = true, bool RespawnAvailable = true, Booster.BoosterType[]? Boosters = null);

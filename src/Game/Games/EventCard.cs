@@ -1,26 +1,46 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
 
 namespace Orvo.Game.Games;
 
-/// <summary>The event's matches, each of which plays one of its mini games. Nobody is offered them before their rules are written.</summary>
-internal sealed class EventCard() : ModeCard(GameType.Event)
+/// <summary>The event's matches, each of which plays one of its mini games. What only that game knows, its own rules tell.</summary>
+internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
 {
-    private static EventActivitiesConfig Config => EventActivitiesConfig.Instance;
+    private static readonly string[] Trophies = ["Gold", "Silver", "Bronze"];
 
-    public override bool IsOffered => IsPlayed && Config.eventModeAvailable && Passes.Now.RunningEvent is not null;
-    public override bool TellsWay => true;
+    private static EventActivitiesConfig Config => EventActivitiesConfig.Instance;
+    private static BaseMiniGame? Running => (GameManager.Instance?.currentGameMode as EventMode)?.Game;
+
+    public override string Sign => Icon.Gamepad;
+    public override bool IsOffered => Config.eventModeAvailable && Passes.Now.RunningEvent is not null;
     public override bool CountsAsRace => false;
     public override float SecondsOfLoading => Config.minLoadingTime;
+    public override EndTexts EndTexts => Running?.EndTexts ?? base.EndTexts;
+
+    public override string Cup(PropertyTable room, int medal) => Running is { } game ? Say($"{game.TrophyKey}_{Trophies[medal]}") : "";
 
     public override PlaceAwards AwardsIn(OrvoSettings settings) =>
         new(settings.awardsForRaceEventMode, settings.awardsCPForRaceEventMode, settings.awardsEPForRaceEventMode, settings.awardsSPForRaceEventMode);
 
+    public override PlaceAwards MedalsIn(OrvoSettings settings) => base.MedalsIn(settings) with
+    {
+        CasePoints = [settings.goldMedalAwardEventMode, settings.silverMedalAwardEventMode, settings.bronzeMedalAwardEventMode],
+        PassPoints = [settings.goldMedalEPRewardEventMode, settings.silverMedalEPRewardEventMode, settings.bronzeMedalEPRewardEventMode],
+    };
+
     public override int QuickSeats(int online) => ModePlaces.PlayersOf(Type).Most;
-    public override string GameOn(Maps map) => MiniGameChoice.GetRandomMiniGame(map);
+
+    // In turn to both sides, so that half a room makes two teams, too.
+    public override IEnumerable<int> DealPlaces(int seats) => Enumerable.Range(0, seats).GroupBy(place => BaseMiniGame.GetTeamByStartPlace(place, seats))
+        .SelectMany(static side => side.Select(static (place, turn) => (place, turn))).OrderBy(static dealt => dealt.turn).Select(static dealt => dealt.place);
+
+    public override string GameOn(Maps map) => App.Options.GetValueOrDefault("game") ?? MiniGameChoice.GetRandomMiniGame(map);
     public override string PlaceOf(Maps map, int route) => Say(nameof(GameType.Event));
     public override void Report(string from) => PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", from);
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) => RoomSearch.Fullest(open.Where(wish.FitsClass));

@@ -92,5 +92,7 @@ public abstract partial class GameMode
     protected virtual void SortEndPlayersList(List<EndPlayer> rows) { }
     protected virtual int GetMedalFromData(PropertyTable data) => Medals.None;
     public int MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
-    protected int PlaceOf(RoomPlayer player) => endPlayers.FindIndex(row => row.player == player);
+
+    /// <summary>From 0; -1 for who has not told yet.</summary>
+    public virtual int PlaceOf(RoomPlayer player) => endPlayers.FindIndex(row => row.player == player);
 }

@@ -18,16 +18,16 @@ public abstract partial class GameMode
         if (medal is < 0 or > 2) return;
         var (settings, pass) = (OrvoSettings.Instance, Current<IRacePass>.It is { IsActive: true });
         var hasEvent = ServerRules.Now.SpecialEvent != SpecialEvent.None;
-        var (text, casePoints, passPoints, specialPoints) = medal switch
+        var text = medal switch
         {
-            0 => ("rewardForGold", settings.goldMedalAward, settings.goldMedalEPReward, settings.goldMedalSPReward),
-            1 => ("rewardForSilver", settings.silverMedalAward, settings.silverMedalEPReward, settings.silverMedalSPReward),
-            _ => ("rewardForBronze", settings.bronzeMedalAward, settings.bronzeMedalEPReward, settings.bronzeMedalSPReward),
+            0 => "rewardForGold",
+            1 => "rewardForSilver",
+            _ => "rewardForBronze",
         };
-        casePoints = (int)MathF.Round(casePoints * Passes.Now.CurrencyMultiplier);
-        Add(Currency.CP, casePoints);
-        if (pass) Add(Currency.EP, passPoints);
-        if (hasEvent) Add(Currency.SP, specialPoints);
+        var worth = Manager.Card.MedalsIn(settings);
+        Add(Currency.CP, (int)MathF.Round(worth.CasePoints[medal] * Passes.Now.CurrencyMultiplier));
+        if (pass) Add(Currency.EP, worth.PassPoints[medal]);
+        if (hasEvent) Add(Currency.SP, worth.SpecialPoints[medal]);
         Earnings.Now.Send().ByItself();
 
         void Add(Currency currency, int amount)

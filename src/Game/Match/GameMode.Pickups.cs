@@ -38,6 +38,12 @@ public abstract partial class GameMode
 
     public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
 
+    /// <summary>What is drawn from now on; none leaves the bag as it is.</summary>
+    protected void SetAvailableBoosters(IReadOnlyList<Booster.BoosterType>? kinds)
+    {
+        if (kinds is not null) realAvailableBoosters = [.. kinds];
+    }
+
     public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
 
     [Remote(From = Caller.Master)]

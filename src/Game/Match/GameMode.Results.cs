@@ -52,7 +52,7 @@ public abstract partial class GameMode
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnEndGame();
         SortEndPlayersList(endPlayers);
         var place = PlaceOf(Client.LocalPlayer);
-        TellVersus(place, MedalOf(endPlayers[place]));
+        TellVersus(place, MedalOf(endPlayers.Find(static row => row.player.IsLocal)!));
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
         PlayfabController.ReportAppMetricaEvent($"FinishMultiplayerMode{(int)Manager.currentGameType}",
             "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", place + 1);

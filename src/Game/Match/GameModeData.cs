@@ -20,7 +20,6 @@ public sealed record GameModeData
     public List<EnabledObjects> objectsToDisable = [];
     public List<EnabledObjects> objectsToEnable = [];
     public List<AIPath> aiPaths = [];
-    public Transform? miniGamesParent;
     /// <summary>The doll that watches the cars, at the end of its course.</summary>
     public Transform? observer;
     /// <summary>The point that the doll's course leads to.</summary>

@@ -14,7 +14,9 @@ public static class Medals
 
     /// <summary>For drift points; the bounds count.</summary>
     public static int ForPoints(int points, PathConfigData route) =>
-        points >= route.goldMedalPoints ? 0 : points >= route.silverMedalPoints ? 1 : points >= route.bronzeMedalPoints ? 2 : None;
+        ForPoints(points, route.goldMedalPoints, route.silverMedalPoints, route.bronzeMedalPoints);
+
+    public static int ForPoints(int points, int gold, int silver, int bronze) => points >= gold ? 0 : points >= silver ? 1 : points >= bronze ? 2 : None;
 
     /// <summary>For seconds with the crown; who has lost it too often has only borrowed it.</summary>
     public static int ForCrown(float time, int loses) =>

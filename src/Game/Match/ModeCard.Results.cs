@@ -21,6 +21,12 @@ public partial class ModeCard
     public virtual PlaceAwards AwardsIn(OrvoSettings settings) =>
         new(settings.awardsForRace, settings.awardsCPForRace, settings.awardsEPForRace, settings.awardsSPForRace);
 
+    /// <summary>What gold, silver and bronze are worth. Silver coins are none of it.</summary>
+    public virtual PlaceAwards MedalsIn(OrvoSettings settings) => new([],
+        [settings.goldMedalAward, settings.silverMedalAward, settings.bronzeMedalAward],
+        [settings.goldMedalEPReward, settings.silverMedalEPReward, settings.bronzeMedalEPReward],
+        [settings.goldMedalSPReward, settings.silverMedalSPReward, settings.bronzeMedalSPReward]);
+
     /// <summary>How much more a way is worth than others; 1 where the settings say nothing.</summary>
     public virtual float WorthOf(Maps map, int route, OrvoSettings settings) =>
         OnRoute && settings.RoutesOf(map).ElementAtOrDefault(route) is { } known ? known.awardCoef : 1;

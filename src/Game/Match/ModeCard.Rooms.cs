@@ -44,6 +44,9 @@ public partial class ModeCard
     /// <summary>The ways on which quick play drives.</summary>
     public virtual IReadOnlyList<int> QuickRoutes(Maps map) => RoutesOf(map);
 
+    /// <summary>The start places in the order in which they are given to those who have come.</summary>
+    public virtual IEnumerable<int> DealPlaces(int seats) => Enumerable.Range(0, seats);
+
     /// <summary>The open room that suits a player best.</summary>
     public virtual RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) =>
         RoomSearch.Fullest(open.Where(room => room.UpperClass == wish.CarClass));

@@ -52,7 +52,7 @@ public static class ScoreExtensions
 
 public static class TeamExtensions
 {
-    private const string Team = "team";
+    internal const string Team = "team";
     private const string LastTeam = "lastTeam";
 
     public static RoomTeam GetTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(Team);

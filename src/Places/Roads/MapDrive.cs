@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
+using Orvo.Game.Games;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
@@ -47,6 +48,7 @@ internal static class MapDrive
                 foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
             if (GameManager.Host(map))
             {
+                if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 map.Object.Add<MatchPeople>();
                 CareerFinishPanel.Create();
                 // Alone there is nobody to talk to.
@@ -110,7 +112,7 @@ internal static class MapDrive
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         };
-        if ((App.Options.GetValueOrDefault("game") ?? GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map))) is { } game)
+        if (GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map)) is { } game)
             about[RoomPropsKey.MINI_GAME_KEY] = game;
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about).ByItself($"A room on {map}");
         // Also alone his car is built from what he tells of it.
@@ -131,7 +133,7 @@ internal static class MapDrive
         switch (GameManager.Instance!.currentGameMode)
         {
             case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption])); break;
-            case PartyMode: car.Object.Add<PartyDriver>(); break;
+            case PartyMode or EventMode: car.Object.Add<PartyDriver>(); break;
             case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
             default: Watch(car, PathManager.instance!.selectedConfig!); break;
         }

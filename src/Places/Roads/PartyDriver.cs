@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Games;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
@@ -87,6 +88,7 @@ public sealed class PartyDriver : Component
                 .OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))];
             return Mode switch
             {
+                EventMode played => played.Game.Goal,
                 Crown crown when crown.Holder != own => crown.MarkedPlace,
                 Bomb when Mode.Holder is { } carrier && carrier != own && Vector3.Distance(carrier.Position, own.Position) < Near => AwayFrom(carrier),
                 Bomb when Mode.Holder != own => Nearest<Pickup>() ?? AwayFrom(Mode.Holder),

@@ -21,6 +21,10 @@ internal static class MarkerPictures
         ["Fist"] = Fist,
         ["Lock"] = Lock,
         ["Custom"] = Pin,
+        ["Ball"] = Ball,
+        ["Castle"] = static canvas => Outline(canvas, "#EDCB88", "M16 112 V44 H32 V58 H46 V36 H56 V20 H72 V36 H82 V58 H96 V44 H112 V112 H76 V88 A12 12 0 0 0 52 88 V112 Z"),
+        ["Ghost"] = static canvas => Outline(canvas, "#D9C6FF", "M24 112 V56 A40 40 0 0 1 104 56 V112 L90 98 L77 112 L64 98 L51 112 L38 98 Z M46 50 A8 10 0 1 0 46.1 50 Z M82 50 A8 10 0 1 0 82.1 50 Z"),
+        ["Sand"] = static canvas => Outline(canvas, "#EDCB88", "M10 106 Q34 96 50 56 Q64 22 80 58 Q94 92 118 106 Z"),
     };
 
     public static Sprite? Make(string name) => Pictures.TryGetValue(name, out var paint) ? Draw(Side, Side, paint) : null;
@@ -41,6 +45,31 @@ internal static class MarkerPictures
         foreach (var (x, y) in new[] { (14, 36), (64, 19), (114, 36) }) canvas.DrawCircle(x, y, 8, ball);
         using var ruby = Fill(Theme.Bad);
         canvas.DrawCircle(64, 78, 9, ruby);
+    }
+
+    // A plain shape in one colour, with a dark rim that keeps it from the sky.
+    private static void Outline(SKCanvas canvas, string color, string path)
+    {
+        using var shape = SKPath.ParseSvgPathData(path);
+        using var rim = Fill(Theme.Ink);
+        (rim.Style, rim.StrokeWidth, rim.StrokeJoin) = (SKPaintStyle.Stroke, 12, SKStrokeJoin.Round);
+        canvas.DrawPath(shape, rim);
+        using var face = Fill(Color.Hex(color));
+        canvas.DrawPath(shape, face);
+    }
+
+    private static void Ball(SKCanvas canvas)
+    {
+        using var skin = Fade(new(24, 16), new(104, 112), Color.White, Color.White, Theme.Silver);
+        canvas.DrawCircle(64, 64, 50, skin);
+        using var dark = Fill(Theme.Ink);
+        canvas.Translate(64, 64);
+        for (var i = 0; i < 6; i++)
+        {
+            using var field = SKPath.ParseSvgPathData(i == 0 ? "M0 -19 L18 -6 L11 15 L-11 15 L-18 -6 Z" : "M-11 -48 L11 -48 L8 -35 L0 -31 L-8 -35 Z");
+            canvas.DrawPath(field, dark);
+            if (i > 0) canvas.RotateDegrees(72);
+        }
     }
 
     private static void Coin(SKCanvas canvas)

@@ -40,7 +40,6 @@ internal static class MatchSetter
             crownSpawnsParent = Points("Crowns", plan.Crowns),
             bombardmentSpawnsParent = Points("Bombardments", plan.Bombs),
             gearsSpawnPoint = Point("Gears", plan.Gears, group),
-            miniGamesParent = new SceneObject("Mini games", group).Transform,
             aiPaths = plan.Routes.Length > 0 ? Lines(TrainingOf(plan).Race, group) : [],
         };
         foreach (var pickup in plan.Routes.SelectMany(route => route.DriftPoints)) Spot(data.driftBoostersParent.Object, pickup, 1);

@@ -192,7 +192,8 @@ public sealed partial class Tarvo_Camera : Component
                 return;
             case 9:
                 Views.lookerAtObject.LookAt = targetBall;
-                Show(Views.lookerAtObject);
+                Show(null);
+                Views.lookerAtObject.Object.Active = true;
                 cameraMode = CameraMode.LOOKATBALL;
                 break;
         }

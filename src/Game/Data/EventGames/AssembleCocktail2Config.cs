@@ -15,6 +15,12 @@ public sealed record AssembleCocktail2Config
 {
     public required int LoopCount { get; init; }
 
+    /// <summary>Seconds after which it ends for everybody.</summary>
+    public required float PlayTime { get; init; }
+
+    /// <summary>What belongs into each, in the order of the gates.</summary>
+    public required Booster.BoosterType[][] Cocktails { get; init; }
+
     public required int ScoreForValidIngredient { get; init; }
 
     /// <summary>For the first at the end of a lap; the second gets half of it, the third a third.</summary>

@@ -39,6 +39,11 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>The kinds of each part.</summary>
     public required Dictionary<IngredientType, Booster.BoosterType[]> IngredientsMap { get; init; }
 
+    /// <summary>An ingredient that belongs into it, one that does not, and a finished one.</summary>
+    public required string Right { get; init; }
+    public required string Wrong { get; init; }
+    public required string Done { get; init; }
+
     public required MedalSettings Medal { get; init; }
 
     public int GetMostOfAKind(int players) => MaxSameIngredientsInRoomByPlayersMap.GetValueOrDefault(players, UsualMostOfAKind);

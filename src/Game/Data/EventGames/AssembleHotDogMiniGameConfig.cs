@@ -3,4 +3,4 @@ namespace Orvo.Game.Data.EventGames;
 /// <summary>Collect what belongs into a hot dog, and grill it.</summary>
 /// <param name="PlayTime">Seconds.</param>
 /// <param name="StayInGrillZoneTargetTime">Seconds that the car stands at the grill.</param>
-public sealed record AssembleHotDogMiniGameConfig(float PlayTime, float StayInGrillZoneTargetTime);
+public sealed record AssembleHotDogMiniGameConfig(float PlayTime, float StayInGrillZoneTargetTime, string Collect, string Sizzle);

@@ -27,6 +27,10 @@ public sealed record SandyCastleMiniGameConfig
     public required string Drop { get; init; }
     public required string Steal { get; init; }
 
+    /// <summary>The others are nearly done; and somebody is.</summary>
+    public required string Hurry { get; init; }
+    public required string Finish { get; init; }
+
     public required MedalSettings Medal { get; init; }
 
     /// <summary>The level of the castle and the thefts that medals ask for: gold both, silver the first, bronze the second.</summary>

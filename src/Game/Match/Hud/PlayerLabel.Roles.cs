@@ -25,10 +25,16 @@ public sealed partial class PlayerLabel
     public void SetTeam(RoomTeam value)
     {
         team = value;
-        if (value == RoomTeam.none && teamIcon is null) return;
+        SetMark(value switch { RoomTeam.red => Red, RoomTeam.blue => Blue, _ => null });
+    }
+
+    /// <summary>The colour of his role; none takes it away.</summary>
+    public void SetMark(Color? color)
+    {
+        if (color is null && teamIcon is null) return;
         teamIcon ??= Add(Shape(Color.White, 9, "team").Size(18, 18), 1);
-        teamIcon.Object.Active = value != RoomTeam.none;
-        teamIcon.Color = value == RoomTeam.blue ? Blue : Red;
+        teamIcon.Object.Active = color is not null;
+        if (color is { } chosen) teamIcon.Color = chosen;
     }
 
     public void EnableCrownIcon() => ShowIcon("Crown");

@@ -1,3 +1,4 @@
+using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using static Orvo.Engine.Ui.Kit;
 
@@ -14,11 +15,21 @@ public sealed class TextPanelTMP : Component
     public void SetText(string value) => text.Text = value;
     public void SetSign(string icon, Color color) => (sign.Text, sign.Color) = (icon, color);
 
-    /// <summary>Little is left of it: it beats, in red.</summary>
+    /// <summary>Little is left of it.</summary>
+    public bool IsUrgent { set => text.Color = value ? Theme.Bad : Theme.Text; }
+
+    /// <summary>It beats, in red.</summary>
     public void Warn()
     {
-        text.Color = Theme.Bad;
+        IsUrgent = true;
         text.Pulse(1.25f);
+    }
+
+    /// <summary>What it counts has changed: for a moment it stands out in a colour of its own.</summary>
+    public void NotifyChange(Color color)
+    {
+        text.Pulse(1.5f);
+        Tween.Run(0.5f, passed => text.Color = Color.Lerp(color, Theme.Text, passed), text);
     }
 
     /// <summary>Made hidden: whoever has something to tell shows it.</summary>

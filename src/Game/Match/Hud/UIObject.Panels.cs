@@ -11,8 +11,9 @@ public sealed partial class UIObject
     private static readonly CacheIntString Percents = new(static share => share, static share => share + "%", 0, 100, 1);
 
     private const float SecondsOfGo = 2;
+    private const int LastSeconds = 10, HeardSeconds = 3;
 
-    private int shownLap;
+    private int shownLap, shownSeconds = -1;
     private Component respawnWarning = null!, roomForRace = null!;
     private Label respawnWarningText = null!, InfoMoneyText = null!;
 
@@ -41,6 +42,21 @@ public sealed partial class UIObject
     /// <summary>The text of whole seconds, made once.</summary>
     public static string CachedNiceTime(int seconds) => Times[seconds];
     public static string CachedPercent(int percent) => Percents[percent];
+
+    /// <summary>Seconds to the end of the match. The last ones are seen to run out, and the very last ones are heard like those before the start.</summary>
+    public void ShowTimeLeft(int seconds)
+    {
+        if (seconds == shownSeconds) return;
+        shownSeconds = seconds;
+        infoLabels[0].SetText(CachedNiceTime(seconds));
+        if (seconds > LastSeconds)
+        {
+            infoLabels[0].IsUrgent = false;
+            return;
+        }
+        infoLabels[0].Warn();
+        if (seconds is > 0 and <= HeardSeconds) PlayClip("Interface/Countdown");
+    }
 
     public void ShowLap(int lap, int laps)
     {

@@ -87,7 +87,7 @@ public sealed partial class UIObject
                 Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
             }
             row.Transform.SiblingIndex = i;
-            row.UpdatePozition((i + 1).ToString());
+            row.UpdatePozition((GameManager.Instance!.currentGameMode.PlaceOf(endPlayers[i].player) + 1).ToString());
         }
         OfferWatching();
     }

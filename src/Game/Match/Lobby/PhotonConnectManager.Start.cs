@@ -101,8 +101,8 @@ public sealed partial class PhotonConnectManager
     {
         var room = Client.Room!;
         (room.IsOpen, room.IsVisible, room.PlayerLifetime) = (false, false, LifetimeInMatch);
-        RoomPlayer[] players = [.. room.Players];
-        for (var place = 0; place < players.Length; place++) View.Call(players[place], StartLevel, place);
+        foreach (var (player, place) in room.Players.ToArray().Zip(Card.DealPlaces(Math.Max(room.MaxPlayers, room.PlayerCount))))
+            View.Call(player, StartLevel, place);
     }
 
     [Remote(From = Caller.Master)]

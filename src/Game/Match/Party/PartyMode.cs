@@ -13,12 +13,10 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <summary>In a room made for as many, one car alone does not play out the last minutes.</summary>
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
-    private const int LastSeconds = 10, HeardSeconds = 3;
 
     protected InfoGameMode infoGameMode = null!;
     private const double SecondsToAnswer = 30;
 
-    private int shownSeconds = -1;
     private double answersUntil;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
@@ -77,18 +75,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         if (UIObject.instance is not { } hud) return;
         ShowPlayers(hud);
-        ShowClock(hud, Math.Max((int)endTimerValue - (int)gameTime, 0));
-    }
-
-    // The last seconds are seen to run out, and the very last ones are heard like those before the start.
-    private void ShowClock(UIObject hud, int left)
-    {
-        if (left == shownSeconds) return;
-        shownSeconds = left;
-        hud.infoLabels[0].SetText(UIObject.CachedNiceTime(left));
-        if (left > LastSeconds) return;
-        hud.infoLabels[0].Warn();
-        if (left is > 0 and <= HeardSeconds) hud.PlayClip("Interface/Countdown");
+        hud.ShowTimeLeft(Math.Max((int)endTimerValue - (int)gameTime, 0));
     }
 
     protected override void CheckTime()

@@ -33,8 +33,12 @@ public sealed class Pickup : Component
     public SpriteRenderer? spriteRenderer { get; set; }
     public RayVFX? Ray { get; set; }
 
-    /// <summary>For this player it does not exist.</summary>
-    public void SetIgnored(RoomPlayer player) => _ignores.Add(player);
+    /// <summary>For this player it does not exist, or does again.</summary>
+    public void SetIgnored(RoomPlayer player, bool isIgnored = true)
+    {
+        if (isIgnored) _ignores.Add(player);
+        else _ignores.Remove(player);
+    }
 
     public void SetAlpha(float alpha)
     {

@@ -39,7 +39,7 @@ public static class PickupLooks
         BoosterType.SelfFreezing => Color.Hex("#A9DCFF"),
         BoosterType.SilverBonus => Theme.Silver,
         BoosterType.Special => Theme.Event,
-        _ => Color.White,
+        _ => IngredientLooks.All.TryGetValue(kind, out var look) ? look.Color : Color.White,
     };
 
     internal static void Build(SceneObject thing)

@@ -22,6 +22,9 @@ public sealed class RayVFX : Component
     /// <summary>Something will fall here.</summary>
     public static readonly Ring[] Target = [new(2.1f, 0.07f, 0), new(2, 0.08f, 0.9f), new(1.8f, 0.08f, 0.9f), new(1.7f, 0.07f, 0.1f), new(0.5f, 0.07f, 0.25f)];
 
+    /// <summary>Whose car this is, or what it is up to.</summary>
+    public static readonly Ring[] Halo = [new(3.1f, 0.08f, 0), new(2.95f, 0.1f, 0.9f), new(2.7f, 0.1f, 0.9f), new(2.55f, 0.1f, 0.25f), new(1.7f, 0.08f, 0)];
+
     // One material for all of a kind: the colours sit in the corners.
     private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" }, Paint = new("Unlit/Transparent") { Name = "Warning" };
     private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
@@ -35,8 +38,8 @@ public sealed class RayVFX : Component
     {
         shape ??= High;
         drawn ??= Object.Add<MeshRenderer>(static ray => (ray.Shadows, ray.ReceivesShadows) = (Shadows.Off, false));
-        // A warning is painted: light would fade on a bright road.
-        drawn.Material = shape == Target ? Paint : Light;
+        // Signs are painted: light would fade on a bright road.
+        drawn.Material = IsPainted(shape) ? Paint : Light;
         if (!Meshes.TryGetValue((color, shape), out var mesh)) Meshes[(color, shape)] = mesh = Build(color, shape);
         drawn.Mesh = mesh;
     }
@@ -45,10 +48,12 @@ public sealed class RayVFX : Component
     private static Ring[] Column(float radius, float height) =>
         [new(2 * radius, 0.06f, 0), new(radius, 0.05f, 0.7f), new(radius, 0.07f, 0.2f), new(radius, height * 0.3f, 0.1f), new(0.73f * radius, height, 0)];
 
+    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo;
+
     private static Mesh Build(Color color, Ring[] rings)
     {
-        // What falls draws wide rings.
-        var sides = rings == Target ? ManySides : FewSides;
+        // They draw wide rings, too.
+        var sides = IsPainted(rings) ? ManySides : FewSides;
         var mesh = new Mesh { Name = "Ray", Positions = new Vector3[rings.Length * (sides + 1)], Colors = new Color[rings.Length * (sides + 1)] };
         var triangles = new List<int>();
         for (var ring = 0; ring < rings.Length; ring++)
@@ -57,7 +62,7 @@ public sealed class RayVFX : Component
                 var (sine, cosine) = MathF.SinCos(side * MathF.Tau / sides);
                 var at = ring * (sides + 1) + side;
                 mesh.Positions[at] = new Vector3(sine * rings[ring].Radius, rings[ring].Height, cosine * rings[ring].Radius);
-                mesh.Colors[at] = rings == Target ? color.WithAlpha(rings[ring].Strength) : (color * rings[ring].Strength).WithAlpha(1);
+                mesh.Colors[at] = IsPainted(rings) ? color.WithAlpha(rings[ring].Strength) : (color * rings[ring].Strength).WithAlpha(1);
                 if (ring == 0 || side == sides) continue;
                 var below = at - sides - 1;
                 triangles.AddRange([below, at, at + 1, below, at + 1, below + 1]);

@@ -53,6 +53,9 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// <summary>He has asked for it, and for him it moves already as he pushes it.</summary>
     private bool IsExpected => !isRefused && clock.Now - pushedAt < Trust;
 
+    /// <summary>Who has pushed it last, as far as this client knows.</summary>
+    public RoomPlayer? LastPusher { get; private set; }
+
     /// <summary>Puts it somewhere, at rest. Its owner may do so, and the master at any time.</summary>
     public void Put(Vector3 position, Quaternion rotation)
     {
@@ -154,6 +157,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     {
         if (!IsPushed) isRefused = false;
         pushers.Add(pusher);
+        LastPusher = View.Client.LocalPlayer;
         if (IsMine) return;
         if (!IsExpected) follower.Forget();
         // Its new speed is known with the next step.
@@ -178,6 +182,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             return;
         }
         if (IsMine) View.HandOver(info.Sender);
+        LastPusher = info.Sender;
         // What the owner before him has said meanwhile is of no use.
         (rest, doubtful, toldAt) = (null, 0, time + Pace);
         follower.Hear(new BodyMotion(position, Quaternion.Normalize(rotation), velocity, spin), time, clock.Now);

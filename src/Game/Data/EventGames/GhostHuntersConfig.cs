@@ -1,0 +1,16 @@
+namespace Orvo.Game.Data.EventGames;
+
+/// <summary>Ghosts see to their tasks, and hunters stay close to them until they have them.</summary>
+/// <param name="GhostTasksToWin">Of all ghosts together.</param>
+/// <param name="HunterRadius">Metres from a hunter within which a ghost is caught.</param>
+/// <param name="TimeToHunt">Seconds that it takes.</param>
+/// <param name="SpawnTasks">So many wait at a time.</param>
+/// <param name="StayZoneTime">Seconds to stay in a circle.</param>
+/// <param name="CameraSpeed">Kilometres an hour past a speed camera.</param>
+public sealed record GhostHuntersConfig(float PlayTime, int HuntersCount, int GhostLives, int GhostTasksToWin, float HunterRadius, float TimeToHunt,
+    int SpawnTasks, float StayZoneTime, float CameraSpeed, GhostHuntersAudioConfig Audio);
+
+/// <param name="Caught">A ghost, by the player.</param>
+/// <param name="GotCaught">The player himself.</param>
+/// <param name="TaskDone">By the player.</param>
+public sealed record GhostHuntersAudioConfig(string Start, string Caught, string GotCaught, string TaskDone, string Win, string Lose);

@@ -1,0 +1,14 @@
+using Orvo.Contract;
+using Orvo.Game.Match;
+
+namespace Orvo.Game.Games.Balls;
+
+/// <summary>Where balls lie about.</summary>
+[OnMaps("balls", GameType.Event)]
+public sealed class BallsDesign : MiniGameDesign
+{
+    /// <summary>At most 250; a match draws from them.</summary>
+    public List<Vector3> Balls = [];
+
+    protected override BaseMiniGame AddRules(SceneObject thing) => thing.Add<BrownBallMiniGame>();
+}

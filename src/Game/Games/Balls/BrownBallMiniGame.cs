@@ -1,0 +1,161 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Games.Balls;
+
+/// <summary>Balls lie all over the place, and whoever runs down the most wins. Each makes his car a little faster for a moment.</summary>
+public sealed class BrownBallMiniGame : BaseMiniGame
+{
+    private const string BallsKey = "brownedBalls";
+    private const int Shreds = 26;
+
+    private readonly Dictionary<int, Ball> balls = [];
+    private SpeedBooster speedBooster = null!;
+    private ScorePopUp? popUp;
+    private Particles burst = null!;
+    private bool isLaid;
+
+    public override float PlayTime => Config.PlayTime;
+    public override EndTexts EndTexts { get; } = new() { Value = "points", Write = Whole, Record = "personalRecord", Reached = static row => EndTexts.Count(row, BallsKey) };
+
+    public override Vector3? Goal => OwnCar is { } car && balls.Count > 0
+        ? balls.Values.MinBy(ball => Vector3.DistanceSquared(ball.Transform.Position, car.Position))!.Transform.Position : null;
+
+    private static BrownBallMiniGameConfig Config => EventActivitiesConfig.Instance.brownBallMiniGameConfig;
+    private List<Vector3> Points => ((BallsDesign)Design).Balls;
+
+    public override void StartGame()
+    {
+        speedBooster = new SpeedBooster(this, Config.SpeedBoost);
+        burst = new SceneObject("Shreds", Object).Add<Particles>(static shreds =>
+        {
+            (shreds.Emits, shreds.Gravity, shreds.Drag) = (false, 1, 0.5f);
+            (shreds.Life, shreds.Speed, shreds.Size, shreds.Spin) = (new Spread(0.5f, 1.1f), new Spread(3, 9), new Spread(0.1f, 0.26f), new Spread(-400, 400));
+            (shreds.Shape, shreds.ShapeSize) = (EmitterShape.Sphere, new Vector3(0.5f));
+        });
+        if (Hud is not { } hud) return;
+        popUp = ScorePopUp.Make(hud);
+        hud.infoLabels[1].SetSign(Icon.Star, Theme.Gold);
+        hud.infoLabels[2].SetSign(Icon.Globe, Theme.Muted);
+        hud.infoLabels[1].SetActive(true);
+        hud.infoLabels[2].SetActive(true);
+    }
+
+    public override void EndGame() => speedBooster.StopAllBoostForAll();
+
+    public override PropertyTable GetEndData() => new() { [BallsKey] = GetScore(LocalPlayer) };
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(BallsKey);
+    public override int GetMedal(PropertyTable endData) =>
+        Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
+
+    public override int? Judge() => isLaid && balls.Count == 0 ? 0 : base.Judge();
+
+    public override void UpdateUi()
+    {
+        if (IsMaster) Watch();
+        if (Hud is not { } hud) return;
+        hud.infoLabels[1].SetText(RollingNumber.Grouped(GetScore(LocalPlayer)));
+        hud.infoLabels[2].SetText(RollingNumber.Grouped(balls.Count));
+    }
+
+    /// <summary>Score that comes with a ball is the player's; what drives his car does so as everywhere.</summary>
+    public override bool TakePickup(LerpCar car, BoosterType kind)
+    {
+        var score = kind switch
+        {
+            BoosterType.BrownBallBonusBalls => Config.BonusBallsForBooster,
+            BoosterType.BrownBallScore => Config.ScoreForBooster,
+            _ => 0,
+        };
+        if (score > 0 && car.IsMine) Earn(score);
+        return score > 0;
+    }
+
+    /// <summary>What a ball of a hundred equally likely ones brings.</summary>
+    /// <param name="dice">From 0 to less than 1.</param>
+    internal static BoosterType Roll(IReadOnlyDictionary<BoosterType, float> chances, float dice)
+    {
+        var left = dice * Math.Max(chances.Values.Sum(), 100);
+        foreach (var (kind, chance) in chances.OrderBy(static entry => entry.Value))
+            if ((left -= chance) < 0) return kind;
+        return BoosterType.None;
+    }
+
+    // Once for all, and what has left the map is nobody's any more.
+    private void Watch()
+    {
+        if (!isLaid)
+        {
+            var points = Enumerable.Range(0, Points.Count).Select(static point => (byte)point).ToArray();
+            Random.Shared.Shuffle(points);
+            points = points[..Math.Clamp(Config.SpawnBallsCount, 1, points.Length)];
+            View.Call(To.AllKept, SpawnBalls, points, points.Select(static _ => (byte)Roll(Config.ChancesBooster, Random.Shared.NextSingle())).ToArray());
+        }
+        foreach (var (point, ball) in balls)
+        {
+            if (MatchMap.Instance?.IsLost?.Invoke(ball.Transform.Position) != true) continue;
+            View.Call(To.AllKept, DeSpawnBall, point);
+            return;
+        }
+    }
+
+    [Remote(From = Caller.Master)]
+    private void SpawnBalls(byte[] points, byte[] boosters)
+    {
+        if (isLaid || points.Length != boosters.Length) return;
+        isLaid = true;
+        foreach (var (point, booster) in points.Zip(boosters))
+            if (point < Points.Count && !balls.ContainsKey(point)) balls[point] = Ball.Make(Object, Points[point], (BoosterType)booster, () => Collect(point));
+    }
+
+    private void Collect(int point)
+    {
+        if (Mode.gameState != GameState.Started || !balls.TryGetValue(point, out var ball)) return;
+        Sound.Play(Config.OtherBrown, ball.Transform.Position);
+        Sound.Play(Config.Brown);
+        if (ball.Booster != BoosterType.None) OwnCar?.OnLocalPlayerPickUpBooster(-1, ball.Booster, -1);
+        if (ball.Booster != BoosterType.BrownBallBonusBalls)
+            Earn(ball.Booster == BoosterType.SelfFreezing ? Config.ScoreForFreezingBall : Config.ScoreForCollectBall);
+        speedBooster.BoostLocalForAll();
+        View.Call(To.AllKept, CollectBall, point);
+    }
+
+    private void Earn(int score)
+    {
+        LocalPlayer.AddScore(score);
+        popUp?.Show($"+{score}");
+        Hud?.infoLabels[1].NotifyChange(Theme.Good);
+    }
+
+    [Remote]
+    private void CollectBall(int point) => Remove(point);
+
+    [Remote(From = Caller.Master)]
+    private void DeSpawnBall(int point) => Remove(point);
+
+    // Two who were at it at once both have their points.
+    private void Remove(int point)
+    {
+        if (!balls.Remove(point, out var ball)) return;
+        burst.Transform.Position = ball.Transform.Position;
+        for (var i = 0; i < 3; i++)
+        {
+            burst.Color = PlayColors[i];
+            burst.Emit(Shreds / 3);
+        }
+        ball.Object.Destroy();
+    }
+
+    private static readonly Color[] PlayColors = [Color.White, Theme.Accent, Theme.Info];
+
+    private static string Whole(float points) => RollingNumber.Grouped((int)points);
+}

@@ -1,0 +1,148 @@
+using System.Globalization;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games;
+
+/// <summary>
+/// The rules of a mini game. It sits at its place on the map, on an object whose network view has the same number everywhere, and says here all that
+/// sets it apart; nothing else asks which game it is.
+/// </summary>
+public abstract class BaseMiniGame : NetworkComponent
+{
+    /// <summary>Seconds between two calls of <see cref="UpdateUi"/>.</summary>
+    protected const float GameLoopStep = 0.1f;
+
+    /// <summary>Fewer places are one side.</summary>
+    private const int SmallestSide = 2;
+
+    public MiniGameDesign Design { get; internal set; } = null!;
+
+    /// <summary>The name by which rooms, texts and settings know it.</summary>
+    public string Name => Design.Name;
+
+    /// <summary>Seconds of play; nothing ends it sooner unless its rules do.</summary>
+    public abstract float PlayTime { get; }
+
+    /// <summary>Seconds that the clock shows.</summary>
+    public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
+
+    /// <summary>Asked of the master alone, so that it ends for all alike: none while it goes on, else how it has ended, as the game counts it.</summary>
+    public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
+
+    /// <summary>Cars may drive as soon as it begins.</summary>
+    public virtual bool ControlsAvailableFromStart => true;
+
+    /// <summary>Pickups come one after the other.</summary>
+    public virtual bool BoostersAvailable => true;
+
+    /// <summary>The players are listed by their scores.</summary>
+    public virtual bool IsDefaultLeaderBoardActive => true;
+
+    /// <summary>Cars of one side are no prey to each other.</summary>
+    public virtual bool PlaysInTeams => false;
+
+    /// <summary>How its results are written down.</summary>
+    public virtual EndTexts EndTexts { get; } = new()
+    {
+        Value = "points",
+        Write = static points => points.ToString("0", CultureInfo.InvariantCulture),
+        Reached = static row => EndTexts.Count(row, ScoreExtensions.PlayerScoreProp),
+        Record = "",
+    };
+
+    protected static EventMode Mode => (EventMode)GameManager.Instance!.currentGameMode;
+    protected static LerpCar? OwnCar => Mode.localPlayerCar.Alive();
+    protected static UIObject? Hud => UIObject.instance;
+    protected static RoomClient Client => RoomClient.Current;
+    protected static Room Room => Client.Room!;
+    protected static RoomPlayer LocalPlayer => Client.LocalPlayer;
+
+    /// <summary>What is decided once for the room this client decides. A lost master has a successor, who goes on.</summary>
+    protected static bool IsMaster => LocalPlayer.IsMaster;
+
+    /// <summary>0 or 1: the first half of a room's start places is one side, the second half the other.</summary>
+    /// <param name="seats">For how many the room is made.</param>
+    public static int GetTeamByStartPlace(int startPlace, int seats) =>
+        startPlace >= (seats == SmallestSide ? 1 : Math.Max(seats / 2, SmallestSide)) ? 1 : 0;
+
+    public static int GetTeamByStartPlace(RoomPlayer player) => GetTeamByStartPlace(player.Properties.Get<int>("startPlaceSaved"), Room.MaxPlayers);
+
+    public virtual Transform GetStartPoint(int startPlace)
+    {
+        var stand = new SceneObject($"Start {startPlace}", Object).Transform;
+        var place = Design.Starts[startPlace % Design.Starts.Count];
+        (stand.Position, stand.Rotation) = (place.position, place.rotation);
+        return stand;
+    }
+
+    /// <summary>What a player has reached so far: the most leads.</summary>
+    public virtual int GetScore(RoomPlayer player) => player.GetScore();
+
+    /// <summary>What the player tells the others in the end.</summary>
+    public virtual PropertyTable GetEndData() => new() { [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer) };
+
+    /// <summary>What counts of it: the most wins, and equals share a place.</summary>
+    public virtual int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp);
+
+    /// <summary>Where an eager player drives now; those who are simulated do.</summary>
+    public virtual Vector3? Goal => null;
+
+    public abstract int GetMedal(PropertyTable endData);
+
+    /// <summary>Begins the keys of what each medal has asked for.</summary>
+    public virtual string TrophyKey => Name;
+
+    /// <summary>The scene stands; cars come next.</summary>
+    public virtual void Initialize() { }
+    public virtual void OnTimerGo() { }
+    public virtual void StartGame() { }
+
+    /// <summary>It is over for this player.</summary>
+    public virtual void EndGame() { }
+
+    /// <summary>Ten times a second while it runs.</summary>
+    public virtual void UpdateUi() { }
+
+    /// <summary>What a car's row in the list of players tells besides its place.</summary>
+    public virtual void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(GetScore(car.Owner!));
+
+    public virtual void AddCarToList(LerpCar car) { }
+    public virtual void OnPlayerDisconnected(RoomPlayer player) { }
+
+    /// <summary>This client is back in the running game.</summary>
+    public virtual void OnReconnect() { }
+
+    /// <inheritdoc cref="GameMode.TakePickup"/>
+    public virtual bool TakePickup(LerpCar car, Booster.BoosterType kind) => false;
+
+    /// <summary>The player's car has touched another player's.</summary>
+    public virtual void Touch(LerpCar own, LerpCar other) { }
+
+    /// <summary>When a car needs help, and where it goes on.</summary>
+    public virtual Match.Routes.RespawnLogic? RespawnOf(Car.Driving.Tarvo_CarControllerV3 car) => new Match.Routes.FreeRoamRespawn(car);
+
+    protected static void GiveControl()
+    {
+        if (OwnCar?.Controller is not { } car) return;
+        car.canControl = true;
+        car.HandbrakeDown();
+    }
+
+    protected static void TakeAwayControl()
+    {
+        if (OwnCar?.Controller is not { } car) return;
+        (car.gasInput, car.brakeInput, car.canControl) = (0, 0, false);
+        car.HandbrakeUp();
+    }
+
+    protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    protected static void Notify(string key, float seconds, params ReadOnlySpan<object?> names) =>
+        Hud?.NotificationPanel.ShowNotification(string.Format(CultureInfo.InvariantCulture, Say(key), names), seconds);
+}

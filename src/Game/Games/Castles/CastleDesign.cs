@@ -1,0 +1,18 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+
+namespace Orvo.Game.Games.Castles;
+
+/// <summary>A beach with a castle for each side and a heap of sand between them.</summary>
+[OnMaps("castles", GameType.Event)]
+public sealed class CastleDesign : MiniGameDesign
+{
+    /// <summary>First that of the first side.</summary>
+    public List<TRS> Castles = [];
+
+    /// <summary>Where the heap may lie.</summary>
+    public List<Vector3> Heaps = [];
+
+    protected override BaseMiniGame AddRules(SceneObject thing) => thing.Add<SandyCastleMiniGame>();
+}

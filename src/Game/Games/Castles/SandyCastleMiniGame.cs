@@ -1,0 +1,238 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games.Castles;
+
+/// <summary>Two sides build a castle of sand each, from one heap, and rob each other's.</summary>
+public sealed class SandyCastleMiniGame : BaseMiniGame
+{
+    private const string LevelKey = "sandBoxLevel", HighestKey = "maxSandBoxLevel", StolenKey = "stolenSand", TeamKey = "team";
+    private const string Load = "Load of sand";
+    private const float HeapReach = 5.5f, Safe = 0.1f;
+
+    private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
+
+    private readonly Castle[] castles = new Castle[2];
+    private readonly PointArea[] ways = new PointArea[2];
+    private SandGame? state;
+    private SceneObject heap = null!;
+    private PointArea wayToHeap = null!;
+    private SpeedBooster slow = null!;
+    private ScorePopUp? popUp;
+    private int highest;
+
+    private enum Act { Take, Build, Rob, Ram }
+
+    public override float PlayTime => Config.PlayTime;
+    public override bool PlaysInTeams => true;
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "castleLevel",
+        Record = "personalRecord",
+        Write = static level => RollingNumber.Grouped((int)level),
+        Reached = static row => EndTexts.Count(row, LevelKey),
+        Second = "stolenSand",
+        More = static row => EndTexts.Count(row, StolenKey),
+    };
+
+    public override Vector3? Goal => state is not { } now || OwnCar is null ? null
+        : now.HasSand(LocalPlayer.Number) ? castles[Side].Transform.Position
+        : now.LevelOf(1 - Side) > now.LevelOf(Side) ? castles[1 - Side].Transform.Position : heap.Transform.Position;
+
+    private static SandyCastleMiniGameConfig Config => EventActivitiesConfig.Instance.sandyCastleMiniGameConfig;
+    private static int Side => GetTeamByStartPlace(LocalPlayer);
+    private CastleDesign Beach => (CastleDesign)Design;
+
+    public override void Initialize()
+    {
+        for (var side = 0; side < 2; side++)
+        {
+            var (thing, own) = (new SceneObject("Castle", Object), side);
+            thing.Transform.SetPose(Beach.Castles[side].position, Beach.Castles[side].rotation);
+            castles[side] = Castle.Make(thing, side == 0 ? "CastleRed" : "CastleBlue", Colors[side]);
+            castles[side].Visitors.OnCarEnter.Add(car => Visit(car, own));
+            castles[side].Visitors.OnCarExit.Add(Leave);
+            ways[side] = thing.Add<PointArea>(static area => (area.Icon, area.Range, area.Height, area.Enabled) = (Assets.Load<Sprite>("Markers/Castle"), 25, 6, false));
+        }
+        heap = new SceneObject("Heap", Object);
+        heap.Transform.Position = Beach.Heaps[0];
+        PartyLooks.Put(heap, "SandHeap");
+        heap.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger) = (HeapReach, true));
+        var diggers = heap.Add<CarEnterListener>();
+        diggers.OnCarEnter.Add(car => Dig(car));
+        diggers.OnCarExit.Add(Leave);
+        wayToHeap = heap.Add<PointArea>(static area => (area.Icon, area.Range, area.Height) = (Assets.Load<Sprite>("Markers/Sand"), 20, 4));
+        slow = new SpeedBooster(this, new SpeedBoostConfig(Config.SpeedCoefInsideCastle, 1, float.PositiveInfinity, 0));
+        if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
+    }
+
+    public override void StartGame() => OwnCar?.Object.Add<CarsCrackController>().CarCrackedOtherCarLocally.Add(Ram);
+
+    public override int GetScore(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(LevelKey);
+
+    public override PropertyTable GetEndData() => new()
+    {
+        [LevelKey] = GetScore(LocalPlayer),
+        [HighestKey] = highest,
+        [StolenKey] = LocalPlayer.GetValue(ScoreType.Score),
+        [TeamKey] = Side,
+    };
+
+    public override int GetMedal(PropertyTable endData)
+    {
+        var (level, stolen, medal) = (endData.Get<int>(HighestKey), endData.Get<int>(StolenKey), Config.Medal);
+        return level >= medal.SandBoxLevelGold && stolen >= medal.StealSandGold ? 0 : level >= medal.SandBoxLevelSilver ? 1 : stolen >= medal.StealSandBronze ? 2 : Medals.None;
+    }
+
+    public override int? Judge() => state is { } now && Math.Max(now.Levels.First, now.Levels.Second) >= Config.MaxSandBoxLevel ? 1 : base.Judge();
+
+    public override void EndGame()
+    {
+        slow.StopAllBoostForAll();
+        Sound.Play(Config.Finish);
+    }
+
+    public override void Show(LerpCar car, PlayerLabel label)
+    {
+        base.Show(car, label);
+        var (owner, side) = (car.Owner!, GetTeamByStartPlace(car.Owner!));
+        label.SetMark(Colors[side]);
+        CarMark.Show(car, Colors[side]);
+        ShowLoad(car, state?.HasSand(owner.Number) == true);
+    }
+
+    public override void UpdateUi()
+    {
+        if (IsMaster && SandGame.Read(Room) is null)
+        {
+            foreach (var player in Room.Players) player.SetValue(ScoreType.Score, 0);
+            SandGame.New.Write(Room);
+        }
+        if (SandGame.Read(Room) is not { } now) return;
+        var before = state;
+        state = now;
+        if (before is not null) Tell(before, now);
+        highest = Math.Max(highest, now.LevelOf(Side));
+        for (var side = 0; side < 2; side++) castles[side].Show(now.LevelOf(side), Client.ServerTime < now.SafetyOf(side));
+        heap.Transform.Position = Beach.Heaps[now.Heap % Beach.Heaps.Count];
+        var hasSand = now.HasSand(LocalPlayer.Number);
+        (wayToHeap.Enabled, ways[Side].Enabled) = (!hasSand, hasSand);
+        Hud?.ShowTeams(now.Levels.First, now.Levels.Second);
+    }
+
+    // Whoever has left takes his load with him.
+    public override void OnPlayerDisconnected(RoomPlayer player)
+    {
+        if (IsMaster && state is { } now && now.HasSand(player.Number))
+            (now with { Carriers = [.. now.Carriers.Where(other => other != player.Number)] }).Write(Room);
+    }
+
+    private void Tell(SandGame before, SandGame now)
+    {
+        var (own, had, has) = (Side, before.HasSand(LocalPlayer.Number), now.HasSand(LocalPlayer.Number));
+        if (has && !had) popUp?.Show(Say("gotSand"));
+        if (now.LevelOf(own) > before.LevelOf(own)) Sound.Play(Config.Build, castles[own].Transform.Position);
+        if (now.LevelOf(own) < before.LevelOf(own))
+        {
+            Sound.Play(Config.Drop);
+            Notify("castleRobbed", Config.WarningDisplayDuration);
+        }
+        if (had && !has && now.LevelOf(own) == before.LevelOf(own)) popUp?.Show(Say("lostSand"), Theme.Bad);
+        for (var side = 0; side < 2; side++)
+        {
+            if (now.LevelOf(side) <= before.LevelOf(side) || now.LevelOf(side) != Config.NotificationLevelStart) continue;
+            if (side != own) Sound.Play(Config.Hurry);
+            Notify(side == 0 ? "redNearlyDone" : "blueNearlyDone", Config.WarningDisplayDuration);
+        }
+    }
+
+    private void Dig(LerpCar car)
+    {
+        if (!MayAct(car)) return;
+        slow.BoostLocalForAll();
+        if (state!.HasSand(LocalPlayer.Number)) return;
+        Sound.Play(Config.Collect);
+        Ask(Act.Take);
+    }
+
+    private void Visit(LerpCar car, int side)
+    {
+        if (!MayAct(car)) return;
+        slow.BoostLocalForAll();
+        if (side == Side) Ask(Act.Build);
+        else if (state!.HasSand(LocalPlayer.Number) || state.LevelOf(side) == 0) return;
+        else if (Client.ServerTime < state.SafetyOf(side)) Notify("sandBoxUnderShield", 3);
+        else
+        {
+            Sound.Play(Config.Steal);
+            Ask(Act.Rob);
+        }
+    }
+
+    private void Leave(LerpCar car)
+    {
+        if (car.IsMine) slow.StopAllBoostForAll();
+    }
+
+    private void Ram(LerpCar other)
+    {
+        if (state is not { } now || other.Owner is not { } victim || GetTeamByStartPlace(victim) == Side || !now.HasSand(victim.Number)) return;
+        if (other.UntouchableTime > Safe)
+        {
+            Notify("playerUnderShield", 3);
+            return;
+        }
+        Sound.Play(Config.Steal);
+        Ask(Act.Ram, victim.Number);
+    }
+
+    private bool MayAct(LerpCar car) => car.IsMine && state is not null && Mode.gameState == GameState.Started;
+
+    private void Ask(Act act, int victim = 0) => View.Call(To.Master, Do, (int)act, victim);
+
+    /// <summary>The master decides who was first, and whether somebody is where he says.</summary>
+    [Remote]
+    private void Do(int act, int victim, CallInfo info)
+    {
+        if (!IsMaster || Mode.gameState != GameState.Started || SandGame.Read(Room) is not { } now || GameManager.Instance!.GetPlayerCar(info.Sender) is not { } car) return;
+        var (player, side) = (info.Sender.Number, GetTeamByStartPlace(info.Sender));
+        var next = (Act)act switch
+        {
+            Act.Take when IsNear(heap) => now.Take(player, Config, Beach.Heaps.Count),
+            Act.Build when IsNear(castles[side].Object) => now.Build(player, side),
+            Act.Rob when IsNear(castles[1 - side].Object) => now.Rob(player, 1 - side, Client.ServerTime, Config),
+            Act.Ram when Room.Find(victim) is { } other && GetTeamByStartPlace(other) != side && GameManager.Instance.GetPlayerCar(other) is { } rammed && Mode.Judges.Met(car, rammed, info)
+                => now.Ram(player, victim),
+            _ => null,
+        };
+        if (next is null) return;
+        if ((Act)act is Act.Rob or Act.Ram) info.Sender.AddValue(ScoreType.Score, 1);
+        next.Write(Room);
+
+        bool IsNear(SceneObject thing) => Mode.Judges.WasAt(car, thing.Transform.Position, info);
+    }
+
+    private static void ShowLoad(LerpCar car, bool isShown)
+    {
+        var load = car.Transform.Children.FirstOrDefault(static child => child.Object.Name == Load)?.Object;
+        if (isShown == load is not null) return;
+        load?.Destroy();
+        car.CarUI.Raise(isShown && !car.IsMine ? 1.1f : 0);
+        if (!isShown) return;
+        load = new SceneObject(Load, car.Object);
+        load.Transform.LocalPosition = new Vector3(0, car.TriggerSize.Y + 0.3f, 0);
+        PartyLooks.Show(load, "Pail", 0, car.IsMine ? 0.6f : 0.9f);
+    }
+}

@@ -1,0 +1,149 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Games.Dishes;
+
+/// <summary>Everybody looks for the five parts of his cocktail, and then for those of the next one. What does not belong into it slows him down.</summary>
+public sealed class AssembleCocktailMiniGame : BaseMiniGame
+{
+    private const string FirstKey = "cocktail", TargetKey = "cocktail", GlassKey = "glass", ValidKey = "validIngredients", WrongKey = "unnecessaryIngredients";
+
+    /// <summary>A finished cocktail is worth more than all parts of the next one.</summary>
+    private const int Whole = 10;
+
+    private EventBoosterSpawner spawner = null!;
+    private Stall stall = null!;
+    private RecipePanel? recipe;
+    private ScorePopUp? popUp;
+    private int wrong;
+
+    public override float PlayTime => Config.PlayTimeInSeconds;
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "cocktailsMade",
+        Record = "personalRecord",
+        Write = static rank => RollingNumber.Grouped((int)rank / Whole),
+        Reached = static row => EndTexts.Count(row, ScoreExtensions.PlayerScoreProp),
+    };
+
+    public override Vector3? Goal => OwnCar is not { } car ? null : spawner.Spawned
+        .Where(lying => Needs(lying.Value.boosterType) && !IsIn(Glass(LocalPlayer), lying.Value.boosterType))
+        .Select(lying => (Vector3?)spawner.Points[lying.Key]).MinBy(place => Vector3.DistanceSquared(place!.Value, car.Position)) ?? Design.Starts[0].position;
+
+    private static AssembleCocktailMiniGameConfig Config => EventActivitiesConfig.Instance.assembleCocktailMiniGameConfig;
+    private static IEnumerable<BoosterType> Kinds => Config.IngredientsMap.Values.SelectMany(static kinds => kinds);
+
+    public override void Initialize()
+    {
+        spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("ingredient", ((CocktailDesign)Design).Ingredients));
+        stall = new Stall(spawner, Config.RespawnTime, Config.MaxCarDistanceForCars, _ => Choose());
+        spawner.Collected.Add(this, Collect);
+        if (Hud is not { } hud) return;
+        popUp = ScorePopUp.Make(hud);
+        recipe = RecipePanel.Make(hud, Config.IngredientsMap.Count);
+    }
+
+    public override PropertyTable GetEndData() => new()
+    {
+        [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer),
+        [ValidKey] = CountValid(LocalPlayer),
+        ["totalIngredients"] = Config.IngredientsMap.Count,
+        [WrongKey] = wrong,
+    };
+
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) * Whole + endData.Get<int>(ValidKey);
+
+    /// <summary>Whoever has made one without a mistake gets gold.</summary>
+    public override int GetMedal(PropertyTable endData)
+    {
+        var mistakes = endData.Get<int>(WrongKey);
+        return endData.Get<int>(ScoreExtensions.PlayerScoreProp) == 0 ? Medals.None
+            : mistakes == 0 ? 0 : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForSilver ? 1
+            : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForBronze ? 2 : Medals.None;
+    }
+
+    /// <summary>It goes into the glass, whoever was first at it.</summary>
+    public override bool TakePickup(LerpCar car, BoosterType kind) => Config.TryGetIngredientType(kind, out _);
+
+    public override void UpdateUi()
+    {
+        if (IsMaster) Serve();
+        if (Target(LocalPlayer).Length == 0)
+        {
+            // All begin with the same one.
+            if (Room.Properties.Get<int[]>(FirstKey) is { } first) LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = first, [GlassKey] = Array.Empty<int>() });
+            return;
+        }
+        var (target, glass) = (Target(LocalPlayer), Glass(LocalPlayer));
+        for (var part = 0; part < target.Length; part++) recipe?.Show(part, (BoosterType)target[part], glass.Contains(target[part]) ? true : null);
+    }
+
+    /// <summary>One kind of each part.</summary>
+    private static int[] Mix() => [.. Config.IngredientsMap.OrderBy(static part => part.Key).Select(static part => (int)Draw.Of(part.Value))];
+
+    private static int[] Target(RoomPlayer player) => player.Properties.Get<int[]>(TargetKey) ?? [];
+    private static int[] Glass(RoomPlayer player) => player.Properties.Get<int[]>(GlassKey) ?? [];
+    private static int CountValid(RoomPlayer player) => Glass(player).Length;
+    private static bool Needs(BoosterType kind) => IsIn(Target(LocalPlayer), kind);
+    private static bool IsIn(int[] parts, BoosterType kind) => parts.Contains((int)kind);
+
+    private void Serve()
+    {
+        if (Room.Properties.ContainsKey(FirstKey))
+        {
+            stall.Refill();
+            return;
+        }
+        var first = Mix();
+        Room.SetProperty(FirstKey, first);
+        var kinds = first.SelectMany(static kind => Enumerable.Repeat((BoosterType)kind, Config.SpawnTargetCount)).Take(spawner.Points.Count).ToList();
+        while (kinds.Count < spawner.Points.Count) kinds.Add(Draw.Of(Kinds.ToArray()));
+        BoosterType[] laid = [.. kinds];
+        Random.Shared.Shuffle(laid);
+        spawner.SpawnForAll(laid.Select(static (kind, point) => (point, kind)));
+    }
+
+    // Of no kind there are more than enough, in glasses or on the ground.
+    private BoosterType Choose()
+    {
+        var most = Config.GetMostOfAKind(Room.PlayerCount);
+        var open = Kinds.Where(kind => spawner.Spawned.Values.Count(lying => lying.boosterType == kind) + Room.Players.Count(player => IsIn(Glass(player), kind)) < most).ToArray();
+        return Draw.Of(open.Length > 0 ? open : Kinds.ToArray());
+    }
+
+    private void Collect((int Point, BoosterType Kind) taken)
+    {
+        if (Mode.gameState != GameState.Started) return;
+        var (kind, glass) = (taken.Kind, Glass(LocalPlayer));
+        if (!Needs(kind))
+        {
+            wrong++;
+            OwnCar?.SlowDown();
+            Sound.Play(Config.Wrong);
+            popUp?.Show(Say("wrongIngredient"), Theme.Bad);
+            return;
+        }
+        if (IsIn(glass, kind)) return;
+        int[] fuller = [.. glass, (int)kind];
+        if (fuller.Length < Target(LocalPlayer).Length)
+        {
+            Sound.Play(Config.Right);
+            LocalPlayer.SetProperty(GlassKey, fuller);
+            return;
+        }
+        Sound.Play(Config.Done);
+        LocalPlayer.AddScore(Config.ScoreForCocktail);
+        LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = Mix(), [GlassKey] = Array.Empty<int>() });
+        popUp?.Show(Say("cocktailDone"));
+    }
+}

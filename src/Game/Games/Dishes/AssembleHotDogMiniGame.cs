@@ -1,0 +1,141 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Pickups;
+using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Games.Dishes;
+
+/// <summary>A sausage, onto the grill with it, into a bun, mustard and ketchup: whoever has it all first wins.</summary>
+public sealed class AssembleHotDogMiniGame : BaseMiniGame
+{
+    private const string StepsKey = "hotDog", CompletedKey = "completedSteps";
+    private const float SecondsToRefill = 2, Away = 4;
+
+    /// <summary>In their order; the sauces come in any. The grill is shown by its fire.</summary>
+    private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
+    private const int Grill = 1, FirstSauce = 3;
+
+    private readonly List<(EnterCarZone Zone, PointArea Way)> grills = [];
+    private EventBoosterSpawner spawner = null!;
+    private Stall stall = null!;
+    private BoosterType[] kinds = [];
+    private RecipePanel? recipe;
+    private ScorePopUp? popUp;
+    private float grilled;
+    private int shownGrill = -1;
+
+    public override float PlayTime => Config.PlayTime;
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "hotDogSteps",
+        Write = static steps => $"{steps:0}/{Steps.Length}",
+        Reached = static row => $"{EndTexts.Count(row, CompletedKey)}/{Steps.Length}",
+    };
+
+    public override Vector3? Goal
+    {
+        get
+        {
+            if (OwnCar is not { } car) return null;
+            if (IsNext(Grill, Done(LocalPlayer))) return grills.MinBy(grill => Vector3.DistanceSquared(grill.Zone.Transform.Position, car.Position)).Zone is var zone
+                && zone.State == ZoneState.FullyInZone ? null : zone.Transform.Position;
+            return spawner.Spawned.Where(lying => Wants(lying.Value.boosterType)).Select(lying => (Vector3?)spawner.Points[lying.Key])
+                .MinBy(place => Vector3.DistanceSquared(place!.Value, car.Position));
+        }
+    }
+
+    private static AssembleHotDogMiniGameConfig Config => EventActivitiesConfig.Instance.assembleHotDogMiniGameConfig;
+    private HotDogDesign Kitchen => (HotDogDesign)Design;
+
+    public override void Initialize()
+    {
+        (List<Vector3> Points, BoosterType Kind)[] stalls =
+            [(Kitchen.Sausages, BoosterType.Sausage), (Kitchen.Buns, BoosterType.Bun), (Kitchen.Mustard, BoosterType.Mustard), (Kitchen.Ketchup, BoosterType.Ketchup)];
+        kinds = [.. stalls.SelectMany(static stall => stall.Points.Select(_ => stall.Kind))];
+        spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("hotdog", [.. stalls.SelectMany(static stall => stall.Points)]));
+        stall = new Stall(spawner, SecondsToRefill, Away, point => kinds[point]);
+        spawner.Collected.Add(this, taken => Complete(Array.IndexOf(Steps, taken.Second)));
+        foreach (var place in Kitchen.Grills)
+        {
+            var grill = new SceneObject("Grill", Object);
+            grill.Transform.SetPose(place.position, place.rotation);
+            PartyLooks.Put(grill, "Grill");
+            grill.Add<RayVFX>().SetSettings(Theme.Accent, RayVFX.Halo);
+            grills.Add((grill.Add<EnterCarZone>(static zone => zone.Size = new Vector3(10, 4, 10)),
+                grill.Add<PointArea>(static area => (area.Icon, area.Range, area.Height, area.Enabled) = (PickupLooks.GetBoosterIcon(Steps[Grill]), 16, 3, false))));
+        }
+        LocalPlayer.SetProperty(StepsKey, 0);
+        if (Hud is not { } hud) return;
+        popUp = ScorePopUp.Make(hud);
+        recipe = RecipePanel.Make(hud, Steps.Length);
+    }
+
+    public override int GetScore(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
+    public override PropertyTable GetEndData() => new() { [CompletedKey] = GetScore(LocalPlayer) };
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(CompletedKey);
+    public override int GetMedal(PropertyTable endData) => Medals.ForPoints(GetRank(endData), Steps.Length, Steps.Length - 1, Steps.Length - 2);
+
+    /// <summary>The first whole one ends it.</summary>
+    public override int? Judge() => Room.Players.Any(player => GetScore(player) == Steps.Length) ? 1 : base.Judge();
+
+    public override bool TakePickup(LerpCar car, BoosterType kind) => kind is BoosterType.Sausage or BoosterType.Bun or BoosterType.Mustard or BoosterType.Ketchup;
+
+    public override void UpdateUi()
+    {
+        if (IsMaster) stall.Refill();
+        var done = Done(LocalPlayer);
+        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0 ? true : null);
+        // What the player does not need now is there for the others.
+        foreach (var pickup in spawner.Spawned.Values)
+        {
+            var wanted = Wants(pickup.boosterType);
+            pickup.SetIgnored(LocalPlayer, !wanted);
+            pickup.SetAlpha(wanted ? 1 : 0.25f);
+            pickup.SetRayActive(wanted);
+        }
+        Cook(IsNext(Grill, done));
+    }
+
+    /// <summary>Whether a step may be taken, by those that are done, a bit each.</summary>
+    internal static bool IsNext(int step, int done) =>
+        (done >> step & 1) == 0 && (done & (1 << Math.Min(step, FirstSauce)) - 1) == (1 << Math.Min(step, FirstSauce)) - 1;
+
+    private static int Done(RoomPlayer player) => player.Properties.Get<int>(StepsKey);
+    private static bool Wants(BoosterType kind) => Array.IndexOf(Steps, kind) is >= 0 and var step && IsNext(step, Done(LocalPlayer));
+
+    // Whoever drives off before it is done begins anew.
+    private void Cook(bool isDue)
+    {
+        var isThere = false;
+        foreach (var (zone, way) in grills)
+        {
+            way.Enabled = isDue;
+            isThere |= zone.State == ZoneState.FullyInZone;
+            if (zone.State == ZoneState.PartiallyInZone) return;
+        }
+        grilled = isDue && isThere ? grilled + GameLoopStep : 0;
+        var left = grilled > 0 ? (int)MathF.Ceiling(Config.StayInGrillZoneTargetTime - grilled) : -1;
+        if (left != shownGrill) Hud?.Counter.SetValue(shownGrill = left, isModest: true);
+        if (grilled >= Config.StayInGrillZoneTargetTime) Complete(Grill);
+    }
+
+    private void Complete(int step)
+    {
+        var done = Done(LocalPlayer);
+        if (Mode.gameState != GameState.Started || step < 0 || !IsNext(step, done)) return;
+        LocalPlayer.SetProperty(StepsKey, done | 1 << step);
+        Sound.Play(step == Grill ? Config.Sizzle : Config.Collect);
+        popUp?.Show(Say($"assembleHotDogInfo_{Math.Min(BitOperations.PopCount((uint)done) + 1, Steps.Length)}"));
+        if (step == Grill) Hud?.Counter.SetValue(shownGrill = -1);
+    }
+}

@@ -1,0 +1,137 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games;
+
+/// <summary>A match of the event. It plays the one mini game that the room names, and turns its outcome into what the player earns.</summary>
+public sealed partial class EventMode : GameMode
+{
+    private const float SecondsToExplain = 14, Patience = 3;
+    private const string VerdictKey = "verdict";
+
+    private BombRain bombs = null!;
+    private float late;
+
+    /// <summary>What is played, once the scene stands.</summary>
+    public BaseMiniGame Game { get; private set; } = null!;
+
+    /// <summary>Seconds until the end; set before the match begins, it holds in place of the game's own.</summary>
+    public float PlayTime { get; set; }
+
+    /// <summary>How the game has ended, in its own numbers.</summary>
+    public int Verdict => Client.Room?.Properties.Get<int>(VerdictKey) ?? 0;
+
+    public override float WaitOtherPlayersTime => 20;
+    public override bool PlaysInTeams => Game.PlaysInTeams;
+    protected override bool ControlsActiveFromStart => Game.ControlsAvailableFromStart;
+
+    public override void Init()
+    {
+        base.Init();
+        var name = Client.Room!.Properties.Get<string>(RoomPropsKey.MINI_GAME_KEY);
+        var settings = EventActivitiesConfig.Instance.miniGames.GetValueOrDefault(Map)?.GetValueOrDefault(name ?? "");
+        Game = Scenes.First<BaseMiniGame>() is { } found && settings is not null ? found : throw new InvalidOperationException($"Cant find {name} on {Map}");
+        if (PlayTime == 0) PlayTime = Game.PlayTime;
+        SetAvailableBoosters(settings.Boosters);
+        if (Game.Design.Pickups.Count > 0) SetBoostersSpawns(Places(Game.Design.Pickups));
+        bombs = Object.Add<BombRain>(rain => rain.Places = Game.Design.Bombs.Count > 0
+            ? Places(Game.Design.Bombs) : PartyMode.SpotsBelow(GetGameModeData().bombardmentSpawnsParent));
+        Game.Initialize();
+        Probes.Add("standings", () => string.Join(", ", listOfCars.Where(static car => !car.IsDestroyed).Select(
+            car => $"{PlayerLabel.NameOf(car)} {Game.GetScore(car.Owner!)}")));
+        Probes.Add("score", () => Game.GetScore(Client.LocalPlayer));
+        if (UIObject.instance is not { } hud) return;
+        hud.SetLeaderBoardActive(Game.IsDefaultLeaderBoardActive);
+        hud.respawnButtonFreeRoam.Object.Active = settings.RespawnAvailable;
+        hud.InfoMoney.Active = false;
+        hud.ShowHint(LocalizationService.Instance.GetTextByKey(Game.Name + "_help"));
+    }
+
+    public override void SpawnCars(MatchCarSpawner spawner, int startPlace) => spawner.SpawnCar(Game.GetStartPoint(startPlace));
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        Game.StartGame();
+        if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
+        Remember(Game.Name);
+        UIObject.instance?.infoLabels[0].SetActive(true);
+        After(SecondsToExplain, static () => UIObject.instance?.ShowHint(""));
+    }
+
+    public override void StartBombardment() => bombs.Begin();
+    public override bool TakePickup(LerpCar car, Booster.BoosterType kind) => Game.TakePickup(car, kind);
+    public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => Game.RespawnOf(car);
+    public override void OnReconnect() => Game.OnReconnect();
+
+    public override void Touch(LerpCar own, LerpCar other)
+    {
+        if (gameState == GameState.Started) Game.Touch(own, other);
+    }
+
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        Game.AddCarToList(car);
+    }
+
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        base.OnPlayerLeftRoom(player);
+        if (gameState == GameState.Started) Game.OnPlayerDisconnected(player);
+    }
+
+    protected override void OnTimerGo() => Game.OnTimerGo();
+
+    protected override void SortPlayersList() => listOfCars.Sort((a, b) => Compare(a, b, car => Game.GetScore(car.Owner!), static car => car.Owner!.Number));
+
+    protected override void UpdateUI()
+    {
+        Game.UpdateUi();
+        if (UIObject.instance is not { } hud) return;
+        ShowPlayers(hud);
+        hud.ShowTimeLeft((int)MathF.Ceiling(Game.SecondsLeft));
+    }
+
+    protected override void Show(LerpCar car, PlayerLabel label) => Game.Show(car, label);
+
+    protected override void CheckTime()
+    {
+        base.CheckTime();
+        if (gameState != GameState.Started || Client.Room is not { } room) return;
+        if (IsMaster && !room.Properties.ContainsKey(VerdictKey) && Game.Judge() is { } verdict) room.SetProperty(VerdictKey, verdict);
+        // Without a line nobody tells him.
+        late = !Client.InRoom && Game.SecondsLeft <= 0 ? late + gameLoopStepValue : 0;
+        if (room.Properties.ContainsKey(VerdictKey) || late > Patience) EndGame();
+    }
+
+    /// <summary>The most first; who came first to the room stands first among equals, on every screen.</summary>
+    private static int Compare<T>(T a, T b, Func<T, int> rank, Func<T, int> number) => (rank(b), number(a)).CompareTo((rank(a), number(b)));
+
+    private static void Remember(string game)
+    {
+        var played = Store.Main.Get<string[]>(MiniGameChoice.PlayedKey) ?? [];
+        if (!played.Contains(game)) Store.Main.Set(MiniGameChoice.PlayedKey, played.Append(game).ToArray());
+    }
+
+    private Transform[] Places(List<Vector3> places)
+    {
+        var group = new SceneObject("Places", Game.Object);
+        return [.. places.Select(place =>
+        {
+            var spot = new SceneObject("Place", group).Transform;
+            spot.Position = place;
+            return spot;
+        })];
+    }
+}

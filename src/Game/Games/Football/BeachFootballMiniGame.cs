@@ -1,0 +1,232 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Props;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Games.Football;
+
+/// <summary>Two sides push a large ball into each other's goal. A draw goes on until the next goal.</summary>
+public sealed class BeachFootballMiniGame : BaseMiniGame
+{
+    private const string GoalsKey = "goals", TeamKey = "team", CameraKey = "lookAtBallCamera";
+    private const int WatchesBall = 9, WatchesRoad = 0;
+
+    /// <summary>Worth more than all goals of one player.</summary>
+    private const int Victory = 100;
+
+    private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
+    private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"], Wins = ["redWins", "blueWins"];
+
+    // The last of each side who has pushed the ball.
+    private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
+    private FootballGameModel? model;
+    private double kickedOff;
+    private int shownPause = -1;
+    private bool mayDrive, isOver;
+    private SharedBody ball = null!;
+    private Body body = null!;
+    private ScorePopUp? popUp;
+
+    public override float PlayTime => Config.PlayTime;
+    public override bool ControlsAvailableFromStart => false;
+    public override bool PlaysInTeams => true;
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "goals",
+        Write = static goals => RollingNumber.Grouped((int)goals % Victory),
+        Reached = static row => EndTexts.Count(row, GoalsKey),
+        Second = "side",
+        More = static row => Say(row.endData.Get<int>(TeamKey) == 0 ? "redSide" : "blueSide"),
+    };
+
+    public override float SecondsLeft => model?.LeftAt(Client.ServerTime) ?? Mode.PlayTime;
+
+    /// <summary>From behind the ball towards the others' goal.</summary>
+    public override Vector3? Goal
+    {
+        get
+        {
+            if (OwnCar is not { } car || !mayDrive) return null;
+            var goal = Field.Goals[1 - Side].position;
+            var way = Vector3.Normalize((body.Position - goal) with { Y = 0 });
+            var behind = body.Position + way * 7;
+            return Vector3.Dot(car.Position - body.Position, way) > 2 ? body.Position - way * 4 : behind;
+        }
+    }
+
+    private static BeachFootballConfig Config => EventActivitiesConfig.Instance.beachFootballConfig;
+    private static int Side => GetTeamByStartPlace(LocalPlayer);
+    private FootballDesign Field => (FootballDesign)Design;
+
+    public override void Initialize()
+    {
+        ball = Object.FirstInChildren<SharedBody>()!;
+        body = ball.Object.Get<Body>()!;
+        // From behind the car, so that one sees both.
+        if (Tarvo_Camera.Instance is { } camera) (camera.targetBall, camera.baseBallOffset, camera.verticalBallOffset) = (ball.Transform, -8.5f, 4);
+        ball.Object.Add<PointArea>(area => (area.Icon, area.Range) = (Assets.Load<Sprite>("Markers/Ball"), 60));
+        if (Hud is not { } hud) return;
+        popUp = ScorePopUp.Make(hud);
+        hud.modeUI.Holds(IconButton(Icon.Show, SwitchCamera, "Look at the ball"));
+    }
+
+    public override void OnTimerGo()
+    {
+        Sound.Play(Config.Audio.GameStart);
+        popUp?.Show(Say(Sides[Side]), Colors[Side]);
+    }
+
+    public override void StartGame()
+    {
+        if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(WatchesBall);
+    }
+
+    public override int GetScore(RoomPlayer player) => player.GetScore();
+    public override PropertyTable GetEndData() => new() { [GoalsKey] = GetScore(LocalPlayer), [TeamKey] = Side };
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(GoalsKey) + (model?.Winner == endData.Get<int>(TeamKey) ? Victory : 0);
+    public override int GetMedal(PropertyTable endData) => Medals.ForPoints(endData.Get<int>(GoalsKey), 3, 2, 1);
+
+    public override void Show(LerpCar car, PlayerLabel label)
+    {
+        base.Show(car, label);
+        var side = GetTeamByStartPlace(car.Owner!);
+        label.SetTeam(side == 0 ? RoomTeam.red : RoomTeam.blue);
+        CarMark.Show(car, Colors[side]);
+    }
+
+    public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? 2 : null;
+
+    public override void UpdateUi()
+    {
+        if (model is not { } match || Hud is not { } hud) return;
+        hud.ShowTeams(match.Red, match.Blue);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Mode.gameState != GameState.Started || Client.Room is not { } room) return;
+        var now = Client.ServerTime;
+        if (IsMaster) Judge(room, now);
+        if (FootballGameModel.Read(room) is not { } told) return;
+        if (model is { } before) Tell(before, told);
+        model = told;
+        if (told.Period == FootballPeriod.Over) End(told);
+        else Place(told, now);
+        if (ball.IsMine && body.Velocity.Length() > Config.Ball.MaxSpeed) body.Velocity *= Config.Ball.MaxSpeed / body.Velocity.Length();
+    }
+
+    // The master sees to goals and time. A new one goes on with what stands in the room.
+    private void Judge(Room room, double now)
+    {
+        if (FootballGameModel.Read(room) is not { } match)
+        {
+            new FootballGameModel(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime).Write(room);
+            return;
+        }
+        if (match.Period == FootballPeriod.Over || match.PauseAt(now) > 0) return;
+        if (ball.LastPusher is { } pusher) touched[GetTeamByStartPlace(pusher)] = pusher;
+        if (match.LeftAt(now) <= 0)
+        {
+            match.TimeUp(now, Config.ExtraTime).Write(room);
+            return;
+        }
+        for (var side = 0; side < 2; side++)
+        {
+            if (!IsIn(Field.Goals[side], body.Position)) continue;
+            var scoring = 1 - side;
+            match.Goal(scoring, now, Config.ControlActivateDelay).Write(room);
+            if (touched[scoring] is { } scorer) scorer.SetScore(scorer.GetScore() + 1);
+            touched[0] = touched[1] = null;
+            KickOff(side);
+            return;
+        }
+        if (Vector3.Distance(body.Position, Field.Ball.At.position) > Config.DistanceBallRespawn) KickOff();
+    }
+
+    /// <summary>All of it is behind the line.</summary>
+    internal static bool IsIn(TRS goal, Vector3 place)
+    {
+        var own = Vector3.Transform(place - goal.position, Quaternion.Inverse(goal.rotation));
+        return MathF.Abs(own.X) < FootballDesign.GoalWidth / 2 && own.Y < FootballDesign.GoalHeight && own.Z < -SharedBallDesign.Radius && own.Z > -2 * FootballDesign.GoalDepth;
+    }
+
+    /// <param name="side">Who has let it in gets it nearer to his cars.</param>
+    private void KickOff(int? side = null)
+    {
+        Vector3 middle = Field.Ball.At.position;
+        if (side is { } own) middle += Config.DistanceToGatesOnLose * Vector3.Normalize(Field.Goals[own].position - middle);
+        ball.Put(middle + (SharedBallDesign.Radius + 0.05f) * Vector3.UnitY, Quaternion.Identity);
+    }
+
+    // Everybody sees to his own car.
+    private void Place(in FootballGameModel match, double now)
+    {
+        var pause = match.PauseAt(now);
+        if (kickedOff != match.Since)
+        {
+            if (kickedOff > 0 && pause > 0) GoBack();
+            kickedOff = match.Since;
+        }
+        if (pause > 0 == mayDrive)
+        {
+            mayDrive = pause <= 0;
+            if (mayDrive) GiveControl();
+            else TakeAwayControl();
+            if (mayDrive) Sound.Play(Config.Audio.RoundStart);
+        }
+        if ((int)MathF.Ceiling(pause) is var seconds && seconds == shownPause) return;
+        shownPause = seconds;
+        Hud?.Counter.SetValue(seconds is > 0 and <= 5 ? seconds : -1, isModest: true);
+        if (seconds is > 0 and <= 3) Sound.Play(Config.Audio.Count);
+    }
+
+    private void GoBack()
+    {
+        if (OwnCar is not { } car) return;
+        var start = GetStartPoint(LocalPlayer.Properties.Get<int>("startPlaceSaved"));
+        car.Controller.Respawn(new Transformation(start.Position, start.Rotation));
+        car.Tacom.AddNitroByPercentage(Config.NitroForGoal);
+        start.Object.Destroy();
+    }
+
+    private void Tell(in FootballGameModel before, in FootballGameModel now)
+    {
+        if (before.Period == FootballPeriod.Regular && now.Period == FootballPeriod.Extra)
+        {
+            Sound.Play(Config.Audio.OverTime);
+            Notify("extraTime", 4);
+        }
+        if (now.Red <= before.Red && now.Blue <= before.Blue) return;
+        var side = now.Red > before.Red ? 0 : 1;
+        Sound.Play(side == Side ? Config.Audio.OurScored : Config.Audio.EnemyScored, ball.Transform.Position);
+        popUp?.Show(Say(Goals[side]), Colors[side]);
+    }
+
+    private void End(in FootballGameModel match)
+    {
+        if (isOver) return;
+        isOver = true;
+        TakeAwayControl();
+        Sound.Play(match.Winner == Side ? Config.Audio.GameWin : Config.Audio.GameLose);
+        popUp?.Show(Say(match.Winner is { } winner ? Wins[winner] : "footballDraw"), match.Winner is { } team ? Colors[team] : Theme.Text);
+    }
+
+    private static void SwitchCamera()
+    {
+        var watches = Tarvo_Camera.Instance?.cameraMode != Tarvo_Camera.CameraMode.LOOKATBALL;
+        Store.Main.Set(CameraKey, watches);
+        Tarvo_Camera.Instance?.ChangeCamera(watches ? WatchesBall : WatchesRoad);
+    }
+}

@@ -1,0 +1,248 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games.Ghosts;
+
+/// <summary>A few hunt, and all others are ghosts who have work to do. Ghosts win when enough of it is done, hunters when no ghost is left.</summary>
+public sealed class GhostHuntersMiniGame : BaseMiniGame
+{
+    private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
+    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100;
+
+    private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
+
+    private readonly Dictionary<int, BaseGhostTask> tasks = [];
+    private readonly Dictionary<RoomPlayer, float> near = [];
+    private PlayersHealth health = null!;
+    private PlayerTeams.Team hunters = null!, ghosts = null!;
+    private ScorePopUp? popUp;
+    private bool isDealt, knowsRole, isOut;
+
+    private enum Kind { Camera, Zone, Heap, Way }
+
+    public override float PlayTime => Config.PlayTime;
+    public override bool PlaysInTeams => true;
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "points",
+        Write = static rank => RollingNumber.Grouped((int)rank % Victory),
+        Reached = static row => EndTexts.Count(row, ScoreExtensions.PlayerScoreProp),
+        Second = "side",
+        More = static row => Say(row.endData.Get<bool>(IsHunterKey) ? "hunters" : "ghosts"),
+    };
+
+    public override Vector3? Goal => OwnCar is not { } own ? null
+        : hunters.IsParticipant(LocalPlayer)
+            ? Mode.listOfCars.Where(car => !car.IsDestroyed && IsAlive(car.Owner!)).MinBy(car => Vector3.DistanceSquared(car.Position, own.Position))?.Position
+            : tasks.Values.Where(static task => task is not SpeedCameraGhostTask).MinBy(task => Vector3.DistanceSquared(task.Transform.Position, own.Position)) switch
+            {
+                StayInZoneGhostTask zone when Vector3.Distance(zone.Transform.Position, own.Position) < 2 => null,
+                DeliveryGhostTask way => way.Transform.Children.First(static end => end.Object.Active).Position,
+                var task => task?.Transform.Position,
+            };
+
+    private static GhostHuntersConfig Config => EventActivitiesConfig.Instance.ghostHuntersConfig;
+    private static int Completed => Room.Properties.Get<int>(CompletedKey);
+
+    private IReadOnlyList<(Kind Kind, TRS Place)> Points
+    {
+        get
+        {
+            var design = (GhostDesign)Design;
+            return field ??= [.. design.Cameras.Select(static place => (Kind.Camera, place)), .. design.Zones.Select(static place => (Kind.Zone, place)),
+                .. design.Heaps.Select(static place => (Kind.Heap, place)), .. design.Ways.Select(static place => (Kind.Way, place))];
+        }
+    }
+
+    /// <summary>At most half of a room hunts.</summary>
+    internal static int HuntersCount(int players) => Math.Min(Config.HuntersCount, Math.Max(1, players / 2));
+
+    public override void Initialize()
+    {
+        health = new PlayersHealth(this, Config.GhostLives);
+        health.PlayerDamaged.Add(OnDamaged);
+        var teams = new PlayerTeams(this);
+        (hunters, ghosts) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
+        if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
+    }
+
+    public override void StartGame()
+    {
+        if (Hud is not { } hud) return;
+        hud.infoLabels[1].SetSign(Icon.Check, GhostColor);
+        hud.infoLabels[1].SetActive(true);
+    }
+
+    public override PropertyTable GetEndData() => new()
+    {
+        [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer),
+        [IsHunterKey] = hunters.IsParticipant(LocalPlayer),
+        [HasWonKey] = HasWon,
+    };
+
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0);
+
+    /// <summary>There are none in this game.</summary>
+    public override int GetMedal(PropertyTable endData) => Medals.None;
+
+    public override int? Judge()
+    {
+        if (!isDealt || hunters.Count + ghosts.Count < Room.PlayerCount) return null;
+        return Completed >= Config.GhostTasksToWin || hunters.Count == 0 ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
+    }
+
+    public override void EndGame()
+    {
+        Sound.Play(HasWon ? Config.Audio.Win : Config.Audio.Lose);
+        Notify(Mode.Verdict == GhostsWin ? "ghostsWin" : "huntersWin", 3);
+    }
+
+    public override void Show(LerpCar car, PlayerLabel label)
+    {
+        base.Show(car, label);
+        var owner = car.Owner!;
+        Color? color = hunters.IsParticipant(owner) ? HunterColor : IsAlive(owner) ? GhostColor : null;
+        label.SetMark(color);
+        CarMark.Show(car, color, hunters.IsParticipant(owner) ? Config.HunterRadius : null);
+    }
+
+    public override void UpdateUi()
+    {
+        if (IsMaster) Lead();
+        if (!hunters.IsParticipant(LocalPlayer) && !ghosts.IsParticipant(LocalPlayer)) return;
+        var isHunter = hunters.IsParticipant(LocalPlayer);
+        if (!knowsRole)
+        {
+            knowsRole = true;
+            Sound.Play(Config.Audio.Start);
+            popUp?.Show(Say(isHunter ? "youAreHunter" : "youAreGhost"), isHunter ? HunterColor : GhostColor);
+            Hud?.ShowHint(Say(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost"));
+        }
+        if (isHunter) Hunt();
+        else ShowTasks();
+        if (!isHunter && !isOut && health.GetLostHealth(LocalPlayer) >= Config.GhostLives) Retire();
+        Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
+    }
+
+    private bool HasWon => Mode.Verdict == HuntersWin == hunters.IsParticipant(LocalPlayer);
+    private bool IsAlive(RoomPlayer player) => ghosts.IsParticipant(player) && !health.IsDead(player);
+
+    // Roles once, and always enough to do.
+    private void Lead()
+    {
+        if (!isDealt)
+        {
+            isDealt = true;
+            if (Room.Properties.ContainsKey(TasksKey)) return;
+            health.ResetAll();
+            PlayerTeams.FillAllPlayers((hunters, HuntersCount(Room.PlayerCount)), (ghosts, 0));
+            Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([]) });
+        }
+    }
+
+    private int[] Fill(int[] waiting)
+    {
+        int[] free = [.. Enumerable.Range(0, Points.Count).Except(waiting)];
+        Random.Shared.Shuffle(free);
+        return [.. waiting, .. free.Take(Math.Max(0, Config.SpawnTasks - waiting.Length))];
+    }
+
+    private void ShowTasks()
+    {
+        var waiting = isOut ? [] : Room.Properties.Get<int[]>(TasksKey) ?? [];
+        foreach (var gone in tasks.Keys.Except(waiting).ToArray())
+        {
+            tasks[gone].Object.Destroy();
+            tasks.Remove(gone);
+        }
+        foreach (var point in waiting)
+        {
+            if (tasks.ContainsKey(point) || point >= Points.Count) continue;
+            var (kind, place) = Points[point];
+            var thing = new SceneObject($"Task {point}", Object);
+            thing.Transform.SetPose(place.position, place.rotation);
+            tasks[point] = kind switch
+            {
+                Kind.Camera => thing.Add<SpeedCameraGhostTask>(static task => task.TargetSpeed = Config.CameraSpeed),
+                Kind.Zone => thing.Add<StayInZoneGhostTask>(static task => task.TargetTime = Config.StayZoneTime),
+                Kind.Heap => thing.Add<DestroyDestructiblesGhostTask>(),
+                _ => thing.Add<DeliveryGhostTask>(task => task.Second = NextWay(place)),
+            };
+            tasks[point].TaskCompleted.Add(this, () => Finish(point));
+        }
+    }
+
+    private Vector3 NextWay(TRS place)
+    {
+        var ways = ((GhostDesign)Design).Ways;
+        return ways[(ways.IndexOf(place) + 1) % ways.Count].position;
+    }
+
+    private void Finish(int point)
+    {
+        if (Mode.gameState != GameState.Started) return;
+        Sound.Play(Config.Audio.TaskDone);
+        popUp?.Show(Say("ghostTaskDone"), GhostColor);
+        LocalPlayer.AddScore(1);
+        View.Call(To.Master, CompleteTask, point);
+    }
+
+    [Remote]
+    private void CompleteTask(int point, CallInfo info)
+    {
+        if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point) || !IsAlive(info.Sender)) return;
+        // A way ends elsewhere than it begins.
+        if (Points[point].Kind != Kind.Way && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), Points[point].Place.position, info)) return;
+        Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)]) });
+    }
+
+    // Whoever stays in reach for long enough is caught.
+    private void Hunt()
+    {
+        if (OwnCar is not { } own) return;
+        foreach (var car in Mode.listOfCars)
+        {
+            if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
+            var isNear = Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
+            near[owner] = isNear ? near.GetValueOrDefault(owner) + GameLoopStep : 0;
+            if (near[owner] < Config.TimeToHunt) continue;
+            near[owner] = 0;
+            Catch(owner).ByItself();
+        }
+    }
+
+    private async Task Catch(RoomPlayer ghost)
+    {
+        if (!await health.TryDamage(ghost, 1)) return;
+        LocalPlayer.AddScore(1);
+        Sound.Play(Config.Audio.Caught);
+        popUp?.Show(Say("ghostCaught"), HunterColor);
+    }
+
+    private void OnDamaged(RoomPlayer player)
+    {
+        if (!player.IsLocal || Mode.gameState != GameState.Started || OwnCar is not { } car) return;
+        Sound.Play(Config.Audio.GotCaught);
+        popUp?.Show(Say("gotCaught"), HunterColor);
+        var place = Draw.Of(Design.Starts);
+        car.Controller.Respawn(new Transformation(place.position, place.rotation));
+    }
+
+    private void Retire()
+    {
+        isOut = true;
+        TakeAwayControl();
+        Hud?.ShowHint(Say("ghostIsOut"));
+        Mode.ChangeFollowCamera();
+    }
+}

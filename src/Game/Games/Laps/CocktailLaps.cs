@@ -1,0 +1,37 @@
+using Orvo.Game.Data.EventGames;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Games.Laps;
+
+/// <summary>What hangs in the gates of each lap, drawn once for all. Of each gate's holes one has what the lap's cocktail wants there.</summary>
+/// <param name="Table">By lap and gate: the right kind, and then that of each hole.</param>
+public sealed record CocktailLaps(int[] Table, int Gates)
+{
+    private const int Row = Gate.HolesCount + 1;
+
+    public BoosterType TargetAt(int lap, int gate) => (BoosterType)Table[At(lap, gate)];
+    public BoosterType[] HolesAt(int lap, int gate) => [.. Table.AsSpan(At(lap, gate) + 1, Gate.HolesCount).ToArray().Select(static kind => (BoosterType)kind)];
+
+    public static CocktailLaps Draw(IReadOnlyList<BoosterType[]> cocktails, int laps, int gates, Random dice)
+    {
+        BoosterType[][] order = [.. cocktails];
+        dice.Shuffle(order);
+        BoosterType[] all = [.. cocktails.SelectMany(static kinds => kinds).Distinct()];
+        var table = new List<int>();
+        for (var lap = 0; lap < laps; lap++)
+            for (var gate = 0; gate < gates; gate++)
+            {
+                var target = order[lap % order.Length][gate];
+                BoosterType[] others = [.. all.Where(kind => kind != target)];
+                dice.Shuffle(others);
+                BoosterType[] holes = [target, .. others.Take(Gate.HolesCount - 1)];
+                dice.Shuffle(holes);
+                table.AddRange([(int)target, .. holes.Select(static kind => (int)kind)]);
+            }
+        return new([.. table], gates);
+    }
+
+    public static CocktailGrade GradeOf(int correct) => correct >= 5 ? CocktailGrade.Ideal : correct >= 3 ? CocktailGrade.Good : CocktailGrade.Bad;
+
+    private int At(int lap, int gate) => (lap * Gates + gate) * Row;
+}

@@ -1,0 +1,31 @@
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games;
+
+/// <summary>
+/// Where a game is played on a map, and with what: an entry in content/world, named like the game. It stands there only while the room plays it.
+/// </summary>
+public abstract class MiniGameDesign : MapThing
+{
+    /// <summary>By start place: the first half of the room's places is one side, the second half the other.</summary>
+    public List<TRS> Starts = [];
+
+    /// <summary>Pickups and falling bombs; without them the map's own places serve.</summary>
+    public List<Vector3> Pickups = [];
+    public List<Vector3> Bombs = [];
+
+    protected sealed override void Build(SceneObject thing)
+    {
+        if (RoomClient.Current.Room?.Properties.Get<string>(RoomPropsKey.MINI_GAME_KEY) != Name) return;
+        Furnish(thing);
+        thing.Add<NetworkView>(view => view.Id = ViewId);
+        AddRules(thing).Design = this;
+    }
+
+    /// <summary>Puts up what one sees there.</summary>
+    protected virtual void Furnish(SceneObject thing) { }
+
+    protected abstract BaseMiniGame AddRules(SceneObject thing);
+}

@@ -1,0 +1,23 @@
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Games.Toolbox;
+
+/// <summary>Tells whom the player rams with the nose of his car: once a blow, however many parts touch. It sits on his car.</summary>
+public sealed class CarsCrackController : Component
+{
+    private const float SecondsOfBlow = 0.7f;
+
+    private readonly Dictionary<LerpCar, double> last = [];
+
+    public Signal<LerpCar> CarCrackedOtherCarLocally { get; } = new();
+
+    protected override void OnWake() => Object.Get<LerpCar>()!.OnCrackedOtherCar += Hear;
+    protected override void OnDestroyed() => Object.Get<LerpCar>()?.OnCrackedOtherCar -= Hear;
+
+    private void Hear(LerpCar other)
+    {
+        var isSame = last.TryGetValue(other, out var before) && Clock.Time - before < SecondsOfBlow;
+        last[other] = Clock.Time;
+        if (!isSame) CarCrackedOtherCarLocally.Raise(other);
+    }
+}

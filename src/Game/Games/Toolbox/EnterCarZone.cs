@@ -1,0 +1,43 @@
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Games.Toolbox;
+
+public enum ZoneState
+{
+    NotInZone,
+    PartiallyInZone,
+    FullyInZone,
+}
+
+/// <summary>Tells whether the player's own car stands in a box around this object: with some of its wheels, or with all.</summary>
+public sealed class EnterCarZone : Component
+{
+    /// <summary>Metres; it stands on the object's ground.</summary>
+    public Vector3 Size { get; set; } = Vector3.One;
+
+    public ZoneState State { get; private set; }
+    public Signal<ZoneState> StateChanged { get; } = new();
+
+    protected override void OnPhysicsStep()
+    {
+        var state = GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true } car ? Look(car) : ZoneState.NotInZone;
+        if (state == State) return;
+        State = state;
+        StateChanged.Raise(state);
+    }
+
+    private ZoneState Look(LerpCar car)
+    {
+        var (wheels, inside) = (car.Controller.wheelColliders, 0);
+        foreach (var wheel in wheels)
+            if (IsInside(wheel.Transform.Position)) inside++;
+        return inside == wheels.Length ? ZoneState.FullyInZone : inside > 0 || IsInside(car.Position) ? ZoneState.PartiallyInZone : ZoneState.NotInZone;
+    }
+
+    private bool IsInside(Vector3 place)
+    {
+        var own = Transform.PointToLocal(place);
+        return MathF.Abs(own.X) <= Size.X / 2 && MathF.Abs(own.Z) <= Size.Z / 2 && own.Y > -1 && own.Y <= Size.Y;
+    }
+}

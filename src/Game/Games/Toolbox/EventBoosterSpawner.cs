@@ -1,0 +1,116 @@
+using Orvo.Contract.Rooms;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Pickups;
+using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Games.Toolbox;
+
+/// <summary>
+/// Pickups of a game's own at numbered points. What lies where stands in the room's properties: all see the same, also who was away. It sits beside
+/// a network view, and only the master lays them.
+/// </summary>
+public sealed class EventBoosterSpawner : NetworkComponent
+{
+    /// <summary>Slots of matches' own pickups lie below.</summary>
+    private const int FirstSlot = 1000;
+    private const int BitsOfKind = 8;
+
+    private readonly RoomClient client = RoomClient.Current;
+    private readonly Dictionary<int, Pickup> spawned = [];
+
+    // Each pickup has a number of its own, by which everybody knows who was there first.
+    private readonly Dictionary<int, int> lastTaken = [];
+    private LerpCar? listening;
+    private int lastNumber;
+
+    /// <summary>Begins the keys of its points; several on one object have different ones.</summary>
+    public string Key { get; set; } = "pickup";
+    public IReadOnlyList<Vector3> Points { get; set; } = [];
+
+    /// <summary>The player has it, and nobody else: the point and the kind.</summary>
+    public Signal<int, BoosterType> Collected { get; } = new();
+
+    /// <summary>What lies where on this screen.</summary>
+    public IReadOnlyDictionary<int, Pickup> Spawned => spawned;
+
+    public IEnumerable<int> FreePoints => Enumerable.Range(0, Points.Count).Where(point => KindAt(point) is null);
+
+    private Room? Room => client.Room;
+
+    public BoosterType? KindAt(int point) => NumberAt(point) is { } number ? KindOf(number) : null;
+
+    /// <summary>Lays it there for everybody, in place of what was there.</summary>
+    public void SpawnAtPointForAll(BoosterType kind, int point) => SpawnForAll([(point, kind)]);
+    public void DeSpawnAtPointForAll(int point) => Room?.SetProperty(KeyOf(point), null);
+
+    /// <summary>Lays many at once.</summary>
+    public void SpawnForAll(IEnumerable<(int Point, BoosterType Kind)> pickups) =>
+        Room?.SetProperties(new PropertyTable(pickups.Select(laid => KeyValuePair.Create(KeyOf(laid.Point), (object?)Number(laid.Kind)))));
+
+    protected override void OnEnabled() => client.RoomPropertiesChanged += Hear;
+
+    protected override void OnStart()
+    {
+        for (var point = 0; point < Points.Count; point++) Show(point);
+    }
+
+    protected override void OnFrame()
+    {
+        if (listening is not null || GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car) return;
+        listening = car;
+        car.OnCollectBooster += OnCollected;
+    }
+
+    protected override void OnDisabled()
+    {
+        client.RoomPropertiesChanged -= Hear;
+        listening?.OnCollectBooster -= OnCollected;
+        listening = null;
+    }
+
+    /// <summary>The player has driven through it. The others may have been there first.</summary>
+    internal void Take(int point)
+    {
+        if (NumberAt(point) is { } number) View.Call(To.AllInOrder, TakePickup, Key, point, number);
+    }
+
+    private string KeyOf(int point) => $"{Key}{point}";
+    private int? NumberAt(int point) => Room is { } room && room.Properties.TryGet<int>(KeyOf(point), out var number) ? number : null;
+    private static BoosterType KindOf(int number) => (BoosterType)(number & (1 << BitsOfKind) - 1);
+
+    // A new master goes on counting where time is by then.
+    private int Number(BoosterType kind) =>
+        (lastNumber = Math.Max(lastNumber + 1, (int)((long)(client.ServerTime * 10) & 0x3FFFFF))) << BitsOfKind | (int)kind;
+
+    private void Hear(PropertyTable changes)
+    {
+        for (var point = 0; point < Points.Count; point++)
+            if (changes.ContainsKey(KeyOf(point))) Show(point);
+    }
+
+    private void Show(int point)
+    {
+        if (spawned.Remove(point, out var old)) old.Alive()?.Object.Destroy();
+        if (NumberAt(point) is { } number && lastTaken.GetValueOrDefault(point) != number && Enum.IsDefined(KindOf(number)))
+            spawned[point] = BoosterSpawner.SpawnBooster(KindOf(number), Points[point], Object, FirstSlot + point, onlyLocalDestroy: false, enableHighLight: true);
+    }
+
+    private void OnCollected(int slot, BoosterType kind)
+    {
+        if (!spawned.Remove(slot - FirstSlot, out var taken)) return;
+        taken.Vanish();
+        Take(slot - FirstSlot);
+    }
+
+    [Remote]
+    private void TakePickup(string key, int point, int number, CallInfo info)
+    {
+        if (key != Key || lastTaken.GetValueOrDefault(point) == number || NumberAt(point) != number) return;
+        lastTaken[point] = number;
+        if (client.LocalPlayer.IsMaster) DeSpawnAtPointForAll(point);
+        else Show(point);
+        if (info.Sender.IsLocal) Collected.Raise(point, KindOf(number));
+    }
+}

@@ -1,0 +1,78 @@
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games.Toolbox;
+
+/// <summary>
+/// Counts down to nothing, for everybody in the room alike: the master tells when it began, and whoever starts later or was away goes on from there.
+/// Without a key it is this client's own.
+/// </summary>
+public sealed class NegativeTimer : Component
+{
+    private readonly RoomClient client = RoomClient.Current;
+    private double started;
+    private string moment = "", ended = "";
+
+    /// <summary>Of the room's property that holds when it began.</summary>
+    public string RoomKey { get; set; } = "";
+
+    /// <summary>Whole seconds that are left, when they change.</summary>
+    public Signal<int> Tick { get; } = new();
+    public Signal Completed { get; } = new();
+
+    public float Duration { get; private set; }
+    public float Remain { get; private set; }
+    public float Timed => Duration - Remain;
+    public bool IsTiming { get; private set; }
+
+    /// <summary>What is left of it, 0 to 1.</summary>
+    public float Progress => Duration > 0 ? Remain / Duration : 0;
+
+    private string KeyOfTime => RoomKey + "_time";
+
+    public void StartTimer(float seconds)
+    {
+        if (IsTiming)
+        {
+            Log.Warn("Timer is still timing");
+            return;
+        }
+        (started, Duration, IsTiming) = (client.ServerTime, seconds, true);
+        moment = RoomMoment.At(started);
+        Agree();
+        Look();
+    }
+
+    /// <summary>Ends it without <see cref="Completed"/>, and for those who come later too.</summary>
+    public void Stop()
+    {
+        if (!IsTiming) return;
+        (IsTiming, ended) = (false, moment);
+        // The next one may have begun already.
+        if (client is { LocalPlayer.IsMaster: true, Room: { } room } && room.Properties.Get<string>(RoomKey) == moment) room.SetProperty(RoomKey, RoomMoment.None);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!IsTiming) return;
+        var before = MathF.Ceiling(Remain);
+        Agree();
+        Look();
+        if (MathF.Ceiling(Remain) != before) Tick.Raise((int)MathF.Ceiling(Remain));
+        if (Remain > 0) return;
+        Stop();
+        Completed.Raise();
+    }
+
+    private void Look() => Remain = Math.Clamp((float)(started + Duration - client.ServerTime), 0, Duration);
+
+    private void Agree()
+    {
+        if (RoomKey.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(RoomKey) is var told && told == moment) return;
+        // The room may not have heard yet that the last one is over.
+        if (told != ended && RoomMoment.Read(told) is { } begun && room.Properties.TryGet<float>(KeyOfTime, out var seconds))
+            (started, Duration, moment) = (begun, seconds, told!);
+        else if (client.LocalPlayer.IsMaster)
+            room.SetProperties(new PropertyTable { [RoomKey] = moment, [KeyOfTime] = Duration });
+    }
+}

@@ -1,0 +1,37 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Games.Toolbox;
+
+/// <summary>What the player has just earned, large over his car; it rises and fades.</summary>
+public sealed class ScorePopUp : Component
+{
+    private const float Appears = 0.15f, Whole = 1, Rise = 60, Height = 150;
+
+    private Label text = null!;
+
+    public static ScorePopUp Make(UIObject hud)
+    {
+        var made = New<ScorePopUp>("Score").Size(600, 120).Pin(Place.Middle, 0, Height);
+        made.text = Title("", Theme.Big, Theme.Gold, Align.Middle).Shadowed().Fill();
+        hud.gameUI.Get<Rect>()!.Holds(made.Holds(made.text).Hidden());
+        return made;
+    }
+
+    public void Show(string earned, Color? color = null)
+    {
+        Object.Active = true;
+        Tween.StopAll(this);
+        text.Text = earned;
+        var tint = color ?? Theme.Gold;
+        Tween.Run(Whole, passed =>
+        {
+            var (shown, gone) = (Math.Min(passed * Whole / Appears, 1), Maths.Fraction(0.5f, 1, passed));
+            Transform.LocalScale = new Vector3(1.4f - 0.4f * shown);
+            text.Color = tint.WithAlpha(shown * (1 - gone));
+            this.RectOf().Position = new Vector2(0, Height + Rise * gone);
+        }, this).Then(() => Object.Active = false);
+    }
+}

@@ -1,0 +1,46 @@
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games.Toolbox;
+
+/// <summary>Makes the player's car faster for a while, or slower, and tells everybody. Boosts add up to a limit.</summary>
+/// <param name="owner">The boost ends with him.</param>
+public sealed class SpeedBooster(Component owner, SpeedBoostConfig config)
+{
+    private const float UsualSpeed = 1;
+
+    private Routine? timing;
+    private int stacks;
+
+    private static LerpCar? Car => Match.GameManager.Instance?.currentGameMode.localPlayerCar.Alive();
+
+    public void BoostLocalForAll()
+    {
+        if (stacks >= config.MaxStackBooster) return;
+        stacks++;
+        Tell(UsualSpeed * config.DefaultModifierOnStart + config.SpeedCoefBooster * stacks);
+        timing?.Stop();
+        timing = float.IsFinite(config.TimeBooster) ? owner.StartRoutine(End()) : null;
+    }
+
+    public void StopAllBoostForAll()
+    {
+        timing?.Stop();
+        if (stacks > 0) Reset();
+    }
+
+    private IEnumerator End()
+    {
+        yield return Wait.Seconds(config.TimeBooster);
+        Reset();
+    }
+
+    private void Reset()
+    {
+        stacks = 0;
+        Tell(UsualSpeed);
+    }
+
+    private static void Tell(float coefficient) => Car?.View.Call(To.All, "SetStaticCoefficient", coefficient);
+}

@@ -1,0 +1,285 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games.Zombies;
+
+/// <summary>All hide. Then some of them are zombies, who ram the living, and whoever was bitten too often becomes one of them.</summary>
+public sealed class ZombieModeMiniGame : BaseMiniGame
+{
+    private const string ScoreKey = "zombieModeScore", InfectedKey = "infectedPlayers", BitesKey = "tastedPlayers", LostKey = "lostHealths", IsZombieKey = "isZombie";
+    private const int SurvivorsWin = 0, ZombiesWin = 1;
+
+    /// <summary>A car that is nearly safe no more can be bitten.</summary>
+    private const float Safe = 0.1f;
+    private const int BitesThatCount = 2;
+
+    private readonly Dictionary<int, int> bites = [];
+    private PlayersHealth health = null!;
+    private PlayersShield shield = null!;
+    private PlayersValue score = null!, tastes = null!, infected = null!;
+    private NegativeTimer hideTimer = null!, gameTimer = null!;
+    private PlayerTeams.Team zombies = null!, survivors = null!;
+    private ScorePopUp? popUp;
+    private bool isDealt, hasBegun, wasZombie;
+    private float alive, slowness;
+
+    public override float PlayTime => Config.HideTime + Config.PlayTime;
+    public override float SecondsLeft => hasBegun ? gameTimer.Remain : hideTimer.Remain;
+    public override bool PlaysInTeams => true;
+    public override string TrophyKey => IsZombie(LocalPlayer) ? "Zombie" : "Surviver";
+
+    public override EndTexts EndTexts { get; } = new()
+    {
+        Value = "points",
+        Record = "personalRecord",
+        Write = static points => RollingNumber.Grouped((int)points),
+        Reached = static row => EndTexts.Count(row, ScoreKey),
+        Second = "side",
+        More = static row => Say(row.endData.Get<bool>(IsZombieKey) ? "zombies" : "survivors"),
+    };
+
+    /// <summary>After the living, or away from the nearest zombie.</summary>
+    public override Vector3? Goal
+    {
+        get
+        {
+            if (OwnCar is not { } own || !hasBegun) return Design.Starts[LocalPlayer.Number % Design.Starts.Count].position;
+            var isZombie = IsZombie(LocalPlayer);
+            var other = Mode.listOfCars.Where(car => !car.IsDestroyed && !car.IsMine && IsZombie(car.Owner!) != isZombie)
+                .MinBy(car => Vector3.DistanceSquared(car.Position, own.Position));
+            if (isZombie || other is null) return other?.Position;
+            return Design.Starts.MaxBy(place => Vector3.DistanceSquared(place.position, other.Position))!.position;
+        }
+    }
+
+    private static ZombieModeConfig Config => EventActivitiesConfig.Instance.zombieModeConfig;
+
+    /// <summary>Half of a small room is too much.</summary>
+    internal static int MinZombiesCount(int players) => Math.Min(Config.MinZombiesCount, Math.Max(1, players / 2));
+
+    public override void Initialize()
+    {
+        health = new PlayersHealth(this, Config.SurvivorLives);
+        shield = new PlayersShield("PlayerShield", Config.SurvivorShieldDuration);
+        (score, tastes, infected) = (new(this, "ZombieModeScore"), new(this, "ZombiesTastes"), new(this, "PlayersInfected"));
+        (hideTimer, gameTimer) = (Object.Add<NegativeTimer>(static timer => timer.RoomKey = "HideTimer"), Object.Add<NegativeTimer>(static timer => timer.RoomKey = "GameTimer"));
+        var teams = new PlayerTeams(this);
+        (zombies, survivors) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
+        health.PlayerDamaged.Add(OnDamaged);
+        if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
+    }
+
+    public override void StartGame()
+    {
+        hideTimer.Completed.Add(Begin);
+        hideTimer.StartTimer(Math.Min(Config.HideTime, Mode.PlayTime / 3));
+        OwnCar?.Object.Add<CarsCrackController>().CarCrackedOtherCarLocally.Add(Bite);
+        if (Hud is not { } hud) return;
+        hud.infoLabels[1].SetSign(Icon.Heart, Theme.Bad);
+        hud.infoLabels[1].SetActive(true);
+    }
+
+    public override int GetScore(RoomPlayer player) => score.GetValue(player);
+    public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreKey);
+
+    public override PropertyTable GetEndData() => new()
+    {
+        [ScoreKey] = GetScore(LocalPlayer),
+        [InfectedKey] = infected.GetValue(LocalPlayer),
+        [BitesKey] = tastes.GetValue(LocalPlayer),
+        [LostKey] = health.GetLostHealth(LocalPlayer),
+        [IsZombieKey] = IsZombie(LocalPlayer),
+    };
+
+    public override int GetMedal(PropertyTable endData) => MedalFor(endData.Get<bool>(IsZombieKey), endData.Get<int>(InfectedKey), endData.Get<int>(BitesKey),
+        endData.Get<int>(LostKey), Config.Medal);
+
+    internal static int MedalFor(bool isZombie, int infected, int bites, int lostLives, ZombieModeMedalConfig medal)
+    {
+        if (!isZombie) return Medals.ForPoints(-lostLives, -medal.Survivor.MaxLostLivesGold, -medal.Survivor.MaxLostLivesSilver, -medal.Survivor.MaxLostLivesBronze);
+        return infected >= medal.Zombie.InfectedTargetGold ? 0 : infected >= medal.Zombie.InfectedTargetSilver ? 1
+            : bites >= medal.Zombie.TastesTargetBronze ? 2 : Medals.None;
+    }
+
+    /// <summary>The hunt is over when nobody lives, or when the time is up.</summary>
+    public override int? Judge() => !hasBegun ? null : survivors.Count == 0 ? ZombiesWin : gameTimer.IsTiming ? null : SurvivorsWin;
+
+    public override void EndGame()
+    {
+        var (isZombie, rules) = (IsZombie(LocalPlayer), Config.ScoreRules);
+        score.SetValue(LocalPlayer, GetScore(LocalPlayer) + (isZombie ? tastes.GetValue(LocalPlayer) * rules.PerOneTaste : rules.SurvivorWinBonus));
+        gameTimer.Stop();
+        hideTimer.Stop();
+        SlowDown(0);
+        var haveZombiesWon = Mode.Verdict == ZombiesWin;
+        Sound.Play(haveZombiesWon ? Config.Audio.ZombiesWin : Config.Audio.SurvivorsWin);
+        Notify(haveZombiesWon ? "zombiesWin" : "survivorsWin", 3);
+    }
+
+    public override void Show(LerpCar car, PlayerLabel label)
+    {
+        base.Show(car, label);
+        var owner = car.Owner!;
+        var color = !hasBegun ? (Color?)null : IsZombie(owner) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
+        label.SetMark(color);
+        CarMark.Show(car, color);
+        ShowHead(car, hasBegun && IsZombie(owner));
+    }
+
+    public override void UpdateUi()
+    {
+        if (IsMaster) Lead();
+        if (!hasBegun) return;
+        var isZombie = IsZombie(LocalPlayer);
+        // Whoever has no life left is one of them. He says so himself.
+        if (!isZombie && health.IsDead(LocalPlayer)) LocalPlayer.SetTeam(RoomTeam.red);
+        if (isZombie != wasZombie) Turn(isZombie);
+        if (isZombie) Hunt();
+        else Live();
+        Hud?.infoLabels[1].SetText(isZombie ? RollingNumber.Grouped(tastes.GetValue(LocalPlayer)) : RollingNumber.Grouped(health.GetValue(LocalPlayer)));
+    }
+
+    private bool IsZombie(RoomPlayer player) => hasBegun && zombies.IsParticipant(player);
+    private bool IsDefended(LerpCar car) => car.UntouchableTime > Safe || shield.IsDefended(car.Owner!);
+
+    // Deals the sides once, and never lets the zombies die out.
+    private void Lead()
+    {
+        var players = Room.Players;
+        if (!isDealt)
+        {
+            isDealt = true;
+            if (players.Any(survivors.IsParticipant)) return;
+            health.ResetAll();
+            foreach (var player in players)
+            {
+                score.Reset(player);
+                tastes.Reset(player);
+                infected.Reset(player);
+                shield.UnDefend(player);
+            }
+            PlayerTeams.FillAllPlayers((zombies, MinZombiesCount(players.Count)), (survivors, 0));
+            return;
+        }
+        if (!hasBegun || zombies.Count >= MinZombiesCount(players.Count)) return;
+        if (players.FirstOrDefault(player => !player.IsInactive && survivors.IsParticipant(player)) is { } next) zombies.Join(next);
+    }
+
+    private void Begin()
+    {
+        hasBegun = true;
+        gameTimer.StartTimer(Mode.PlayTime - Math.Min(Config.HideTime, Mode.PlayTime / 3));
+        Sound.Play(Config.Audio.StartEvent);
+        if (IsZombie(LocalPlayer))
+        {
+            Earn("firstInfected", Config.ScoreRules.StartZombieHelp);
+            return;
+        }
+        Sound.Play(Config.Audio.TransformedIntoSurvivor);
+        popUp?.Show(Say("youSurvive"), Config.Visual.Survivors);
+    }
+
+    private void Turn(bool isZombie)
+    {
+        wasZombie = isZombie;
+        if (!isZombie) return;
+        Sound.Play(Config.Audio.SurvivorTransformed);
+        popUp?.Show(Say("youAreZombie"), Config.Visual.Zombies);
+        Hud?.infoLabels[1].SetSign(Icon.Heart, Config.Visual.Zombies);
+        Hud?.ShowHint(Say("zombie_hunt"));
+        After(6, static () => Hud?.ShowHint(""));
+    }
+
+    private void Live()
+    {
+        alive += GameLoopStep;
+        if (alive < Config.ScoreRules.SurvivorPeriod) return;
+        alive -= Config.ScoreRules.SurvivorPeriod;
+        score.SetValue(LocalPlayer, GetScore(LocalPlayer) + Config.ScoreRules.SurvivorScorePerPeriod);
+    }
+
+    // The more they are, the slower they get. What protects the living is not for them.
+    private void Hunt()
+    {
+        SlowDown(zombies.Count * Config.ZombiesSpeedModifier / 100);
+        foreach (var pickup in Mode.GetSpawnedBoosters())
+        {
+            if (pickup.boosterType != Booster.BoosterType.Untouchable) continue;
+            pickup.SetIgnored(LocalPlayer);
+            pickup.SetAlpha(0);
+            pickup.SetRayActive(false);
+        }
+    }
+
+    private void SlowDown(float share)
+    {
+        if (slowness == share) return;
+        slowness = share;
+        OwnCar?.View.Call(To.All, "SetStaticCoefficient", 1 - share);
+    }
+
+    private void Bite(LerpCar other)
+    {
+        if (!hasBegun || other.Owner is not { } victim || !IsZombie(LocalPlayer) || !survivors.IsParticipant(victim) || IsDefended(other)) return;
+        Catch(victim).ByItself();
+    }
+
+    private async Task Catch(RoomPlayer victim)
+    {
+        shield.Defend(victim);
+        if (!await health.TryDamage(victim, 1)) return;
+        Sound.Play(Config.Audio.ZombieTaste);
+        var (rules, count) = (Config.ScoreRules, bites.GetValueOrDefault(victim.Number));
+        if (health.IsDead(victim))
+        {
+            infected.SetValue(LocalPlayer, infected.GetValue(LocalPlayer) + 1);
+            Taste("infection", rules.ZombieTasteWithTransformation);
+        }
+        // Nobody earns on one victim for ever.
+        else if (count < BitesThatCount) Taste("taste", rules.ZombieTasteWithoutTransformation);
+        bites[victim.Number] = count + 1;
+
+        void Taste(string key, int points)
+        {
+            tastes.SetValue(LocalPlayer, tastes.GetValue(LocalPlayer) + 1);
+            Earn(key, points);
+        }
+    }
+
+    private void Earn(string key, int points)
+    {
+        score.SetValue(LocalPlayer, GetScore(LocalPlayer) + points);
+        popUp?.Show($"{Say(key)} +{points}", Config.Visual.Zombies);
+    }
+
+    private void OnDamaged(RoomPlayer player)
+    {
+        if (!hasBegun || !player.IsLocal || health.IsDead(player)) return;
+        Sound.Play(Config.Audio.SurvivorGotTaste);
+        popUp?.Show(Say("bitten"), Theme.Bad);
+        Hud?.infoLabels[1].NotifyChange(Theme.Bad);
+    }
+
+    // A skull over the roof tells a zombie from afar.
+    private static void ShowHead(LerpCar car, bool isShown)
+    {
+        const string Name = "Zombie sign";
+        var sign = car.Transform.Children.FirstOrDefault(static child => child.Object.Name == Name)?.Object;
+        if (isShown == sign is not null) return;
+        sign?.Destroy();
+        if (!isShown) return;
+        sign = new SceneObject(Name, car.Object);
+        sign.Transform.LocalPosition = new Vector3(0, car.TriggerSize.Y + 0.4f, 0);
+        PartyLooks.Show(sign, "Zombie", 0, car.IsMine ? 0.4f : 0.75f).Object.Get<Hover>()!.FacesCamera = true;
+        car.CarUI.Raise(car.IsMine ? 0 : 1.1f);
+    }
+}

@@ -1,0 +1,8 @@
+namespace Orvo.Places.Roads;
+
+/// <summary>A pitch of sand between full stands, made for football with cars. --time noon, dusk or night sets the light.</summary>
+[Scene("Stadium", Furniture.Match)]
+public static class Stadium
+{
+    public static IEnumerable Build() => MapDrive.Open("Stadium");
+}

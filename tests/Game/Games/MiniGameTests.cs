@@ -1,0 +1,115 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Games;
+using Orvo.Game.Games.Balls;
+using Orvo.Game.Games.Castles;
+using Orvo.Game.Games.Dishes;
+using Orvo.Game.Games.Football;
+using Orvo.Game.Games.Laps;
+using Orvo.Game.Games.Zombies;
+using Orvo.Game.Match;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Tests.Game.Games;
+
+/// <summary>The rules of mini games that need no match.</summary>
+public sealed class MiniGameTests
+{
+    [Theory]
+    [InlineData(2, "0 1")]
+    [InlineData(3, "0 2 1")]
+    [InlineData(4, "0 2 1 3")]
+    [InlineData(6, "0 3 1 4 2 5")]
+    public void Those_who_come_go_to_both_sides_in_turn(int seats, string places)
+    {
+        var dealt = GameManager.Modes[GameType.Event].DealPlaces(seats).ToArray();
+        Assert.Equal(places, string.Join(' ', dealt));
+        Assert.All(dealt.Chunk(2).Where(static pair => pair.Length == 2), pair =>
+            Assert.NotEqual(BaseMiniGame.GetTeamByStartPlace(pair[0], seats), BaseMiniGame.GetTeamByStartPlace(pair[1], seats)));
+    }
+
+    [Theory]
+    [InlineData(20, 10, 0.05f, BoosterType.SelfFreezing)]
+    [InlineData(20, 10, 0.25f, BoosterType.SpeedUp)]
+    [InlineData(20, 10, 0.31f, BoosterType.None)]
+    // Beyond a hundred they share.
+    [InlineData(150, 50, 0.2f, BoosterType.SelfFreezing)]
+    [InlineData(150, 50, 0.99f, BoosterType.SpeedUp)]
+    public void A_ball_brings_each_pickup_as_often_as_its_chance_says(float faster, float frozen, float dice, BoosterType brought) =>
+        Assert.Equal(brought, BrownBallMiniGame.Roll(new Dictionary<BoosterType, float> { [BoosterType.SpeedUp] = faster, [BoosterType.SelfFreezing] = frozen }, dice));
+
+    [Fact]
+    public void Of_a_match_of_football_only_a_draw_goes_on_until_the_next_goal()
+    {
+        var match = new FootballGameModel(0, 0, FootballPeriod.Regular, Since: 100, Left: 60);
+        Assert.Equal((60, 5), (match.LeftAt(95), match.PauseAt(95)));
+        // While all go back to their places the clock stands.
+        match = match.Goal(1, now: 120, pause: 7);
+        Assert.Equal((0, 1, 40, 40, 30), (match.Red, match.Blue, match.LeftAt(120), match.LeftAt(127), match.LeftAt(137)));
+        Assert.Equal((FootballPeriod.Over, 1), (match.TimeUp(167, 45).Period, match.TimeUp(167, 45).Winner));
+        var draw = match.Goal(0, 130, 7).TimeUp(170, 45);
+        Assert.Equal((FootballPeriod.Extra, 45, null), (draw.Period, draw.LeftAt(170), draw.Winner));
+        Assert.Equal((FootballPeriod.Over, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner));
+        Assert.Equal((FootballPeriod.Over, null), (draw.TimeUp(215, 45).Period, draw.TimeUp(215, 45).Winner));
+    }
+
+    [Fact]
+    public void A_load_of_sand_is_never_there_twice()
+    {
+        var rules = EventActivitiesConfig.Instance.sandyCastleMiniGameConfig;
+        var game = SandGame.New.Take(1, rules, 5)!;
+        Assert.Null(game.Take(1, rules, 5));
+        Assert.Null(game.Rob(2, side: 0, now: 10, rules));
+        game = game.Build(1, 0)!;
+        Assert.Null(game.Build(1, 0));
+        game = game.Rob(2, 0, 10, rules)!;
+        Assert.Equal((0, true), (game.LevelOf(0), game.HasSand(2)));
+        game = game.Ram(1, 2)!;
+        Assert.Equal((true, false), (game.HasSand(1), game.HasSand(2)));
+        game = game.Build(1, 0)!;
+        // It is safe for a while, whoever has left.
+        Assert.Null(game.Rob(2, 0, 10 + rules.SandboxShieldDurationAfterSteal - 1, rules));
+        Assert.NotNull(game.Rob(2, 0, 10 + rules.SandboxShieldDurationAfterSteal, rules));
+        for (var load = game.Taken; load < rules.MoveHeapAfterPiecesTaken; load++) game = game.Take(3, rules, 5)!.Build(3, 1)!;
+        Assert.NotEqual(0, game.Heap);
+    }
+
+    [Theory]
+    [InlineData(true, 3, 3, 3, 0)]
+    [InlineData(true, 2, 9, 3, 1)]
+    [InlineData(true, 1, 5, 3, 2)]
+    [InlineData(true, 1, 4, 3, -1)]
+    [InlineData(false, 0, 0, 0, 0)]
+    [InlineData(false, 0, 0, 1, 1)]
+    [InlineData(false, 0, 0, 2, 2)]
+    public void Zombies_earn_medals_with_bites_and_the_living_with_their_lives(bool isZombie, int infected, int bites, int lost, int medal) =>
+        Assert.Equal(medal, ZombieModeMiniGame.MedalFor(isZombie, infected, bites, lost, EventActivitiesConfig.Instance.zombieModeConfig.Medal));
+
+    [Theory]
+    [InlineData(0b00000, "0")]
+    [InlineData(0b00001, "1")]
+    [InlineData(0b00011, "2")]
+    [InlineData(0b00111, "3 4")]
+    [InlineData(0b10111, "3")]
+    [InlineData(0b11111, "")]
+    public void A_hot_dog_is_made_in_order_but_for_its_sauces(int done, string next) =>
+        Assert.Equal(next, string.Join(' ', Enumerable.Range(0, 5).Where(step => AssembleHotDogMiniGame.IsNext(step, done))));
+
+    [Fact]
+    public void Each_gate_of_a_lap_has_what_its_cocktail_wants_in_one_hole()
+    {
+        var cocktails = EventActivitiesConfig.Instance.assembleCocktail2Config.Cocktails;
+        var laps = CocktailLaps.Draw(cocktails, 3, 5, new Random(1));
+        var wanted = Enumerable.Range(0, 3).Select(lap => Enumerable.Range(0, 5).Select(gate => laps.TargetAt(lap, gate)).ToArray()).ToArray();
+        Assert.All(wanted, lap => Assert.Contains(cocktails, lap.SequenceEqual));
+        Assert.Equal(3, wanted.Select(static lap => string.Join(' ', lap)).Distinct().Count());
+        for (var lap = 0; lap < 3; lap++)
+            for (var gate = 0; gate < 5; gate++)
+            {
+                Assert.Single(laps.HolesAt(lap, gate), laps.TargetAt(lap, gate));
+                Assert.Equal(Gate.HolesCount, laps.HolesAt(lap, gate).Distinct().Count());
+            }
+        // Who is in beats all who are not, and the faster one the slower.
+        Assert.True(AssembleCocktail2MiniGame.RankOf(90, 1) > AssembleCocktail2MiniGame.RankOf(91, 1) && AssembleCocktail2MiniGame.RankOf(300, 1) > AssembleCocktail2MiniGame.RankOf(0, 0.9f));
+    }
+}

@@ -1,0 +1,173 @@
+using System.Diagnostics;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+using Orvo.Server.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Tests.Game.Games;
+
+/// <summary>What mini games share, among players of a real room.</summary>
+public sealed class ToolboxTests : World
+{
+    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    private readonly List<RoomClient> clients = [];
+    private readonly Stopwatch watch = Stopwatch.StartNew();
+    private double shown;
+
+    public ToolboxTests()
+    {
+        service.Start(0, IPAddress.Loopback);
+        MatchTemplates.Register();
+    }
+
+    public override void Dispose()
+    {
+        foreach (var client in clients) client.Dispose();
+        base.Dispose();
+        service.Dispose();
+    }
+
+    [Fact]
+    public void Two_bites_at_once_cost_two_lives_on_every_screen()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        var (seenByAnn, seenByBob) = (As(ann, static () => new PlayersHealth(Owner("ann"), 3)), As(bob, static () => new PlayersHealth(Owner("bob"), 3)));
+        var (hurt, dead) = (0, 0);
+        seenByBob.PlayerDamaged.Add(() => hurt++);
+        seenByBob.PlayerDied.Add(() => dead++);
+        seenByAnn.ResetAll();
+        Until(() => seenByBob.GetValue(bob.LocalPlayer) == 3);
+        Assert.Equal([true, true], Finish(Task.WhenAll(seenByAnn.TryDamage(BobAsAnnSeesHim(), 1), seenByBob.TryDamage(bob.LocalPlayer, 1))));
+        Until(() => seenByAnn.GetValue(BobAsAnnSeesHim()) == 1 && seenByBob.GetValue(bob.LocalPlayer) == 1);
+        Assert.True(Finish(seenByAnn.TryDamage(BobAsAnnSeesHim(), 5)));
+        Until(() => seenByBob.IsDead(bob.LocalPlayer));
+        Assert.False(Finish(seenByAnn.TryDamage(BobAsAnnSeesHim(), 1)));
+        Assert.Equal((3, 1), (hurt, dead));
+
+        RoomPlayer BobAsAnnSeesHim() => ann.Room!.Find(bob.LocalPlayer.Number)!;
+    }
+
+    [Fact]
+    public void A_countdown_is_the_same_for_all_and_whoever_ends_late_does_not_end_the_next_one()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        var (first, second) = (Timer(ann), Timer(bob));
+        first.StartTimer(0.8f);
+        Until(() => bob.Room!.Properties.ContainsKey("Hide"));
+        // It is the first one's time that counts.
+        second.StartTimer(60);
+        Until(() => !first.IsTiming);
+        Assert.InRange(second.Remain, 0, 0.2f);
+        first.StartTimer(60);
+        second.Stop();
+        Play(0.3);
+        var late = Timer(bob);
+        late.StartTimer(1);
+        Assert.InRange(late.Remain, 50, 60);
+
+        var empty = Timer(ann, key: "");
+        var isOver = false;
+        empty.Completed.Add(() => isOver = true);
+        empty.StartTimer(0);
+        Until(() => isOver);
+        Assert.Equal(0, empty.Progress);
+
+        NegativeTimer Timer(RoomClient client, string key = "Hide") => As(client, () => Owner("Timer").Object.Add<NegativeTimer>(timer => timer.RoomKey = key));
+    }
+
+    [Fact]
+    public void Of_two_who_reach_a_pickup_at_once_only_one_has_it()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        var (annTakes, bobTakes) = (Spawner(ann), Spawner(bob));
+        var collected = new List<string>();
+        annTakes.Collected.Add(() => collected.Add("ann"));
+        bobTakes.Collected.Add(() => collected.Add("bob"));
+        annTakes.SpawnForAll([(0, BoosterType.Bun), (1, BoosterType.Sausage)]);
+        Until(() => bobTakes.KindAt(1) == BoosterType.Sausage);
+        Assert.Equal([2], bobTakes.FreePoints);
+        annTakes.Take(0);
+        bobTakes.Take(0);
+        Until(() => collected.Count > 0 && annTakes.KindAt(0) is null && bobTakes.KindAt(0) is null);
+        Play(0.2);
+        Assert.Single(collected);
+        annTakes.SpawnAtPointForAll(BoosterType.Bun, 0);
+        Until(() => bobTakes.Spawned.ContainsKey(0));
+        bobTakes.Take(0);
+        Until(() => collected.Count == 2);
+        Assert.Equal("bob", collected[1]);
+
+        EventBoosterSpawner Spawner(RoomClient client) => As(client, static () => Owner("Pickups").Object.Add<NetworkView>(static view => view.Id = 30)
+            .Object.Add<EventBoosterSpawner>(static pickups => pickups.Points = [default, default, default]));
+    }
+
+    [Fact]
+    public void Everybody_is_on_one_side_and_hears_who_joins_which()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        var teams = As(bob, static () => new PlayerTeams(Owner("bob")));
+        var (zombies, living) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
+        var bitten = new List<int>();
+        zombies.ParticipantAdded.Add(player => bitten.Add(player.Number));
+        As(ann, () =>
+        {
+            PlayerTeams.FillAllPlayers((zombies, 1), (living, 0));
+            return 0;
+        });
+        Until(() => bitten.Count == 1 && bob.Room!.Players.Count(living.IsParticipant) == 1);
+        Assert.False(PlayerTeams.AreInTheSameTeam(bob.Room!.Players[0], bob.Room.Players[1]));
+    }
+
+    private static Component Owner(string name) => new SceneObject(name).Add<Standing>();
+
+    private static T As<T>(RoomClient client, Func<T> make)
+    {
+        T made = default!;
+        client.Run(() => made = make());
+        return made;
+    }
+
+    private RoomClient Enter(string name)
+    {
+        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
+        client.Connect("eu", "orvo", "1", name);
+        Until(() => client.InLobby);
+        if (clients.Count == 0) client.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 4 }, []);
+        else client.JoinRoom("ROOM");
+        Until(() => client.InRoom);
+        clients.Add(client);
+        Until(() => clients.TrueForAll(other => other.Room!.PlayerCount == clients.Count));
+        return client;
+    }
+
+    private T Finish<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.GetAwaiter().GetResult();
+    }
+
+    private void Until(Func<bool> condition, double seconds = 8)
+    {
+        for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
+            Assert.True(watch.Elapsed.TotalSeconds < end, "It never came to that.");
+    }
+
+    private void Play(double seconds)
+    {
+        for (var end = watch.Elapsed.TotalSeconds + seconds; watch.Elapsed.TotalSeconds < end;) Advance();
+    }
+
+    // The room's time is that of the wall.
+    private void Advance()
+    {
+        Thread.Sleep(10);
+        (var before, shown) = (shown, watch.Elapsed.TotalSeconds);
+        Loop.Advance(shown - before);
+    }
+
+    private sealed class Standing : Component;
+}
