@@ -49,6 +49,7 @@ public sealed partial class GameManager
             UIObject.instance?.HideDisconnected();
             if (currentGameMode.gameState == GameState.Started) car.Alive()?.HandbrakeDown();
             currentGameMode.OnReconnect();
+            ReturnToVoices();
         }
     }
 }

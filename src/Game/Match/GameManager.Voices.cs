@@ -35,6 +35,12 @@ public sealed partial class GameManager
         Voices.Join(channel).ByItself("The voices of the room");
     }
 
+    /// <summary>The chat may have been back before his seat in the room was, and was not let in.</summary>
+    private void ReturnToVoices()
+    {
+        if (VoiceChanelName.Length > 0 && !Voices.HasConnection(VoiceChanelName)) Voices.Join(VoiceChanelName).ByItself("The voices of the room");
+    }
+
     private void LeaveVoices()
     {
         Tarvo_MobileButtons.Talking -= Talk;
