@@ -32,7 +32,9 @@ public sealed class OffersCarousel : Component
     protected override void OnWake()
     {
         this.Holds(panel = Area(Width, Height + 24, "Offers").Pin(Place.TopRight).Holds(
-            (pages = Pages()).Size(Width, Height).Pin(Place.Top).And<Pages, AutoScrollSnapController>(static turner => turner.Interval = OrvoSettings.Instance.donateCarsScrollDelay),
+            // The focus goes to the offers themselves, and turns the pages.
+            (pages = Pages().With(static view => view.TakesFocus = false)).Size(Width, Height).Pin(Place.Top)
+                .And<Pages, AutoScrollSnapController>(static turner => turner.Interval = OrvoSettings.Instance.donateCarsScrollDelay),
             dots = Row(10, along: Align.Middle, name: "Dots").Pin(Place.Bottom)));
         pages.Paged.Add(this, ShowDots);
         Identity.Loaded.AddWhileShown(this, Fill);

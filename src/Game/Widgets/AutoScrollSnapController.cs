@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>Turns pages by itself, from the last one to the first again, and waits while the player holds them.</summary>
+/// <summary>Turns pages by itself, from the last one to the first again, and waits while the player holds them or has one in focus.</summary>
 public sealed class AutoScrollSnapController : Component
 {
     private Pages pages = null!;
@@ -11,6 +11,8 @@ public sealed class AutoScrollSnapController : Component
 
     /// <summary>Seconds between two turns.</summary>
     public float Interval { get; set; } = 3;
+
+    private bool IsFocused => Focus.IsShown && Focus.Current?.Transform.IsBelow(pages.Transform) == true;
 
     protected override void OnWake()
     {
@@ -28,7 +30,7 @@ public sealed class AutoScrollSnapController : Component
 
     protected override void OnFrame()
     {
-        if (isHeld || pages.Count < 2 || Clock.RealTime < next) return;
+        if (isHeld || IsFocused || pages.Count < 2 || Clock.RealTime < next) return;
         pages.GoTo((pages.Current + 1) % pages.Count);
         Begin();
     }
