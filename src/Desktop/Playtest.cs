@@ -3,6 +3,7 @@ using System.Text;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Desktop;
 
@@ -65,6 +66,9 @@ internal sealed partial class Playtest : Component
             var words = Split(lines[line]);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
+            // Under the sign to wait nothing can be pressed, and a player sees that.
+            var patience = Clock.RealTime + FirstWait;
+            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && Clock.RealTime < patience) yield return null;
             IEnumerator? steps = null;
             var problem = Try(() => steps = Run(command));
             while (problem is null && steps is not null)

@@ -55,14 +55,17 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
             Row(16, along: Align.Middle, name: "Sale").Holds(
                 selectAllToggle = Choice("", changed: sale.TakeAll, name: "selectAllToggle").Says("selectAllDetail"),
                 sellButton = Button(" ", sale.Press, "sellButton"),
-                MainButton("", static () => UiController.instance!.SwitchScreen(ScreenId.Details), "toCards").Says("chestFit"))));
+                MainButton("", ToCards, "toCards").Says("chestFit"))));
         Inventory.Changed.Add(this, Tidy);
     }
+
+    // Back from there leads to the garage: the chest is empty.
+    private static void ToCards() => UiController.instance!.SwitchScreen(ScreenId.Details, null, pushToStack: false);
 
     private void Press(ItemUiSettings card)
     {
         if (sale.IsOn) sale.Toggle(card.sourceItem);
-        else UiController.instance!.SwitchScreen(ScreenId.Details);
+        else ToCards();
     }
 
     /// <summary>What was sold is gone; with the last card there is nothing more to look at.</summary>

@@ -26,6 +26,9 @@ public partial class AnimationManager : Component, IAnimationService
     private bool isLoading;
     private int waiting;
 
+    /// <summary>Whether the sign to wait lies over everything until an answer has come.</summary>
+    public static bool IsWaiting => instance is { waiting: > 0 };
+
     public static AnimationManager? instance => _instance.Alive() ?? (_instance = Scenes.First<AnimationManager>());
 
     /// <summary>Shows a message in place of the one before.</summary>

@@ -57,13 +57,13 @@ internal sealed class ClanNews(
     /// <summary>The same in a contest, where both clans follow every point.</summary>
     public Task ScoredInVersus(string versus, string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellVersus(versus));
 
-    /// <summary>Something that all members should know: it is told at once, and stands in the chat for those who come later.</summary>
+    /// <summary>Something that all members should know. It stands in the chat before it is told, so that whoever hears of it finds it there.</summary>
     public async Task Note(SystemMessageReceivedSignal note)
     {
-        await ToClan(note.ClanId, SocialSignals.SystemMessageReceived, note);
         var detail = new ChatSystemMessageDetail(note.Type, note.Type == SystemType.BuyLevelAccess ? Describe(note.Payload) : note.Payload);
         var message = new ChatMessageDetail(new(note.MessageId, ChatTarget.System), ContractJson.Write(detail));
         await chat.Say(ClanChannel.Of(note.ClanId), ContractJson.Write(message), await members.Of(note.ClanId));
+        await ToClan(note.ClanId, SocialSignals.SystemMessageReceived, note);
     }
 
     public async Task ProfileChanged(string player)

@@ -108,7 +108,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
 
     public async Task<ProfileDto> Profile(string player, ProfileConstraints parts)
     {
-        var profile = (await Profiles([player], parts)).Profiles.FirstOrDefault() ?? throw new Refusal(ErrorCode.NOT_FOUND, "There is no such player.");
+        var profile = (await Profiles([player], parts)).Profiles.FirstOrDefault() ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
         if (parts.LoadSeasonDetails) profile.LastSeasonResult = await seasons.ResultOf(player);
         return new() { Id = player, ProfileEntity = profile, Constraints = parts };
     }

@@ -65,6 +65,7 @@ public sealed class ClanTests : IAsyncLifetime
         await cat.Hears(SocialSignals.ClanMemberJoined, joined => joined.Dto.Id == cat.Id);
 
         // Its news stand in the chat, also for those who open it later; nobody else can write them.
+        await bob.Hears(SocialSignals.SystemMessageReceived, note => note.Type == SystemType.Join && note.Payload.SequenceEqual(["Cat"]));
         await using (var chat = await bob.OpenChat(addresses[^1]))
         {
             var channel = ClanChannel.Of(clan.Id);
