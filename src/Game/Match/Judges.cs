@@ -101,10 +101,18 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return isSo;
     }
 
+    /// <summary>When the sender says that it was, as far back as his word can have been on its way.</summary>
     private double Moment(in CallInfo info)
     {
         var now = client.ServerTime;
-        var since = absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest ? absence.Left - UntilMissed : now;
-        return Math.Clamp(info.SentAt, Math.Min(since, now) - Longest, now);
+        var earliest = now - Longest;
+        // While a game or its line hangs, its car is not heard of, and whatever it says or should hear comes later.
+        var unheard = Math.Min(HeardBefore(info.Sender, earliest), HeardBefore(client.LocalPlayer, earliest));
+        earliest = Math.Max(unheard, now - UntilMissed);
+        if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
+            earliest = Math.Min(earliest, absence.Left - UntilMissed - Longest);
+        return Math.Clamp(info.SentAt, earliest, now);
     }
+
+    private static double HeardBefore(RoomPlayer player, double at) => GameManager.Instance?.GetPlayerCar(player)?.Trail.HeardBefore(at) ?? at;
 }

@@ -3,7 +3,8 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>Where a car was in the last seconds, as its own player told it, and how far it has driven: by this others are judged who claim to have met it.</summary>
 public sealed class CarTrail
 {
-    private const int Kept = 32;
+    // More than a game can hang, for it hears then of all that was meanwhile.
+    private const int Kept = 128;
     /// <summary>Metres a second that no car drives: the rest of such a way was a leap.</summary>
     private const float Fastest = 110;
     /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
@@ -44,12 +45,21 @@ public sealed class CarTrail
         return nearest;
     }
 
+    /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>
+    public double HeardBefore(double at) => count == 0 ? at : Math.Min(LastBefore(at).At, at);
+
     /// <summary>What was told last before a moment, and the way that the car may have gone on until then.</summary>
     private (Vector3 Told, Vector3 Way) Find(double at)
     {
-        var step = steps[(count - 1) % Kept];
-        for (var i = count - 2; step.At > at && i >= 0 && i > count - 1 - Kept; i--) step = steps[i % Kept];
+        var step = LastBefore(at);
         var speed = step.Speed.Length() > Fastest ? Vector3.Normalize(step.Speed) * Fastest : step.Speed;
         return (step.Place, speed * (float)Math.Clamp(at - step.At, 0, Unheard));
+    }
+
+    private Step LastBefore(double at)
+    {
+        var step = steps[(count - 1) % Kept];
+        for (var i = count - 2; step.At > at && i >= 0 && i > count - 1 - Kept; i--) step = steps[i % Kept];
+        return step;
     }
 }
