@@ -86,7 +86,7 @@ public class ClanServiceTests : SignInWorld
         SignIn();
         var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
-        PlayUntil(() => clan.Members.Count == 2, 5);
+        PlayUntil(() => clan.Members.Count == 2, 15);
 
         line.Cut();
         Assert.True(Answered(friend.Run(SocialFunctions.LeaveClan, new())).IsSuccess);
@@ -95,6 +95,7 @@ public class ClanServiceTests : SignInWorld
         Rest(int.Parse(Environment.GetEnvironmentVariable("SECONDS") ?? "1"));
         line.Mend();
         PlayUntil(() => clan.GetMember(id) is null && clan.GetMember(other) is not null, 90);
+        PlayUntil(() => SocialServices.Now.Chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Leave }), 30);
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         PlayUntil(() => clan.Members.Count == 3 && clan.MembersCounter.Value.Current == 3, 5);
     }

@@ -18,7 +18,6 @@ public sealed class Profile(string id)
     public ReactiveProperty<long> CareerExperience { get; } = new();
     public ReactiveProperty<bool> IsPremiumCareer { get; } = new();
     public ReactiveProperty<int> PreviewBackgroundId { get; } = new();
-    public ReactiveDictionary<StatKey, int> Statistics { get; } = new();
 
     /// <summary>Clans that ask him to come.</summary>
     public ReactiveCollection<Invite> ReceivedInviteToClanList { get; } = [];
@@ -53,11 +52,6 @@ public sealed class Profile(string id)
     /// <summary>The player's own name is known before the server of clans knows it.</summary>
     public void SetDisplayName(string? name) =>
         DisplayName.Value = IsLocal && string.IsNullOrWhiteSpace(name) ? Identity.Now.DisplayName ?? "" : name ?? "";
-
-    public void SetStatistics(IEnumerable<KeyValuePair<StatKey, int>> statistics)
-    {
-        foreach (var (key, value) in statistics) Statistics[key] = value;
-    }
 
     public void AddSendingJoinRequest(Invite invite)
     {

@@ -91,7 +91,8 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 new SocialNews(services, line).Follow();
                 await line.Start(Destroyed);
                 pause = FirstPause;
-                if (!isFirst) await Refresh();
+                // What happened in a clan before the line stood, nobody has told.
+                if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
                 await closed.Task.WaitAsync(Destroyed);
             }
             catch (Exception problem) when (problem is not OperationCanceledException || !Destroyed.IsCancellationRequested)
