@@ -16,7 +16,7 @@ namespace Orvo.Game.Progression;
 [OnScreens(ScreenId.Main)]
 public sealed class PassButtons : Component
 {
-    private const float Width = 372;
+    private const float Width = 468;
 
     /// <summary>A player who has taken this advice so often knows it.</summary>
     private const int MostHints = 3;
