@@ -7,6 +7,7 @@ public static class AllPictures
     {
         Assets.Add("Career/CareerRank_Atlas", CareerPictures.MakeAtlas);
         Assets.AddFolder("Cards", CardPictures.Make);
+        Assets.AddFolder("Cocktails", CocktailPictures.Make);
         Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         // On the road, and over the car that took one.
