@@ -8,7 +8,7 @@ namespace Orvo.Game.Clans;
 
 /// <summary>
 /// A clan in a list, whatever it is listed for. What can be done with it stands at its end:
-/// <code>List(() => ClanRow.Make(Open, row => Button("", () => Invite(row.Clan)).Says("invite")), (row, place) => row.Show(clans[place]), rowHeight: ClanRow.Height)</code>
+/// <code>List(() => ClanRow.Make(Open, row => Button("", () => Accept(row.Clan)).Says("accept")), (row, place) => row.Show(clans[place]), rowHeight: ClanRow.Height)</code>
 /// </summary>
 public sealed class ClanRow : LiveView
 {
