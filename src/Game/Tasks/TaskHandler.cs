@@ -94,8 +94,20 @@ public abstract class TaskHandler : NetworkComponent
     {
         var arrows = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;
         arrows.Car = LocalCar;
-        arrows.Show(new BorderSpline([.. path.curvePoints]), loops: false);
+        arrows.Show(new BorderSpline([.. Posts(path.curvePoints)]), loops: false);
         placed.Add(arrows.Object);
+    }
+
+    // As far apart as the arrows expect them.
+    private static IEnumerable<Vector3> Posts(List<Vector3> line)
+    {
+        const float Apart = 5;
+        var last = line[0];
+        foreach (var point in line)
+        {
+            if (point != line[0] && point != line[^1] && Vector3.Distance(point, last) < Apart) continue;
+            yield return last = point;
+        }
     }
 
     protected T Put<T>(T thing) where T : Component

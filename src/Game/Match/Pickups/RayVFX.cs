@@ -26,7 +26,7 @@ public sealed class RayVFX : Component
     public static readonly Ring[] Halo = [new(3.1f, 0.08f, 0), new(2.95f, 0.1f, 0.9f), new(2.7f, 0.1f, 0.9f), new(2.55f, 0.1f, 0.25f), new(1.7f, 0.08f, 0)];
 
     /// <summary>The border of a place, 1 m from its middle: to be made as wide as the place is. On a slope it stands out of the ground somewhere.</summary>
-    public static readonly Ring[] Zone = [new(0.8f, 0.06f, 0), new(0.97f, 0.07f, 0.35f), new(1, 0.08f, 0.9f), new(1, 0.3f, 0.6f), new(1, 1.6f, 0)];
+    public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.975f, 0.07f, 0.25f), new(1, 0.08f, 0.85f), new(1, 0.9f, 0)];
 
     // One material for all of a kind: the colours sit in the corners.
     private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" }, Paint = new("Unlit/Transparent") { Name = "Warning" };

@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Tasks.Panels;
 using Orvo.Game.Tasks.Points;
 using Orvo.Game.Tasks.Records;
@@ -217,8 +218,8 @@ public abstract class ChallengeHandler : TaskHandler
         account?.SetTaskProgress(1, false, "task_6", medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_MEDALS_IN_SESSION, 1);
         if (medal == (int)TypeMedal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
-        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.AnyMedal, 1);
-        Current<IMatchVersus>.It?.AddPoints(medal switch
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.AnyMedal, 1);
+        ClanActivitiesService.Now.TryAddVersusPoints(medal switch
         {
             2 => ClanVersusTask.OnlyGoldMedal,
             1 => ClanVersusTask.OnlySilverMedal,

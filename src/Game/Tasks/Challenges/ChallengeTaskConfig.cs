@@ -52,10 +52,14 @@ public sealed class ChallengeTaskConfig : TaskConfig, ICollectionItem
     protected override string NameKey => challengeType == ChallengeType.Skills ? "skill" + skillType : "chTaskName_" + challengeType;
     protected override string DescriptionKey => "chTaskDescription_" + challengeType;
 
+    /// <summary>What its results are.</summary>
+    public string Measure => Say(ProgressInfoKey);
+
+    public string ProgressInfoKey => "chProgress_" + challengeType;
+
     string ICollectionItem.Id => Name;
     string ICollectionItem.FullNameLocalized => FullName;
     float ICollectionItem.UserProgress => RecordsManager.ReadPlayerRecordFromPrefs(TaskRecordsKey).RecordValue;
-    string ICollectionItem.ProgressInfoKey => "chProgress_" + challengeType;
     MedalTable ICollectionItem.MedalRewardInfo => rewardTable;
     bool ICollectionItem.IsCompleted(TypeMedal typeMedal) => RecordsManager.HasMedal(TaskRecordsKey, typeMedal);
 

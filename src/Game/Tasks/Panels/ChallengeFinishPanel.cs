@@ -42,7 +42,7 @@ public sealed class ChallengeFinishPanel : Component
             Title(task.FullName, Theme.Caption, Theme.Muted, Align.Middle),
             made.result = Column(2, across: Align.Middle, name: "Result").Holds(
                 Title(task.FormatScore(score), Theme.Big, align: Align.Middle, name: "Score"),
-                Text("", Theme.Small, Theme.Muted, Align.Middle).Says("chProgress_" + task.challengeType)),
+                Text(task.Measure, Theme.Small, Theme.Muted, Align.Middle)),
             made.bar = ProgressbarElement.Make().Width(480),
             made.prize = Column(8, across: Align.Middle, name: "Prize").Holds(
                 made.medalElements, medal < 0 ? Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle, name: "Paid") : null),

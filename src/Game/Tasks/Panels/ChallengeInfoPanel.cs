@@ -14,7 +14,7 @@ public sealed class ChallengeInfoPanel : TaskInfoPanel
 {
     private readonly MedalRow[] medals = new MedalRow[3];
     private readonly RecordElement[] recordElements = new RecordElement[RecordsManager.SavedRecordsCount + 1];
-    private Label time = null!;
+    private Label time = null!, measure = null!;
 
     private readonly record struct MedalRow(Label Score, Label Rewards, Component Won);
 
@@ -24,7 +24,7 @@ public sealed class ChallengeInfoPanel : TaskInfoPanel
     {
         base.UpdatePanel(taskConfig);
         var task = (ChallengeTaskConfig)taskConfig;
-        time.Text = UIObject.CachedNiceTime(task.maxTaskTime);
+        (time.Text, measure.Text) = (UIObject.CachedNiceTime(task.maxTaskTime), task.Measure);
         var earned = RecordsManager.ReadMedalsCountFromPrefs(task.TaskRecordsKey);
         for (var medal = 0; medal < medals.Length; medal++)
         {
@@ -52,7 +52,7 @@ public sealed class ChallengeInfoPanel : TaskInfoPanel
                 Sign(Icon.Star, Theme.Caption, HudLook.Medals[(int)TypeMedal.Gold - medal]), made.Score, made.Won, Space(), made.Rewards));
         }
         return Column(12).Holds(
-            Row(10).Holds(Sign(Icon.Clock, Theme.Normal, Theme.Muted), time = Title("", Theme.Caption)),
+            Row(10).Holds(Sign(Icon.Clock, Theme.Normal, Theme.Muted), time = Title("", Theme.Caption), Space(), measure = Text("", Theme.Small, Theme.Muted)),
             rows,
             Column(4, name: "Records").Holds([.. Enumerable.Range(0, recordElements.Length).Select(i => recordElements[i] = RecordElement.Make())]));
     }

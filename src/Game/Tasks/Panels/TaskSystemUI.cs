@@ -38,7 +38,7 @@ public sealed class TaskSystemUI : Component
     {
         if (UIObject.instance is not { } hud) return;
         hud.gameUI.Get<Rect>()!.Holds(
-            TaskNotification = TaskNotification.Make().Pin(Place.Middle, 0, 60).Hidden(),
+            TaskNotification = TaskNotification.Make().Pin(Place.Bottom, 0, 230).Hidden(),
             RestartTaskPanel = RestartTaskPanel.Make().Pin(Place.Bottom, 0, 230).Hidden());
     }
 }
