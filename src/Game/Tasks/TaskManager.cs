@@ -69,6 +69,7 @@ public partial class TaskManager : NetworkComponent
         SetLocalPlayerTaskState(PlayerTaskState.Free);
         Probes.Add("task", () => CurrentTask.Alive() is { IsTaskActive: true } running ? running.Config.Name : "");
         Probes.Add("task.state", static () => LocalPlayer.GetPlayerTaskState().ToString());
+        Probes.Add("task.medals", () => points.SelectMany(static point => point.TaskConfigs).Sum(static task => RecordsManager.ReadMedalsCountFromPrefs(task.TaskRecordsKey).Sum()));
         Probes.Add("task.offer", () => offered?.CurrentTaskConfig?.Name ?? "");
     }
 
