@@ -23,6 +23,9 @@ public static class Sound
         Probes.Add("sound.events", () => string.Join(' ', Playing.Select(instance => instance.Name)));
     }
 
+    // Each game tells once what it lacks.
+    static Sound() => Loop.Restarted += Missing.Clear;
+
     public static Mixer Mixer => stage.Value.Mixer;
 
     /// <summary>Every bank by name.</summary>
