@@ -80,7 +80,7 @@ public static class Deal
     private static T Tell<T>(T result) where T : Result
     {
         // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
-        if (result.Error is { } error) AnimationManager.ShowRefusal(error.ErrorCode == ErrorCode.UNKNOWN ? Text("serverSilent") : error.Message ?? "");
+        if (result.Error is { } error) AnimationManager.ShowRefusal(Text(error.ErrorCode == ErrorCode.UNKNOWN ? "serverSilent" : error.Message ?? ""));
         return result;
     }
 
