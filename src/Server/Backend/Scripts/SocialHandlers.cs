@@ -17,7 +17,8 @@ internal sealed class GiftHandler : Handler
         AskAbout(GiftScripts.GetFriendData, friend => friend.friendId, player => Reply.Of(new FriendGiftData
         {
             common = [player.RacePass().premium, player.State.Career.premium, player.IsMember, player.EventState().HasPremium],
-            cars = [.. player.State.Cars.Values.Select(car => car.Pack ?? car.Model)],
+            // Also those that still wait for him to come into his garage.
+            cars = [.. player.State.Cars.Values.Select(car => car.Pack ?? car.Model), .. player.State.Packs],
         }));
         Do(GiftScripts.Send, Send);
         Do(GiftScripts.Receive, (player, receipt) =>
