@@ -20,7 +20,8 @@ public sealed class GameplayGiftController : GiftController, IMatchGifts
 
     protected override void OnSendGift(string playerId, string nickName, string giftId)
     {
-        AnimationManager.instance?.ShowPopUpMessage(Say("successfulSendGift", "<giftId>", Say(giftId)));
+        // The open chat tells it.
+        if (ChatController.Instance is not { IsOpen: true }) AnimationManager.instance?.ShowPopUpMessage(Say("successfulSendGift", "<giftId>", Say(giftId)));
         SoundManager.instance?.PlayClip(Data.OrvoSettings.Instance.confrimClickClip);
         ChatController.Instance?.SendGiftMessage(playerId, giftId);
     }

@@ -24,7 +24,7 @@ internal sealed class FriendSelectionPanel : Component
     /// <param name="send">Gets the friend's id and name, and answers whether he has the present.</param>
     public static void Open(Func<string, string, Task<bool>> send) => Overlay.Open("selectFriend", Width, close =>
     {
-        var made = New<FriendSelectionPanel>("Choose a friend").Height(Height);
+        var made = New<FriendSelectionPanel>("Choose a friend").Size(Width - 80, Height);
         (made.send, made.close) = (send, close);
         var list = Area(name: "Friends").Holds(
             (made.rows = List(() => FriendItem.Make(made.OnSelectionChanged, made.Send), (row, place) => row.Show(made.friends[place], made._selectedFriendId),

@@ -8,15 +8,17 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Friends.Gifts;
 
 /// <summary>A present on the shelf, with its price, or with why the friend has no use for it.</summary>
-internal static class GiftItem
+public static class GiftItem
 {
-    private const float PictureHeight = 170, Height = 400;
+    public const float Height = 400;
+
+    private const float PictureHeight = 170;
 
     /// <param name="objection">The key of the reason against it, if there is one.</param>
     public static Component Make(GiftStoreData gift, string? objection, string playerName, Func<Task?> click)
     {
         var color = GiftPicture.ColorOf(gift.giftId);
-        var card = CardButton(click, gift.giftId, 8, (18, 16)).Height(Height).Holds(
+        var card = CardButton(click, gift.giftId, 8, (18, 16)).Holds(
             GiftPicture.Make(gift.giftId, 0, PictureHeight),
             Text(align: Align.Middle).Says(gift.giftId).Wrapped(),
             Text(Describe(gift), Theme.Small, Theme.Muted, Align.Middle).Wrapped(),
@@ -34,7 +36,7 @@ internal static class GiftItem
     private static string Describe(GiftStoreData gift) => gift.category switch
     {
         GiftCategory.Currency when PackOf(gift) is { } pack => ShopPrice.Write(pack.Content),
-        GiftCategory.BattlePass => $"{StatTexts.Say("Special")} {Passes.Now.RacePassSeason?.number}".TrimEnd(),
+        GiftCategory.BattlePass when Passes.Now.RacePassSeason is { } season => $"{StatTexts.Say("Special")} {season.number}",
         GiftCategory.CareerPass => StatTexts.Say("careerDesc"),
         GiftCategory.ClubMembership => StatTexts.Say("clubDesc"),
         GiftCategory.EventPass => StatTexts.Say("eventPassDesc"),

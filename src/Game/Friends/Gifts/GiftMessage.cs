@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Friends.Gifts;
 
 /// <summary>A present in the list: who gave what to whom, and what is left to do about it.</summary>
-internal sealed class GiftMessage : Component
+public sealed class GiftMessage : Component
 {
     public const float Height = 104;
 

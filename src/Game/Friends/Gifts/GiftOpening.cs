@@ -13,7 +13,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Friends.Gifts;
 
 /// <summary>The moment of a present: it is wrapped before one's eyes and flies to a friend, or it has come from one and is opened.</summary>
-internal sealed class GiftOpening : Component
+public sealed class GiftOpening : Component
 {
     /// <summary>Over the screens and their windows, below questions and messages.</summary>
     private const int Layer = 44;

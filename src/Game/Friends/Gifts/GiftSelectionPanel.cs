@@ -13,8 +13,8 @@ namespace Orvo.Game.Friends.Gifts;
 /// <summary>What one can give to a friend. What he has already stays to be seen, and is not sold.</summary>
 internal sealed class GiftSelectionPanel : Component
 {
-    private const float Width = 1480, Height = 640, Gap = 20;
-    private const int Columns = 4;
+    private const float Width = 1680, Height = 640, Gap = 18;
+    private const int Columns = 5;
 
     private static readonly (GiftFilterType Type, string Text)[] Filters =
     [
@@ -34,9 +34,9 @@ internal sealed class GiftSelectionPanel : Component
         var heading = LocalizationService.Instance.GetTextWithArgument("selectGift", "<nick>", RichText.Escape(playerName));
         Overlay.Open("selectGift", Width, close =>
         {
-            var made = New<GiftSelectionPanel>("Gifts").Height(Height);
+            var made = New<GiftSelectionPanel>("Gifts").Size(Width - 80, Height);
             (made.controller, made.close, made.playerId, made.playerName) = (controller, close, playerId, playerName);
-            made.shelf = Grid(Columns, (Width - 100 - (Columns - 1) * Gap) / Columns, 0, Gap, name: "Shelf");
+            made.shelf = Grid(Columns, (Width - 104 - (Columns - 1) * Gap) / Columns, GiftItem.Height, Gap, name: "Shelf");
             return
             [
                 made.tabs = Tabs([.. Filters.Select(static filter => StatTexts.Say(filter.Text))]),

@@ -43,12 +43,12 @@ internal sealed class GiftStage : Component
         made.box = Put(new SceneObject("Box", made.Object), "Box");
         made.lid = Put(new SceneObject("Lid", made.box.Object), "Lid");
         made.inside = made.Lamp(LightKind.Point, new Vector3(0, 1, 0), light, 0, 4);
-        made.Lamp(LightKind.Spot, new Vector3(-2.4f, 3.6f, 3), Color.Hex("#FFF1DC"), 50, 9);
-        made.Lamp(LightKind.Spot, new Vector3(2.6f, 2.2f, -2.4f), Color.Hex("#7FB4FF"), 60, 9);
+        made.Lamp(LightKind.Spot, new Vector3(-2.4f, 3.6f, 3), Color.Hex("#FFF1DC"), 26, 9);
+        made.Lamp(LightKind.Spot, new Vector3(2.6f, 2.2f, -2.4f), Color.Hex("#7FB4FF"), 40, 9);
         made.Camera = new SceneObject("Camera", made.Object).Add<Camera>(static camera =>
             (camera.Enabled, camera.Clear, camera.BackColor, camera.Near, camera.FieldOfView) = (false, ClearMode.Color, Color.Clear, 0.1f, 32));
-        made.Camera.Transform.LocalPosition = new Vector3(0, 2, 5.2f);
-        made.Camera.Transform.LookAt(made.Transform.PointToWorld(new Vector3(0, 0.95f, 0)));
+        made.Camera.Transform.LocalPosition = new Vector3(0, 2.2f, 5.6f);
+        made.Camera.Transform.LookAt(made.Transform.PointToWorld(new Vector3(0, 1.1f, 0)));
         made.Opening = 0;
         return made;
 
