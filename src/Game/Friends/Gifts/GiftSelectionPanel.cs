@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Progression;
 using Orvo.Game.Society;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends.Gifts;
