@@ -34,7 +34,7 @@ public sealed class FriendsScreen : Component, IScreenPart
                 Text(color: Theme.Muted, align: Align.Middle).Says("noFriends").Wrapped().Width(900)));
         this.Holds(Column(Theme.Gap, name: "Friends and gifts").Fill().Holds(
             Row(name: "Ways").Holds(Space(), Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
-            page = ServerPage.Make(list, Load).Grow()));
+            page = ServerPage.Make(list, Load).Hugging().Grow()));
         Object.Add<ScreenGround>();
     }
 

@@ -17,7 +17,7 @@ public sealed class GiftOpening : Component
 {
     /// <summary>Over the screens and their windows, below questions and messages.</summary>
     private const int Layer = 44;
-    private const float ContentHeight = 300, LeastStir = 1.1f;
+    private const float ContentHeight = 300, Above = 230, LeastStir = 1.1f;
 
     private GiftStage stage = null!;
     private Component content = null!;
@@ -51,7 +51,7 @@ public sealed class GiftOpening : Component
             made.rays = Shape(light.WithAlpha(0.1f), 420, "Light").Size(900, 900).Pin(Place.Middle).With(static glow => glow.Soft = 420),
             CameraView(made.stage.Camera).Fill(),
             made.sparks = Sparks().With(sparks => sparks.Colors = [light, Theme.Accent, Color.White]),
-            made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, 130).Hidden().Holds(
+            made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, Above).Hidden().Holds(
                 GiftPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
             made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -90),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
@@ -126,7 +126,7 @@ public sealed class GiftOpening : Component
     private Tween Move(float from, float to, float seconds) => Tween.Run(seconds, t =>
     {
         var way = from + (to - from) * t;
-        content.RectOf().Position = new Vector2(0, -120 + 250 * way);
+        content.RectOf().Position = new Vector2(0, Above * way);
         var size = MathF.Max(0.02f, way);
         content.Transform.LocalScale = new Vector3(size, size, 1);
     }, content).InRealTime();

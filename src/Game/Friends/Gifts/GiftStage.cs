@@ -48,7 +48,7 @@ internal sealed class GiftStage : Component
         made.Camera = new SceneObject("Camera", made.Object).Add<Camera>(static camera =>
             (camera.Enabled, camera.Clear, camera.BackColor, camera.Near, camera.FieldOfView) = (false, ClearMode.Color, Color.Clear, 0.1f, 32));
         made.Camera.Transform.LocalPosition = new Vector3(0, 2.2f, 5.6f);
-        made.Camera.Transform.LookAt(made.Transform.PointToWorld(new Vector3(0, 1.1f, 0)));
+        made.Camera.Transform.LookAt(made.Transform.PointToWorld(new Vector3(0, 0.72f, 0)));
         made.Opening = 0;
         return made;
 
