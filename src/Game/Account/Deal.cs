@@ -84,13 +84,16 @@ public static class Deal
         return result;
     }
 
-    private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(error.Error switch
+    /// <summary>Why the server has said no, or nothing, in the player's words.</summary>
+    public static string Explain(BackendError error) => error.Error switch
     {
         // Passes of events answer with the key of their reason.
         BackendErrorCode.Refused => Text(error.ErrorMessage),
         BackendErrorCode.StorageFull => Text("diskFull"),
         _ => Text("serverSilent"),
-    });
+    };
+
+    private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 
     private static bool CanPay(string question, params Price[] prices)
     {
