@@ -33,6 +33,9 @@ public sealed class RouletteManager : Component, ITakesBack
     private int prize = -1, ticks;
     private bool isSpinning;
 
+    /// <summary>It would tell what is won before the strip does.</summary>
+    private static VirtualCurrencyController? Counters => UiController.instance?.infoPanel.Object.Get<VirtualCurrencyController>();
+
     private static DailySpinData? Data => Bonuses.Now.DailySpin;
 
     /// <summary>Today's spin costs nothing yet.</summary>
@@ -45,7 +48,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinner.SpinCompleted += Reveal;
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
-        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), Column(36, across: Align.Middle, name: "Daily spin").Fill(0, 40).Holds(
+        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), Column(36, default, Align.Middle, Align.Middle, "Daily spin").Fill(0, 0).Holds(
             Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
                 contentReward = Area(name: "Cards").Fill(),
                 Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
@@ -64,7 +67,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         // What was won is credited already.
         spinner.StopSpin();
-        isSpinning = false;
+        End();
     }
 
     protected override void OnFrame()
@@ -93,12 +96,8 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinResult = null;
         ShowButtons();
-        if (Data is null)
-        {
-            var load = PlayfabController.instance!.GetDailySpinData().Told();
-            yield return load;
-            if (Data is null) yield break;
-        }
+        if (Data is null && PlayfabController.instance is { } client) yield return client.GetDailySpinData().Told();
+        if (Data is null) yield break;
         for (var i = 0; i < Cards; i++) Deal(i);
         while (true)
         {
@@ -134,6 +133,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         if (isSpinning || Data is not { } data) return;
         (isSpinning, spinResult) = (true, null);
+        Counters?.IsHeld = true;
         if (prize >= 0) itemObject[prize].SetWon(false);
         prize = -1;
         ShowButtons();
@@ -152,7 +152,7 @@ public sealed class RouletteManager : Component, ITakesBack
         if (!reply.Success)
         {
             spinner.StopSpin();
-            isSpinning = false;
+            End();
             Account.Deal.Explain(reply);
             ShowButtons();
             return;
@@ -171,8 +171,14 @@ public sealed class RouletteManager : Component, ITakesBack
         SoundManager.instance?.PlayClip(won.type == CardType.Cars ? OrvoSettings.Instance.rouletteDropoutCar : OrvoSettings.Instance.rouletteDropoutDefault);
         RewardFlight.Start(card, RouletteCard.RewardOf(won.type, won.carId, won.amount));
         if (won.type == CardType.CarsDiscount) card.PlayDiscountAnimation(Inventory.Now.SpinDiscounts.GetValueOrDefault(won.carId!));
-        isSpinning = false;
+        End();
         ShowButtons();
+    }
+
+    private void End()
+    {
+        isSpinning = false;
+        Counters?.IsHeld = false;
     }
 
     /// <summary>Gives a card that comes in what is on it.</summary>

@@ -19,6 +19,8 @@ public sealed partial class RouletteScreen : Component
     /// <summary>Who only taps the button, or presses a key, winds it so long.</summary>
     private const float Tap = 0.55f;
 
+    private static readonly Vector2 OverWheel = new(506, 0);
+
     private int? selected;
     private bool isPulling;
     private TaskCompletionSource? landing;
@@ -155,7 +157,7 @@ public sealed partial class RouletteScreen : Component
         wheel.Select(slot is null ? null : open.slots.IndexOf(slot));
         ShowPrize(isReplaced: slot is not null && rewards is [var given] && given != slot.reward);
         preview?.Focus(rewards is [var first, ..] ? (Reward?)first : null);
-        sparks.Burst(isCar ? 220 : 90);
+        sparks.Burst(isCar ? 220 : 90, OverWheel);
     }
 
     private void Collect()
