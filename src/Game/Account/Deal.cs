@@ -45,8 +45,14 @@ public static class Deal
     public static async Task<T> Told<T>(this Task<T> asked) where T : Reply
     {
         var reply = await asked.WithSign();
-        if (reply.Error is { } error) Refuse(error);
+        Explain(reply);
         return reply;
+    }
+
+    /// <summary>Tells the player why something failed, if it did: for those who have waited under a sign of their own.</summary>
+    public static void Explain(Reply reply)
+    {
+        if (reply.Error is { } error) Refuse(error);
     }
 
     /// <summary>The same for what throws when it fails. Answers whether it went well, which it has not when it answers no.</summary>
