@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
+using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -51,9 +52,10 @@ public sealed partial class ProfilePage
             popularityProgress = Progress(0, Theme.Accent),
             likes = Text(color: Theme.Muted),
             bonus = Row().Holds(Text(color: Theme.Muted).Says("nextEmoji").Grow(), emoji = Picture(null, 72, 72))),
-        friendship = Row(name: "Friendship").Holds(
-            add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend").Grow(),
-            remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend").Grow()));
+        friendship = Column(name: "Friendship").Holds(
+            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, nickname.Text), "Give").Says("giveGift"),
+            add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend"),
+            remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend")));
 
     // Whose own profile it is can see who is better.
     private Component Deeds()
