@@ -18,13 +18,12 @@ public static class Sound
     {
         Loop.Add(Phase.Settle, Update);
         Loop.Restarted += Abandon;
+        // Each game tells once what it lacks.
+        Loop.Restarted += Missing.Clear;
         Probes.Add("sound.voices", () => Mixer.VoiceCount);
         Probes.Add("sound.peak", () => Mixer.Peak);
         Probes.Add("sound.events", () => string.Join(' ', Playing.Select(instance => instance.Name)));
     }
-
-    // Each game tells once what it lacks.
-    static Sound() => Loop.Restarted += Missing.Clear;
 
     public static Mixer Mixer => stage.Value.Mixer;
 
