@@ -78,6 +78,9 @@ public partial class TaskManager
         {
             nextDraw = Clock.Time + SecondsOfOffer;
             offers = Draw(offers, [.. points.Select(static point => point.TaskConfigs.Count)], IsVisited, Random.Shared);
+            // Who has come for the sake of a task finds it.
+            foreach (var point in points)
+                if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
         }
         int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] ? -1 : task)];
         foreach (var player in room.Players)
