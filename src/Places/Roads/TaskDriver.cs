@@ -11,9 +11,11 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
+    private const float SecondsToArrive = 5;
+
     private TaskHandler? driven;
     private Component? hands;
-    private float score;
+    private float score, together;
 
     /// <summary>Metres a second squared that he dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
@@ -29,7 +31,9 @@ internal sealed class TaskDriver : Component
     {
         if (TaskManager.Instance is not { } tasks) return;
         if (tasks.CurrentTask.Alive() is ChallengeHandler run) score = run.GetScore(run.ElapsedTime);
-        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && Cars >= Party) tasks.OnTaskPointRequestTaskBeginning();
+        // A car that has just come stands nowhere yet.
+        together = Cars >= Party ? together + Clock.FrameTime : 0;
+        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > SecondsToArrive) tasks.OnTaskPointRequestTaskBeginning();
         if (tasks.CurrentTask.Alive() is not { IsTaskActive: true } running)
         {
             if (hands is null) return;
