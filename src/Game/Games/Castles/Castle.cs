@@ -28,6 +28,8 @@ public sealed class Castle : Component
         castle.body = new SceneObject("Walls", thing);
         new SceneObject("Side", thing).Add<RayVFX>().SetSettings(color, RayVFX.Halo);
         thing.Transform.Children[^1].LocalScale = new Vector3(2.7f, 1, 2.7f);
+        // Sand on sand is seen from a hundred metres only when it is high.
+        new SceneObject("Mast", thing).Add<RayVFX>().SetSettings(color, RayVFX.Mast);
         castle.shelter = new SceneObject("Shelter", thing) { Active = false };
         castle.shelter.Add<RayVFX>().SetSettings(Theme.Gold, RayVFX.Beacon);
         castle.shelter.Transform.LocalScale = new Vector3(5, 0.3f, 5);

@@ -74,6 +74,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         ball = Object.FirstInChildren<SharedBody>()!;
         body = ball.Object.Get<Body>()!;
+        Probes.Add("ball.x", () => Math.Round(body.Position.X));
         // From behind the car, so that one sees both.
         if (Tarvo_Camera.Instance is { } camera) (camera.targetBall, camera.baseBallOffset, camera.verticalBallOffset) = (ball.Transform, -8.5f, 4);
         ball.Object.Add<PointArea>(area => (area.Icon, area.Range) = (Assets.Load<Sprite>("Markers/Ball"), 60));
