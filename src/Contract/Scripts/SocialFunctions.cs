@@ -45,7 +45,8 @@ public static class SocialFunctions
     public static readonly Function<GetProfilesDetailsQuery, ProfileListDto> GetProfilesDetails = new("GetProfilesDetails" + VersionKey);
     public static readonly Function<UpsertProfileCommand> UpdateProfileDetail = new("UpsertProfileDetail" + VersionKey);
 
-    public static readonly Function<AddSeasonPointsCommand> AddSeasonPoints = new("AddSeasonPoints" + VersionKey);
+    /// <summary>Answers what of them the clan was given.</summary>
+    public static readonly Function<AddSeasonPointsCommand, int> AddSeasonPoints = new("AddSeasonPoints" + VersionKey);
     public static readonly FunctionOf<ModifyBalanceResult> ClaimSeasonReward = new("ClaimSeasonReward" + VersionKey);
     public static readonly Function<GetSeasonHistoryQuery, List<SeasonHistoryDetail>> GetSeasonHistory = new("GetSeasonHistory" + VersionKey);
     public static readonly Function<GetTopSeasonLeaderboardQuery, SeasonLeaderboard> GetTopSeasonLeaderboard = new("GetTopSeasonLeaderboard" + VersionKey);

@@ -31,7 +31,7 @@ public sealed class VersusConfig
 public sealed class VersusTaskConfig
 {
     public ClanVersusTask Task;
-    /// <summary>What a point takes, in the task's own unit.</summary>
+    /// <summary>What has to be reached for a point, where the task sets a mark: a speed, a score.</summary>
     public int Target;
     /// <summary>The points that one player can bring a day.</summary>
     public int DayLimit;

@@ -84,9 +84,3 @@ public interface ITrophyMatch
     /// <summary>The panel belongs over its car now.</summary>
     bool Shows(CarUIPanel panel);
 }
-
-/// <summary>The clan's contest of the moment.</summary>
-public interface IClanRivals
-{
-    bool IsEnemy(RoomPlayer player);
-}

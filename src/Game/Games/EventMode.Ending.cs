@@ -72,7 +72,6 @@ public sealed partial class EventMode
             hud.watchGameButton.Object.Active = false;
             hud.ShowResults(endPlayers, place, silver, totalCP, score, best);
         }
-        Current<IMatchVersus>.It?.OnEndGame();
     }
 
     // Shown is what the server has credited.

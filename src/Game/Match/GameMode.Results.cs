@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -58,7 +59,7 @@ public abstract partial class GameMode
             "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", place + 1);
         TellTasks(place);
         Reward(place);
-        TellClan();
+        TellClan().ByItself();
         TellBackend();
     }
 
@@ -101,8 +102,8 @@ public abstract partial class GameMode
 
     private static void TellVersus(int place, int medal)
     {
-        if (Current<IMatchVersus>.It is not { } versus) return;
-        if (place == 0) versus.AddPoints(ClanVersusTask.WinsInGameMode, 1);
+        var versus = ClanActivitiesService.Now;
+        if (place == 0) versus.TryAddVersusPoints(ClanVersusTask.WinsInGameMode, 1);
         ReadOnlySpan<ClanVersusTask> tasks = medal switch
         {
             0 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyGoldMedal, ClanVersusTask.GoldMedalInAnyMode],
@@ -110,16 +111,17 @@ public abstract partial class GameMode
             2 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyBronzeMedal],
             _ => [],
         };
-        foreach (var task in tasks) versus.AddPoints(task, 1);
+        foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);
     }
 
-    private void TellClan()
+    // Shown is what the clan was given.
+    private async Task TellClan()
     {
-        if (PlayfabController.instance is not { IsSignedIn: true } || Current<IClanScore>.It is not { } clan) return;
+        if (PlayfabController.instance is not { IsSignedIn: true }) return;
         var players = listOfCars.Select(static car => car.Owner).OfType<RoomPlayer>().ToArray();
-        var score = clan.AddByPlace(players, player => PlaceOf(player) is >= 0 and var place ? place : int.MaxValue,
-            static () => UIObject.instance?.AddNotice("youReachedDayLimitCP"));
-        UIObject.instance?.AddAward("tookClanScoreFarm", score, Currency.CC);
+        var brought = await ClanActivitiesService.Now.TryAddScoreByPlace(players, player => PlaceOf(player) is >= 0 and var place ? place : int.MaxValue, isGameMode: true);
+        if (brought.Error is { ErrorCode: ErrorCode.LIMIT }) UIObject.instance?.AddNotice("youReachedDayLimitCP");
+        UIObject.instance?.AddAward("tookClanScoreFarm", brought.Value, Currency.CC);
     }
 
     private void TellBackend()

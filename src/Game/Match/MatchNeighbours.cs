@@ -62,15 +62,6 @@ public interface ICareerRewards
     void CountRewards(IReadOnlyList<EndPlayer> places);
 }
 
-/// <summary>Points that matches bring to the player's clan.</summary>
-public interface IClanScore
-{
-    /// <param name="placeOf">From 0; who has none comes last.</param>
-    /// <param name="limitReached">The clan has all points that a day can bring.</param>
-    /// <returns>0 for a player without a clan, or when there is nothing to earn.</returns>
-    int AddByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, Action limitReached);
-}
-
 /// <summary>Somebody's avatar, as the things on a map meet him.</summary>
 public interface IMatchAvatar
 {

@@ -72,7 +72,7 @@ public static class PlayerProperties
         var clan = clans.UserClan.CurrentValue;
         told["ClanTag"] = clan?.Name.Value.Tag ?? "";
         told["isClanOwner"] = clans.IsLocalLeader;
-        told["clanInfo"] = ContractJson.Write(new InGameClanInfo(clan?.Id ?? "", [.. clan?.Members.Select(static member => member.Id) ?? []],
+        told[InGameClanGetter.CLAN_ID_PROP_KEY] = ContractJson.Write(new InGameClanInfo(clan?.Id ?? "", [.. clan?.Members.Select(static member => member.Id) ?? []],
             versus is null ? null : new(versus.Id, [.. versus.Participants.Select(static clan => new VersusParticipantInfo(clan.Id, clan.Points.Value))])));
     }
 }

@@ -95,10 +95,11 @@ public sealed class BackendClient : IDisposable
     public Task<Result<TValue>> Run<TValue>(FunctionOf<TValue> function) => Unpack<Result<TValue>>(function.Name, "null");
 
     /// <inheritdoc cref="Run{T, TValue}"/>
-    public Task<Result> Run<T>(Function<T> function, T argument) => Unpack<Result>(function.Name, ContractJson.Write(argument));
+    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    public Task<Result> Run<T>(Function<T> function, T argument, string? request = null) => Unpack<Result>(function.Name, ContractJson.Write(argument), request);
 
     /// <summary>Runs a function of the social services and answers with its packed result.</summary>
-    public Task<string> RunFunction(string name, string argument) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument));
+    public Task<string> RunFunction(string name, string argument, string? request = null) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument), request);
 
     public Task ZeroCurrency(Currency currency) => Ask<object?>(BackendRoutes.ZeroCurrency, new { c = currency });
 
@@ -142,11 +143,11 @@ public sealed class BackendClient : IDisposable
 
     public static string NewRequest() => Guid.NewGuid().ToString("N");
 
-    private async Task<T> Unpack<T>(string function, string argument) where T : Result, new()
+    private async Task<T> Unpack<T>(string function, string argument, string? request = null) where T : Result, new()
     {
         try
         {
-            var packed = await RunFunction(function, argument).ConfigureAwait(false);
+            var packed = await RunFunction(function, argument, request).ConfigureAwait(false);
             return ContractJson.Read<T>(Compressor.Decompress(packed)) ?? throw new JsonException("There is no result.");
         }
         catch (BackendException problem)

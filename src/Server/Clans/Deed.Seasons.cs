@@ -17,12 +17,8 @@ internal sealed partial class Deed
         if (points == 0) return;
         var season = rules.Data.Calendar.Find(now);
         var limits = rules.Data.SeasonConfig;
-        var line = (await connection.All("SELECT day, today, since, recent FROM season_lines WHERE season = $1 AND id = $2",
-            row => (Day: row.GetString(0), Today: row.GetInt32(1), Since: IsoDate.Read(row.GetString(2))!.Value, Recent: row.GetInt32(3)), season.SeasonId, player))
-            .FirstOrDefault();
-        if (line.Day != Today) line.Today = 0;
-        if (now >= line.Since.AddMinutes(limits.FarmPointsCooldown)) (line.Since, line.Recent) = (now, 0);
-        var earned = Math.Min(points, Math.Min(limits.MaxFarmPointsPerDay - line.Today, limits.MaxFarmPointsPerTime - line.Recent));
+        var line = await Farming.Of(connection, season.SeasonId, player, now, limits);
+        var earned = line.Allow(points, limits);
         if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
 
         await AddPoints(season, player, clan, earned);

@@ -15,7 +15,12 @@ internal sealed class SeasonFunctions : ClanHandler
     public SeasonFunctions(ClanRules rules, ClanViews views, SeasonViews seasons, ClanNews news, IPeople people) : base(rules, views, news)
     {
         (this.seasons, this.views) = (seasons, views);
-        Act(SocialFunctions.AddSeasonPoints, static (deed, wish) => deed.AddSeasonPoints(wish.Points), Nothing);
+        // His requests are stored one after another: what he may bring now he may still bring then.
+        Do(SocialFunctions.AddSeasonPoints, async (player, wish) =>
+        {
+            Do(player, deed => deed.AddSeasonPoints(wish.Points));
+            return Reply.Of(await seasons.Allow(player.Id, wish.Points));
+        });
         Do(SocialFunctions.ClaimSeasonReward, async player =>
         {
             if (await seasons.ResultOf(player.Id) is not { Reward: { IsClaimed: false } reward } result) throw Deed.Claimed;

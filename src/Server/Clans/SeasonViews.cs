@@ -55,6 +55,10 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
         return new() { RootId = clan, SeasonId = root.SeasonId, RootParticipant = root, SubParticipants = [.. (await Members(root)).Where(line => line.Id == member)] };
     }
 
+    /// <summary>What of these points a player may bring his clan now.</summary>
+    public Task<int> Allow(string player, int points) => database.Read(async connection =>
+        (await Farming.Of(connection, Current.SeasonId, player, clock.GetUtcNow().UtcDateTime, rules.Data.SeasonConfig)).Allow(points, rules.Data.SeasonConfig));
+
     /// <summary>A part of the table that runs now.</summary>
     /// <param name="from">The first place, from 0.</param>
     public async Task<SeasonLeaderboard> Page(int from, int count)

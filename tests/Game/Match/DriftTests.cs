@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Skills;
+using Orvo.Game.Society.Clans;
 using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Match;
@@ -83,8 +84,14 @@ public sealed class DriftTests : TestTrack
     [Fact]
     public void A_clan_record_grows_by_what_a_better_drift_adds()
     {
-        var versus = new VersusStandIn();
-        Current<IMatchVersus>.It = versus;
+        Identity.SignIn("me");
+        SocialServices.Now.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default, ClanEntity = new() { VersusId = "duel" } });
+        SocialServices.Now.Contests.Take(new VersusDto
+        {
+            Id = "duel",
+            Versus = new() { Id = "duel", Participants = ["foxes", "wolves"], Task = ClanVersusTask.DriftPointsRecord },
+            Participants = [new() { Id = "foxes" }, new() { Id = "me", ParentId = "foxes", Points = 500 }],
+        });
         Slide("Asphalt", 20, 45, Plain());
         foreach (var points in new[] { 800, 700 })
         {
@@ -92,7 +99,7 @@ public sealed class DriftTests : TestTrack
             drift.EndDrift(DriftCalculator.DriftEndReason.Success);
             Play();
         }
-        Assert.Equal([300], versus.Told.Where(static told => told.Task == ClanVersusTask.DriftPointsRecord).Select(static told => told.Points));
+        Assert.Equal([300], ClanActivitiesService.Now.History.Select(static award => award.Amount));
     }
 
     public static TheoryData<string, string, int> Tricks => new()
@@ -184,14 +191,4 @@ public sealed class DriftTests : TestTrack
     }
 
     private static DriftCalculatorSettings Plain() => new() { multiplierDeltaCurve = Curve.Constant(1), speedMultiplierCurve = Curve.Constant(1) };
-
-    private sealed class VersusStandIn : IMatchVersus
-    {
-        public List<(ClanVersusTask Task, int Points)> Told { get; } = [];
-
-        public void AddPoints(ClanVersusTask task, int points) => Told.Add((task, points));
-        public int? TargetOf(ClanVersusTask task) => null;
-        public int? PointsIn(ClanVersusTask task) => 500;
-        public void OnEndGame() { }
-    }
 }

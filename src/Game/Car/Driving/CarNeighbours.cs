@@ -68,19 +68,6 @@ public interface IDrivingMatch
     void EndDrive();
 }
 
-/// <summary>The contests between clans that driving counts for.</summary>
-public interface IDrivingVersus
-{
-    /// <summary>The speed in km/h that has to be held, while there is such a task.</summary>
-    float? TimeOnSpeedTarget { get; }
-    /// <summary>The player's best speed so far, while there is a contest for it.</summary>
-    int? SpeedRecord { get; }
-
-    void AddTimeOnSpeed(int seconds);
-    void AddSpeedRecord(int gain);
-    void AddNitro(int seconds);
-}
-
 /// <summary>Scores a car's drifts. It sits beside the controller.</summary>
 public interface IDriftCalculator
 {

@@ -1,5 +1,6 @@
-using Orvo.Game.Base;
+using Orvo.Contract.Social;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -15,14 +16,14 @@ public sealed partial class Tarvo_CarControllerV3
     private void WatchTimeOnSpeed()
     {
         if (MathF.Abs(gasInput) > 0.05f) _maxSpeed = Math.Max(_maxSpeed, (int)Speed);
-        if (!IsLocal || Current<IDrivingVersus>.It is not { TimeOnSpeedTarget: { } target } versus) return;
+        if (!IsLocal || ClanActivitiesService.Now.TargetOf(ClanVersusTask.TimeOnSpeed) is not { } target) return;
         if (Speed >= target)
         {
             _timeOnVersusSpeed += Clock.FrameTime;
             return;
         }
         if (_timeOnVersusSpeed <= 0) return;
-        versus.AddTimeOnSpeed((int)_timeOnVersusSpeed);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.TimeOnSpeed, (int)_timeOnVersusSpeed);
         _timeOnVersusSpeed = 0;
     }
 
@@ -37,10 +38,10 @@ public sealed partial class Tarvo_CarControllerV3
 
     private void CheckSpeedRecord()
     {
-        if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName || Current<IDrivingVersus>.It is not { SpeedRecord: { } points } versus) return;
+        if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName || ClanActivitiesService.Now.PointsIn(ClanVersusTask.SpeedRecord) is not { } points) return;
         var gain = _maxSpeed - Math.Max(_lastRecordSpeed, points);
         if (gain <= 0) return;
         _lastRecordSpeed = _maxSpeed;
-        versus.AddSpeedRecord(gain);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.SpeedRecord, gain);
     }
 }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Car.Panels;
 
@@ -18,7 +19,7 @@ public sealed class PlayerNamePanel : CarUIPanel
         else if (lerpCar.Owner is { } player)
         {
             plate.Show(player);
-            if (Current<IClanRivals>.It?.IsEnemy(player) == true) SetTextColor(new Color(1, 0, 0));
+            if (ClanActivitiesService.Now.IsActiveVersusEnemy(player)) SetTextColor(new Color(1, 0, 0));
         }
         HangOn(CarUI.TopCanvas);
         Transform.ToLast();

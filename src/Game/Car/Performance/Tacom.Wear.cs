@@ -1,10 +1,12 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Engine.Audio;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Car.Performance;
@@ -134,7 +136,7 @@ public sealed partial class Tacom
         }
         else if (nosTime > 0)
         {
-            if (IsMine) Current<IDrivingVersus>.It?.AddNitro((int)nosTime);
+            if (IsMine) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.SpentNitro, (int)nosTime);
             nosTime = 0;
         }
     }

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
@@ -27,7 +28,7 @@ public sealed partial class LerpCar
     /// <param name="spawnPos">The pickup's place on the map; below 0 it has none.</param>
     public void OnLocalPlayerPickUpBooster(int spawnPos, BoosterType type, int boosterInfo)
     {
-        if (type is not (BoosterType.DriftPoint or BoosterType.DriftPointV2)) Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.CollectedBoosters, 1);
+        if (type is not (BoosterType.DriftPoint or BoosterType.DriftPointV2)) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.CollectedBoosters, 1);
         OnCollectBooster?.Invoke(spawnPos, type);
         View.Call(To.All, PickUpBooster, spawnPos, type, boosterInfo);
     }

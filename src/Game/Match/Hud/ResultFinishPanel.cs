@@ -42,6 +42,12 @@ public sealed class ResultFinishPanel : Component
         finishAward.Enqueue(new(caption, amount, null, Sign(Icon.Star, color: color), color));
     }
 
+    /// <summary>What the player has brought his clan's contest.</summary>
+    public void AddVersusPoints(string caption, int amount)
+    {
+        if (amount > 0) finishAward.Enqueue(new(caption, amount, null, Sign(Icon.Bolt, color: Theme.Accent), Theme.Accent));
+    }
+
     /// <summary>Tells something in place of an amount: that no more can be earned today.</summary>
     public void AddNotice(string text) => finishAward.Enqueue(new(text, 0, null, null, Theme.Muted));
 

@@ -46,6 +46,7 @@ public sealed partial class UIObject
         finishUI.Active = true;
         medalsParent.Object.Active = awardedMedal != Medals.None;
         waitingLabel.Active = waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = chatUI.Active = gameUI.Active = false;
+        awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
         silverBonusAfterRace.Begin();
         StartRoutine(Celebrate());
     }

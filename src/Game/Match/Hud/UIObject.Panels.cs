@@ -16,6 +16,7 @@ public sealed partial class UIObject
     private int shownLap, shownSeconds = -1;
     private Component respawnWarning = null!, roomForRace = null!;
     private Label respawnWarningText = null!, InfoMoneyText = null!;
+    private VersusPointsPanel versusPoints = null!;
 
     /// <summary>The time or whatever else a mode counts first, then the way and the lap.</summary>
     public TextPanelTMP[] infoLabels { get; private set; } = [];
@@ -121,7 +122,8 @@ public sealed partial class UIObject
             raceTimer = TextPanelTMP.Make("Race time", Icon.Timer),
             skillsTimer = TextPanelTMP.Make("Skills time", Icon.Timer),
             attractionTimer = TextPanelTMP.Make("Attraction time", Icon.Timer),
-            CollectObjectTimer = TextPanelTMP.Make("Collecting time", Icon.Timer)]),
+            CollectObjectTimer = TextPanelTMP.Make("Collecting time", Icon.Timer),
+            versusPoints = VersusPointsPanel.Make()]),
         DriftPanel = DriftPanel.Make("Drift").Pin(Place.Bottom, 0, 60),
         DriftPanelChallenge = DriftPanel.Make("Drift of a contest").Pin(Place.Bottom, 0, 60),
         DriftPanelSkills = SkillsDriftPanel.Make().Pin(Place.Bottom, 0, 60),

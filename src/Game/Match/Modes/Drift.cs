@@ -8,6 +8,7 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.Skills;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
@@ -157,7 +158,7 @@ public sealed class Drift : GameMode
     {
         PlayfabController.UpdatePlayerStatistics("totaldriftwins", 1);
         PlayfabController.UpdatePlayerStatistics("totalwins", 1);
-        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsDrift, 1);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsDrift, 1);
         PlayfabController.instance?.SetTaskProgress(1, false, "task_35");
     }
 
@@ -171,9 +172,8 @@ public sealed class Drift : GameMode
         scoredAt = (float)Clock.Time;
         if (!Client.InRoom) return;
         Client.LocalPlayer.SetScore(Score);
-        if (Current<IMatchVersus>.It is not { } versus || versus.TargetOf(ClanVersusTask.TargetDriftPoints) is not { } target
-            || Score < target * _addedInVersus) return;
-        versus.AddPoints(ClanVersusTask.TargetDriftPoints, 1);
+        if (ClanActivitiesService.Now.TargetOf(ClanVersusTask.TargetDriftPoints) is not { } target || Score < target * _addedInVersus) return;
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.TargetDriftPoints, 1);
         _addedInVersus++;
     }
 

@@ -70,7 +70,6 @@ public sealed partial class FreeRoam : GameMode
     public override void OnEndGame()
     {
         Current<IMatchGifts>.It?.OnEndGame();
-        Current<IMatchVersus>.It?.OnEndGame();
         SaveCurrencies();
     }
 

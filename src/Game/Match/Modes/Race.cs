@@ -6,6 +6,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
@@ -71,7 +72,7 @@ public sealed class Race : TimedMode
         {
             PlayfabController.UpdatePlayerStatistics("totalracewins", 1);
             PlayfabController.UpdatePlayerStatistics("totalwins", 1);
-            Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsRace, 1);
+            ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsRace, 1);
             account.SetTaskProgress(1, false, "task_33", MatchCarSpawner.Instance?.PlayerCarLerpCar?.CarName ?? "", "fast_1", "fast_2", "fast_3");
         }
         account.SetTaskProgress(1, false, "task_15");

@@ -116,6 +116,5 @@ public abstract class TimedMode : GameMode
             UIObject.instance?.ShowResults(endPlayers, place, silver, totalCP, time, best);
             Current<ICareerRewards>.It?.CountRewards(endPlayers);
         });
-        Current<IMatchVersus>.It?.OnEndGame();
     }
 }

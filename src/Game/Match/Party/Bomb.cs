@@ -7,6 +7,7 @@ using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
@@ -133,8 +134,8 @@ public sealed class Bomb : TrophyMode
         if (changes == 0) Count(1, "task_38");
         if (!hasWon) return;
         PlayfabController.UpdatePlayerStatistics("totalbombwins", 1);
-        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.ShortestBombTime, 1);
-        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsBomb, 1);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.ShortestBombTime, 1);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsBomb, 1);
         Count(1, "task_34");
     }
 

@@ -9,6 +9,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
@@ -119,14 +120,14 @@ public sealed partial class Crown : TrophyMode
         var time = Outcome(data).Value;
         var seconds = WholeSeconds(time);
         PlayfabController.UpdatePlayerStatistics("totalcrowntime", seconds);
-        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.CrownTime, seconds);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.CrownTime, seconds);
         Count(1, "task_14", "task_98");
         if (time > 0) Count(time / 60, "task_39");
         if (!hasWon) return;
         // The winner looks at his results with the crown on.
         if (time > 0 && localPlayerCar.Alive() is { } car) HangSign(car);
         PlayfabController.UpdatePlayerStatistics("totalcrownwins", 1);
-        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsCrown, 1);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsCrown, 1);
         Count(1, "task_32");
     }
 

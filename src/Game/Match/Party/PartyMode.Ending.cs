@@ -88,7 +88,6 @@ public abstract partial class PartyMode
             var (value, count) = Outcome(data);
             hud.ShowResults(endPlayers, place, silver, totalCP, value, count);
         }
-        Current<IMatchVersus>.It?.OnEndGame();
     }
 
     protected static void Count(float progress, params ReadOnlySpan<string> tasks) =>

@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
@@ -47,7 +48,7 @@ public sealed partial class DriftCalculator
     /// <param name="points">Metres of wall or broken things, for the tricks that are measured; the others count one each.</param>
     public void AddCountComletedSkills(SkillType type, int points)
     {
-        if (type == SkillType.Crash) Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.DriftPointsDestructor, points);
+        if (type == SkillType.Crash) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DriftPointsDestructor, points);
         countSkills[type] = GetCountComletedSkills(type) + (type is SkillType.KissTheWall or SkillType.Crash ? points : 1);
         ComleteSkill?.Invoke();
     }

@@ -1,6 +1,7 @@
 using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
@@ -94,7 +95,7 @@ public sealed partial class DriftCalculator
             OnMultiplierIncreased?.Invoke();
             AnyMultiplier?.Invoke(_multiplier);
             panel.Alive()?.PlayMultiplierAnimation();
-            Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.DriftModifier, _multiplier);
+            ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DriftModifier, _multiplier);
         }
         StopIncrementing();
     }

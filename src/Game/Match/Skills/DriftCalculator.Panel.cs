@@ -1,6 +1,7 @@
 using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
@@ -44,12 +45,12 @@ public sealed partial class DriftCalculator
 
     private void TellVersus(int earned)
     {
-        if (Current<IMatchVersus>.It is not { } versus) return;
-        versus.AddPoints(ClanVersusTask.DriftPoints, earned);
+        var versus = ClanActivitiesService.Now;
+        versus.TryAddVersusPoints(ClanVersusTask.DriftPoints, earned);
         if (versus.PointsIn(ClanVersusTask.DriftPointsRecord) is not { } known) return;
         var gain = earned - Math.Max(known, _lastRecord);
         if (gain <= 0) return;
         _lastRecord = earned;
-        versus.AddPoints(ClanVersusTask.DriftPointsRecord, gain);
+        versus.TryAddVersusPoints(ClanVersusTask.DriftPointsRecord, gain);
     }
 }

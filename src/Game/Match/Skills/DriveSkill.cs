@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
@@ -103,7 +104,7 @@ public abstract class DriveSkill
         if (IsAsked) DriftCalculator.AddCountComletedSkills(CurrentType, 0);
     }
 
-    protected static void CountForClan(ClanVersusTask task, int points) => Current<IMatchVersus>.It?.AddPoints(task, points);
+    protected static void CountForClan(ClanVersusTask task, int points) => ClanActivitiesService.Now.TryAddVersusPoints(task, points);
 
     private IEnumerator Watch()
     {

@@ -31,8 +31,8 @@ public interface ISeasonService
     /// <summary>None for a clan that does not take part.</summary>
     SeasonRank? GetRank(Clan clan);
 
-    /// <summary>Brings the player's clan points.</summary>
-    Task<Result> AddPoints(int points);
+    /// <summary>Brings the player's clan points, and tells how many it was given: there is a limit to what play can bring.</summary>
+    Task<Result<int>> AddPoints(int points);
     Task<Result> ClaimReward();
 
     Task<Result<List<SeasonHistoryDetail>>> LoadSeasonHistory(IReadOnlyCollection<string> seasonIds);

@@ -28,5 +28,6 @@ public interface IVersusService
     Task<Result> CancelQuickSearchOpponent();
 
     /// <summary>Brings the player's clan points.</summary>
-    Task<Result> AddPoints(int points);
+    /// <param name="request">The same one again counts once.</param>
+    Task<Result> AddPoints(int points, string request);
 }

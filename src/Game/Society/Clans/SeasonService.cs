@@ -58,7 +58,7 @@ internal sealed class SeasonService : ISeasonService
 
     public SeasonRank? GetRank(Clan clan) => currentSeason.Value?.GetParticipant(clan.Id)?.Rank.Value;
 
-    public Task<Result> AddPoints(int points) => Backend.Run(SocialFunctions.AddSeasonPoints, new(points));
+    public Task<Result<int>> AddPoints(int points) => Backend.Run(SocialFunctions.AddSeasonPoints, new(points));
 
     public async Task<Result> ClaimReward()
     {

@@ -53,7 +53,7 @@ internal sealed class VersusService : IVersusService
 
     public async Task<Result> CancelQuickSearchOpponent() => (await Backend.Run(SocialFunctions.CancelQuickSearchOpponent)).Then(all.Clans.Take);
 
-    public Task<Result> AddPoints(int points) => Backend.Run(SocialFunctions.AddVersusPoints, new(points));
+    public Task<Result> AddPoints(int points, string request) => Backend.Run(SocialFunctions.AddVersusPoints, new(points), request);
 
     public Versus Take(VersusDto dto)
     {

@@ -1,0 +1,7 @@
+namespace Orvo.Game.Match;
+
+/// <summary>Gifts that other players hand over during a match.</summary>
+public interface IMatchGifts
+{
+    void OnEndGame();
+}

@@ -1,0 +1,68 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>Something that the player has done for his clan's contest. All who are interested hear of it through the messages of the game.</summary>
+/// <param name="When">By the clock of this computer.</param>
+public sealed record VersusPointsReceived(ClanVersusTask Source, int Amount, DateTime When);
+
+/// <summary>What driving brings the player's clan: points for its season by his place, and points for the contest that it is in.</summary>
+public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
+{
+    private const int HistoryLength = 3;
+
+    private readonly Queue<VersusPointsReceived> history = [];
+    private ClanScoreAdder? adder;
+
+    /// <summary>The last awards of contests, the oldest first.</summary>
+    public IReadOnlyCollection<VersusPointsReceived> History => history;
+
+    private static SocialServices Services => SocialServices.Now;
+    private static Versus? Contest => Services.Versus.CurrentVersus.CurrentValue;
+    private static string? OwnClan => Services.Clan.UserClan.CurrentValue?.Id;
+
+    /// <summary>Brings the clan points for all players of other clans who came in after this one.</summary>
+    /// <param name="placeOf">From 0; whoever has none has <see cref="int.MaxValue"/>.</param>
+    /// <param name="isGameMode">A whole match, and not a task of the street.</param>
+    /// <returns>What the clan was given; that may be less than the place is worth, when a day's or an hour's points are used up.</returns>
+    public async Task<Result<int>> TryAddScoreByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, bool isGameMode)
+    {
+        var score = ClanActivitiesConfig.Instance.GetScoreByOverTookOtherClans(CountOvertaken(players, placeOf), isGameMode);
+        return score > 0 ? await Services.Season.AddPoints(score) : 0;
+    }
+
+    /// <summary>Takes points for the contest of the moment. What is told about other tasks is dropped.</summary>
+    public bool TryAddVersusPoints(ClanVersusTask task, int points)
+    {
+        if (points <= 0 || Contest is not { } contest || contest.Task != task) return false;
+        if (adder?.Contest != contest) adder = new ClanScoreAdder(Services, contest);
+        adder.Add(points);
+        var award = new VersusPointsReceived(task, points, DateTime.Now);
+        history.Enqueue(award);
+        if (history.Count > HistoryLength) history.Dequeue();
+        MessageBroker.Default.Publish(award);
+        return true;
+    }
+
+    /// <summary>What has to be reached for a point, while the contest is about this task.</summary>
+    public int? TargetOf(ClanVersusTask task) =>
+        Contest?.Task == task && Services.Versus.Config.TryGetTaskConfig(task, out var config) ? config.Target : null;
+
+    /// <summary>The player's own points, while the contest is about this task.</summary>
+    public int? PointsIn(ClanVersusTask task) =>
+        Contest is { } contest && contest.Task == task ? contest.GetParticipant(Identity.Now.Id)?.Points.Value ?? 0 : null;
+
+    /// <summary>He plays for the clan that the player's own is in a contest with.</summary>
+    public bool IsActiveVersusEnemy(RoomPlayer player) =>
+        Contest is { } contest && player.GetClanId() is { } clan && clan != OwnClan && contest.Participants.Any(side => side.Id == clan);
+
+    private static int CountOvertaken(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf)
+    {
+        if (OwnClan is not { } own || players.FirstOrDefault(static player => player.IsLocal) is not { } local) return 0;
+        var place = placeOf(local);
+        return players.Count(player => placeOf(player) is < int.MaxValue and var other && other > place && player.GetClanId() is { } clan && clan != own);
+    }
+}

@@ -1,0 +1,50 @@
+using Orvo.Contract.Social;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>
+/// Takes what the player earns in one contest to his clan. Driving brings points by the dozen: they go out together, and the server is asked every ten
+/// seconds at most, wherever the player is by then.
+/// </summary>
+internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
+{
+    private static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
+
+    private int pending;
+    private bool isSending;
+
+    /// <summary>Points that are left when it ends count for no other.</summary>
+    public Versus Contest => contest;
+
+    private bool Runs => services == SocialServices.Now && services.Versus.CurrentVersus.CurrentValue == contest;
+
+    public void Add(int points)
+    {
+        pending += points;
+        if (!isSending) Send().ByItself();
+    }
+
+    private async Task Send()
+    {
+        isSending = true;
+        var (batch, request) = (0, "");
+        while (Runs && (batch > 0 || pending > 0))
+        {
+            if (batch == 0) (batch, pending, request) = (pending, 0, BackendClient.NewRequest());
+            var answer = await services.Versus.AddPoints(batch, request);
+            // Without an answer nobody knows whether they have arrived: the same request goes again, and counts once.
+            if (answer.Error?.ErrorCode != ErrorCode.UNKNOWN)
+            {
+                if (answer.Error is { ErrorCode: not ErrorCode.LIMIT } refusal)
+                {
+                    Log.Info($"The contest has not taken {batch} points yet: {refusal.Message}");
+                    pending += batch;
+                }
+                batch = 0;
+            }
+            await Task.Delay(interval, Engine.Streams.RealTime);
+        }
+        isSending = false;
+    }
+}

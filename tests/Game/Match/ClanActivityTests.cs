@@ -1,0 +1,87 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Game.Society.Clans;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>What matches bring the player's clan, as the server counts it.</summary>
+public sealed class ClanActivityTests : SignInWorld
+{
+    private static ClanActivitiesService Activities => ClanActivitiesService.Now;
+
+    [Fact]
+    public void The_clan_gets_points_for_rivals_left_behind_as_far_as_the_limit_goes()
+    {
+        SignIn();
+        var clan = Found(out _);
+        RoomPlayer own = RoomClient.Current.LocalPlayer, mate = Racer(clan.Id), ahead = Racer("wolves"), behind = Racer("wolves"), last = Racer("bears"), alone = Racer(""), liar = Racer("{");
+        liar.Properties[InGameClanGetter.CLAN_ID_PROP_KEY] = "{";
+        RoomPlayer[] order = [ahead, own, mate, behind, alone, liar, last];
+
+        Assert.Equal(6, Bring(isGameMode: true));
+        Assert.Equal(2, Bring(isGameMode: false));
+        PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == 8, 10);
+        // Whoever has not come in has beaten nobody.
+        Assert.Equal(0, Answered(Activities.TryAddScoreByPlace(order, static _ => int.MaxValue, isGameMode: true)).Value);
+
+        var total = 8;
+        while (Answered(Activities.TryAddScoreByPlace(order, player => Array.IndexOf(order, player), isGameMode: true)) is { IsSuccess: true, Value: var more }) total += more;
+        PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == total, 10);
+        Assert.Equal(50, total);
+
+        int Bring(bool isGameMode) => Answered(Activities.TryAddScoreByPlace(order, player => Array.IndexOf(order, player), isGameMode)).Value;
+    }
+
+    [Fact]
+    public void Points_of_a_contest_go_out_together_and_count_once_when_the_answer_is_lost()
+    {
+        SignIn();
+        var clan = Found(out var tag);
+        using var rival = new BackendClient(GameServer.Address);
+        var id = Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
+        var wolves = Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!;
+        Assert.False(Activities.TryAddVersusPoints(ClanVersusTask.WinsRace, 1));
+        Assert.True(Answered(rival.Run(SocialFunctions.SendVersusInvite, new(clan.Id))).IsSuccess);
+        Assert.True(Answered(SocialServices.Now.Versus.AcceptInvite(wolves.Id)).IsSuccess);
+        var contest = SocialServices.Now.Versus.CurrentVersus.CurrentValue!;
+        Assert.Equal([true, false, false], new[] { Racer(wolves.Id), Racer(clan.Id), Racer("bears") }.Select(Activities.IsActiveVersusEnemy));
+
+        // Nobody loads anything meanwhile.
+        PlaySeconds(2);
+        var asked = Requests();
+        Assert.False(Activities.TryAddVersusPoints(contest.Task, 0));
+        Assert.False(Activities.TryAddVersusPoints(contest.Task + 1, 1));
+        foreach (var points in (int[])[1, 2, 1, 3]) Assert.True(Activities.TryAddVersusPoints(contest.Task, points));
+        Assert.Equal([2, 1, 3], Activities.History.Select(static award => award.Amount));
+        PlayUntil(() => Points() == 1, 5);
+        PlaySeconds(8);
+        Assert.Equal((1, asked + 1), (Points(), Requests()));
+
+        // The server takes the next ones, and nobody hears of it.
+        var lost = 0;
+        backend.Loses = name => name == BackendRoutes.Function && ++lost <= 4;
+        PlayUntil(() => lost > 4, 30);
+        PlaySeconds(25);
+        PlayUntil(() => Points() == 7, 5);
+        Assert.Equal(7, Activities.PointsIn(contest.Task));
+
+        int Points() => contest.GetParticipant(clan.Id)!.Points.Value;
+        int Requests()
+        {
+            lock (backend.Asked) return backend.Asked.Count(static name => name == BackendRoutes.Function);
+        }
+    }
+
+    private static Clan Found(out string tag)
+    {
+        tag = $"{Random.Shared.Next(1000, 9999)}";
+        return Answered(SocialServices.Now.Clan.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
+    }
+
+    private static RoomPlayer Racer(string clan) =>
+        new(RoomClient.Current, 9) { Properties = { [InGameClanGetter.CLAN_ID_PROP_KEY] = ContractJson.Write(new Orvo.Game.Data.InGameClanInfo(clan, [], null)) } };
+}
