@@ -162,7 +162,8 @@ public sealed class ClanTests : IAsyncLifetime
 
         // Play brings 50 points in ten minutes, to the season as to the bank.
         await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.BuyLevel));
-        Assert.Equal([40, 10], [await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))), await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40)))]);
+        Assert.Equal(40, await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))));
+        Assert.Equal(10, await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))));
         await Refused(ErrorCode.LIMIT, bob.Do(SocialFunctions.AddSeasonPoints, new(1)));
         await ann.Hears(SocialSignals.SeasonParticipantChanged, scored =>
             (scored.Dto.RootParticipant.Points, scored.Dto.SubParticipants.Single().Id, scored.Dto.SubParticipants.Single().Points) == (50, bob.Id, 50));
