@@ -7,6 +7,9 @@ public static class AllPictures
     {
         Assets.Add("Career/CareerRank_Atlas", CareerPictures.MakeAtlas);
         Assets.AddFolder("Cards", CardPictures.Make);
+        Assets.AddFolder("ClanBackgrounds", ClanPictures.Shape);
+        Assets.AddFolder("ClanLogos", ClanPictures.Logo);
+        Assets.AddFolder("ClanRanks", ClanPictures.Rank);
         Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         // On the road, and over the car that took one.

@@ -47,6 +47,10 @@ public sealed class Clan(string id)
     public ReactiveCollection<Invite> ReceivedVersusInvites { get; } = [];
     public ReactiveCollection<VersusHistoryItem> VersusHistory { get; } = [];
 
+    /// <summary>The clan has another name, look, level, size or purse.</summary>
+    public Observable<Unit> Changed => field ??= Observable.Merge(Name.AsUnitObservable(), Avatar.AsUnitObservable(), Visibility.AsUnitObservable(),
+        Region.AsUnitObservable(), MembersCounter.AsUnitObservable(), Balance.AsUnitObservable(), Level.AsUnitObservable(), SeasonRank.AsUnitObservable());
+
     public bool IsVersusActive => !string.IsNullOrEmpty(VersusId.Value);
 
     public ClanMember? GetMember(string? memberId) => Members.FirstOrDefault(member => member.Id == memberId);

@@ -1,5 +1,6 @@
 using Orvo.Contract.Social;
 using Orvo.Game.Data;
+using Orvo.Online;
 
 namespace Orvo.Game.Society.Clans;
 
@@ -27,8 +28,13 @@ public sealed class SocialServices : PlayerState<SocialServices>
     /// <summary>The rules that clans live by; empty until they are loaded.</summary>
     public ClanMetaData MetaData { get; private set; } = new();
 
-    /// <summary>Makes this the player's clan without asking anybody, for screens that are shown alone.</summary>
-    public Clan Pretend(ClanDetailsDto clan) => Clans.TakeOwn(clan);
+    /// <summary>Takes a clan without asking anybody, for screens that are shown alone.</summary>
+    /// <param name="isOwn">The player is in it.</param>
+    public Clan Pretend(ClanDetailsDto clan, bool isOwn = true)
+    {
+        if (MetaData.LevelConfig.Levels.Count == 0 && MetaData.SeasonConfig.Seasons.Length == 0) Take(OrvoSettings.Economy.Clans.At(OnlineServices.Now));
+        return isOwn ? Clans.TakeOwn(clan) : Clans.Take(clan);
+    }
 
     internal ClanService Clans { get; }
     internal ProfileService Profiles { get; }

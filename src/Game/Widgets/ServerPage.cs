@@ -1,9 +1,8 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
-namespace Orvo.Game.Friends;
+namespace Orvo.Game.Widgets;
 
 /// <summary>A place for what the server tells: a sign to wait, then the content, or words and another try.</summary>
 internal sealed class ServerPage : Component

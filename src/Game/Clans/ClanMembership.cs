@@ -1,0 +1,35 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets.Sounds;
+using R3;
+
+namespace Orvo.Game.Clans;
+
+/// <summary>Whoever joins a clan is led into it, and whoever has none any more out of it. What it lent him is locked from then on.</summary>
+internal sealed class ClanMembership : Component
+{
+    private IDisposable? following;
+
+    protected override void OnWake()
+    {
+        following = SocialServices.Now.Clan.IsUserInClan.Skip(1).Subscribe(Lead);
+        Locks.Register(LockedBy.Clan, static car => IsLocked(car) ? new ItemLock(LockedBy.Clan) : null, this);
+    }
+
+    protected override void OnDestroyed() => following?.Dispose();
+
+    private static void Lead(bool isIn)
+    {
+        var sounds = ClanViewConfig.Instance.Sounds;
+        SoundManager.instance?.PlayClip(isIn ? sounds.Enter : sounds.Leave);
+        if (UiController.instance is not { } screens) return;
+        screens.SwitchScreen(ScreenId.Main);
+        if (isIn) screens.SwitchScreen(ScreenId.ClanHome);
+    }
+
+    // By the pack that it came in: a car of the same model that he bought himself stays his.
+    private static bool IsLocked(string car) =>
+        CarPark.Now.Cars.TryGetValue(car, out var owned) && owned.pack is { Length: > 0 } pack && SocialServices.Now.Clan.IsCarLockedForLocal(pack, out _);
+}

@@ -1,0 +1,6 @@
+namespace Orvo.Game.Clans;
+
+/// <summary>Rooms of members.</summary>
+public sealed class ClanRoomTab : ClanTab
+{
+}

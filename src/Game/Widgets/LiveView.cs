@@ -1,0 +1,56 @@
+using Orvo.Game.Base;
+using R3;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>
+/// Shows something that others change. It says what it follows; when any of that changes it is drawn again, once a frame and only while it is seen.
+/// <code>
+/// public void Show(Clan shown)
+/// {
+///     clan = shown;
+///     Forget();
+///     Follow(clan.Level);
+///     Follow(clan.Members);
+/// }
+/// </code>
+/// </summary>
+public abstract class LiveView : Component
+{
+    private readonly List<IDisposable> following = [];
+    private bool isStale = true;
+
+    /// <summary>Draws at the end of the frame.</summary>
+    public void Refresh() => isStale = true;
+
+    protected void Follow<T>(Observable<T> value)
+    {
+        following.Add(value.Subscribe(_ => isStale = true));
+        isStale = true;
+    }
+
+    protected void Follow<T>(IReadOnlyReactiveCollection<T> list)
+    {
+        Follow(list.ObserveCountChanged());
+        Follow(list.ObserveReplace());
+    }
+
+    /// <summary>What it shows next follows other things.</summary>
+    protected void Forget()
+    {
+        foreach (var old in following) old.Dispose();
+        following.Clear();
+        isStale = true;
+    }
+
+    protected abstract void Draw();
+
+    protected override void OnLateFrame()
+    {
+        if (!isStale) return;
+        isStale = false;
+        Draw();
+    }
+
+    protected override void OnDestroyed() => Forget();
+}

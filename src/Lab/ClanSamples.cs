@@ -1,0 +1,147 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Clans;
+using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Lab;
+
+/// <summary>What one sees of clans, with a clan of twelve.</summary>
+internal static class ClanSamples
+{
+    private static readonly string[] Names =
+        ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>", "Мара", "Halfmoon", "Dusty", "Orbit"];
+
+    private static readonly (string Name, string Tag, string Region)[] Others =
+        [("Canyon Foxes", "FOX", "Germany"), ("Полуночники", "НОЧЬ", "Russia"), ("Apex Hunters", "APX", "Brazil"), ("Slow Sunday", "SL", "Japan"), ("Iron Herd", "HERD", "Canada")];
+
+    [Sample("Clan.Emblems")]
+    private static Component Emblems()
+    {
+        var parts = ClanViewConfig.Emblems;
+        return Column(24, 48, name: "Emblems").Fill().Holds(
+            Grid(12, 140, 140, 12).Holds([.. Enumerable.Range(0, parts.Logos.Length).Select(i =>
+                Emblem(new(i, i % parts.Backgrounds.Length, i % parts.Colors.Length), 140))]),
+            Grid(16, 96, 96, 12).Holds([.. Enumerable.Range(0, parts.Colors.Length).Select(i => Emblem(new((i * 7) % parts.Logos.Length, (i * 5) % parts.Backgrounds.Length, i), 96))]),
+            Row(24).Holds([.. Ranks().Select(rank => Badge(rank, 130))]),
+            Row(12).Holds([.. Ranks().Select(rank => Badge(rank, 56))]),
+            Row(12).Holds([.. Enumerable.Range(0, 12).Select(i => Emblem(new(i, i, i), 48))]));
+
+        static IEnumerable<SeasonRank> Ranks() => from rarity in Enum.GetValues<RankRarity>() from step in Enumerable.Range(0, rarity == RankRarity.Empty ? 1 : 3) select new SeasonRank(rarity, step);
+        static Component Emblem(Avatar avatar, float size) => ClanEmblem.Make(size).With(emblem => emblem.Show(avatar));
+        static Component Badge(SeasonRank rank, float size) => RankBadge.Make(size).With(badge => badge.Show(rank));
+    }
+
+    [Sample("Clan.Rows")]
+    private static Component Rows()
+    {
+        Fill();
+        var clans = Others.Index().Select(static entry => Other(entry.Index)).Prepend(SocialServices.Now.Clan.UserClan.CurrentValue!).ToArray();
+        return Column(12, 48, name: "Rows").Fill().Holds([
+            .. clans.Select(clan => ClanRow.Make(null, static _ => Button("Invite")).With(row => row.Show(clan)).Height(ClanRow.Height)),
+            .. clans.Take(4).Index().Select(entry => ClanRow.Make(null).With(row => row.Show(entry.Item, entry.Index, 48200 - 9000 * entry.Index)).Height(ClanRow.Height))]);
+    }
+
+    [Sample("Clan.Home")]
+    private static Component Home() => Tab(ClanScreen.Home);
+
+    [Sample("Clan.Levels")]
+    private static Component Levels() => Tab(ClanScreen.Levels);
+
+    [Sample("Clan.Ranks")]
+    private static Component Ranks() => Tab(ClanScreen.Ranks);
+
+    [Sample("Clan.Versus")]
+    private static Component Versus() => Tab(ClanScreen.Versus);
+
+    [Sample("Clan.Rooms")]
+    private static Component Rooms() => Tab(ClanScreen.Rooms);
+
+    [Sample("Clan.Control")]
+    private static Component Control() => Tab(ClanScreen.Control);
+
+    [Sample("Clan.Chat")]
+    private static Component Chat() => Tab(ClanScreen.Chat);
+
+    private static Component Tab(int tab)
+    {
+        Fill();
+        return Open<ClanScreen>(screen => screen.SelectTab(tab));
+    }
+
+    /// <summary>A screen below the garage's header.</summary>
+    private static Component Open<T>(Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
+        New<T>(typeof(T).Name).Fill().And<T, Places.Screens.Once>(once => once.Does = thing =>
+        {
+            var screen = thing.Get<T>()!;
+            screen.Open(default);
+            then?.Invoke(screen);
+        }));
+
+    /// <summary>The player leads a clan in the middle of a season.</summary>
+    private static void Fill()
+    {
+        if (Identity.Now.Id is null) Identity.SignIn("me");
+        var (services, now, roles) = (SocialServices.Now, OnlineServices.Now, OrvoSettings.Economy.Clans.RoleConfig);
+        var ids = Names.Index().Select(static entry => entry.Index == 3 ? Identity.Now.Id! : $"member{entry.Index}").ToArray();
+        var season = OrvoSettings.Economy.Clans.At(now).SeasonConfig.GetCurrentSeason(now);
+        services.Pretend(new()
+        {
+            Id = "midnight",
+            ClanConstraints = ClanConstraints.Full with { LoadVersus = false },
+            ClanEntity = new()
+            {
+                Id = "midnight",
+                Name = new("Midnight Club", "MNC", "We drive when others sleep. Drift on Fridays, races on Sundays."),
+                Avatar = new(12, 9, 4),
+                Region = "Germany",
+                Balance = 19400,
+                CreatedAt = now.AddDays(-96),
+                MemberCounter = new(ids.Length, 20),
+                Level = new() { Value = 3, AccessLevels = [new(2, 0)] },
+                Accesses = new() { Values = [new(AccessType.MembersCount, "20"), new(AccessType.Car, "halvren_skerry_1")] },
+                Members = [.. ids.Select((id, place) => new ClanMemberDetail(id, place == 3 ? roles.LeaderRole : place == 1 ? roles.CustomRoles[1] : roles.MemberRole))],
+                Invites = new() { Received = [new("stranger1", "midnight", now.AddHours(-3), now.AddDays(5)), new("stranger2", "midnight", now.AddHours(-1), now.AddDays(5))] },
+            },
+            ProfileListDto = new()
+            {
+                Constraints = ProfileConstraints.Default,
+                Profiles = [.. ids.Select((id, place) => Person(id, Names[place], 900 * place * place)), Person("stranger1", "Vesper", 5200), Person("stranger2", "Гость", 40)],
+            },
+            SeasonDto = season is null ? new() : new()
+            {
+                SeasonId = season.SeasonId,
+                Participants =
+                [
+                    new() { Id = "midnight", SeasonId = season.SeasonId, Points = 26400, Position = 6, Rank = season.CalculateRank(26400, 6), Type = EntityType.Clan },
+                    .. ids.Select((id, place) => new SeasonParticipantDetail { Id = id, ParentId = "midnight", SeasonId = season.SeasonId, Points = 5200 - 430 * place, Position = place }),
+                ],
+            },
+        });
+
+        static ProfileDetail Person(string id, string name, long experience) => new() { Id = id, Name = name, ClanId = "midnight", Career = new(experience, false) };
+    }
+
+    private static Clan Other(int place)
+    {
+        var (name, tag, region) = Others[place];
+        return SocialServices.Now.Pretend(new()
+        {
+            Id = tag,
+            ClanConstraints = ClanConstraints.Default,
+            ClanEntity = new()
+            {
+                Id = tag,
+                Name = new(name, tag),
+                Avatar = new(place * 5 + 2, place + 1, place * 3),
+                Region = region,
+                Visibility = (ClanVisibility)(place % 2),
+                MemberCounter = new(7 + place, 10 + 5 * place),
+                Level = new() { Value = 1 + place },
+            },
+        }, isOwn: false);
+    }
+}
