@@ -1,5 +1,6 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
@@ -66,18 +67,41 @@ internal static class ClanSamples
     [Sample("Clan.Chat")]
     private static Component Chat() => Tab(ClanScreen.Chat);
 
+    [Sample("Clan.Emblem")]
+    private static Component Emblem() => Open<EditLogoScreen>(ScreenId.LogoAtCreation);
+
+    [Sample("Clan.Name")]
+    private static Component Name() => Open<CreateClanScreen>(ScreenId.ClanName);
+
+    [Sample("Clan.Welcome")]
+    private static Component Welcome()
+    {
+        if (Identity.Now.Id is null) Identity.SignIn("me");
+        return Open<ClanWelcomeScreen>(ScreenId.ClanWelcome);
+    }
+
+    [Sample("Clan.Search")]
+    private static Component Search() => Open<FindClanScreen>(ScreenId.ClanSearch);
+
+    [Sample("Clan.About")]
+    private static Component About()
+    {
+        Fill();
+        return Area(name: "Garage").And<Rect, Places.Screens.Once>(static once => once.Does = static _ => AboutClan.Show(SocialServices.Now.Clan.UserClan.CurrentValue!));
+    }
+
     private static Component Tab(int tab)
     {
         Fill();
-        return Open<ClanScreen>(screen => screen.SelectTab(tab));
+        return Open<ClanScreen>(ScreenId.Clan, screen => screen.SelectTab(tab));
     }
 
     /// <summary>A screen below the garage's header.</summary>
-    private static Component Open<T>(Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
+    private static Component Open<T>(int number, Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
         New<T>(typeof(T).Name).Fill().And<T, Places.Screens.Once>(once => once.Does = thing =>
         {
             var screen = thing.Get<T>()!;
-            screen.Open(default);
+            screen.Open(new(number, ScreenId.Main, null));
             then?.Invoke(screen);
         }));
 
