@@ -46,7 +46,7 @@ internal sealed class NoVersus : LiveView
                     Text(color: Theme.Muted, align: Align.Middle).Says("versusSearching").Wrapped().Width(460),
                     cancel = Button("", static () => Services.Versus.CancelQuickSearchOpponent().Told(), "Stop the search").Says("cancel")),
                 noAccess = Text(color: Theme.Muted, align: Align.Middle).Says("versusNoAccess").Wrapped(),
-                Button("", VersusHistory.Open, "History").Says("versusHistory"))));
+                Button("", VersusHistoryPanel.Open, "History").Says("versusHistory"))));
         Follow(Services.Clan.UserClan.Select(static clan => clan is null ? Observable.Empty<Unit>() : Observable.Merge(
             clan.VersusSearch.AsUnitObservable(), clan.VersusCreateProcess.AsUnitObservable(), clan.ReceivedVersusInvites.ObserveCountChanged().AsUnitObservable())).Switch());
         Follow(Services.Clan.UserClanMember.Select(static member => member?.Role ?? Observable.Empty<ClanRole>()).Switch());

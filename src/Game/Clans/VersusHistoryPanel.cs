@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Clans;
 
 /// <summary>The contests of the player's clan that are over, the last one first.</summary>
-internal sealed class VersusHistory : LiveView
+internal sealed class VersusHistoryPanel : LiveView
 {
     private const float Height = 620, RowHeight = 92;
 
@@ -23,7 +23,7 @@ internal sealed class VersusHistory : LiveView
     public static void Open()
     {
         if (SocialServices.Now.Clan.UserClan.CurrentValue is not { VersusHistory.Count: > 0 }) ClanNotice.Show(NotificationType.NoVersusHistory);
-        else Overlay.Open("versusHistory", 1320, static _ => [New<VersusHistory>("Contests").AtLeast(1240).Height(Height)]);
+        else Overlay.Open("versusHistory", 1320, static _ => [New<VersusHistoryPanel>("Contests").AtLeast(1240).Height(Height)]);
     }
 
     /// <summary>"+ 1 500": what the clan's season gained, or lost.</summary>
