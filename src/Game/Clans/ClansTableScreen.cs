@@ -43,7 +43,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
         EachSecond.On(time, SeasonStanding.WriteTime);
         this.Holds(Column(16, 28, name: "Season").OnPanel().Fill().Holds(
             Row(20).Holds(name.Grow(), time),
-            own.Height(ClanRow.Height),
+            own.Height(ClanRow.Height).Hidden(),
             Line(),
             (page = ServerPage.Make(Area(name: "Clans").Holds(rows.View.Fill(), nobody = NoVersus.Words(Icon.Flag, "emptySeasonTable")), Load)).Grow()));
         Follow(Seasons.IsSeasonActive);

@@ -61,6 +61,8 @@ public sealed class VersusBanner : LiveView
         (back.Color, back.Edge, back.Border) = (Theme.Panel, Theme.GlassEdge, 1.5f);
         this.Holds(card.Width(560).Pin(Place.TopLeft, 496, 0));
         Follow(VersusCard.Changes);
+        Probes.Add("clan.points", static () => SocialServices.Now.Season.LocalPoints.CurrentValue);
+        Probes.Add("contest.points", static () => SocialServices.Now.Versus.CurrentVersus.CurrentValue?.GetParticipant(Data.Identity.Now.Id)?.Points.Value);
         starts = SocialServices.Now.Versus.CurrentVersus.Skip(1).Where(static contest => contest is not null).Subscribe(static _ => Announce());
     }
 
