@@ -42,7 +42,7 @@ internal sealed class NoVersus : LiveView
                     MainButton("", static () => Services.Versus.StartQuickSearchOpponent().Told(), "Any opponent").Says("versusAnyOpponent"),
                     Button("", static () => UiController.instance?.SwitchScreen(ScreenId.VersusSearch), "Choose an opponent").Says("versusChooseOpponent")),
                 searching = Column(20, across: Align.Middle, name: "Searching").Holds(
-                    Spinner(84),
+                    Area(84, 84).Holds(Spinner(84).Pin(Place.Middle)),
                     Text(color: Theme.Muted, align: Align.Middle).Says("versusSearching").Wrapped().Width(460),
                     cancel = Button("", static () => Services.Versus.CancelQuickSearchOpponent().Told(), "Stop the search").Says("cancel")),
                 noAccess = Text(color: Theme.Muted, align: Align.Middle).Says("versusNoAccess").Wrapped(),
