@@ -1,0 +1,35 @@
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Tasks.Challenges;
+
+namespace Orvo.Game.Tasks;
+
+/// <summary>All tasks of the street, as content/settings/StreetTasks sets them.</summary>
+public sealed class StreetTasks
+{
+    private static readonly Lazy<StreetTasks> Loaded = new(Read);
+
+    /// <summary>By their name, a list for each medal, bronze first.</summary>
+    public required Dictionary<string, TaskReward[][]> rewards;
+
+    public required Dictionary<string, ChallengeTaskConfig> challenges;
+
+    public static StreetTasks Instance => Loaded.Value;
+
+    public IEnumerable<TaskConfig> All => challenges.Values;
+
+    public TaskConfig? Find(string name) => All.FirstOrDefault(task => task.Name == name);
+
+    private static StreetTasks Read()
+    {
+        var tasks = SettingsFolder.Read<StreetTasks>("settings/StreetTasks");
+        foreach (var (name, task) in tasks.challenges) (task.Name, task.DefaultReward) = (name, new() { rewards = tasks.rewards[task.paysWithoutMedal][0] });
+        foreach (var task in tasks.All)
+            task.rewardTable.elements = [.. tasks.rewards[task.pays].Select((paid, medal) => new RewardTableElement
+            {
+                scoreAmount = task.medals.ElementAtOrDefault(medal),
+                rewards = paid,
+            })];
+        return tasks;
+    }
+}
