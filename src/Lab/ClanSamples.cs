@@ -65,7 +65,20 @@ internal static partial class ClanSamples
     private static Component Control() => Tab(ClanScreen.Control);
 
     [Sample("Clan.Chat")]
-    private static Component Chat() => Tab(ClanScreen.Chat);
+    private static Component Chat()
+    {
+        var screen = Tab(ClanScreen.Chat);
+        var (said, now) = (SocialServices.Now.Chat.Messages, OnlineServices.Now);
+        said.Add(new ChatSystemMessage("1", now.AddDays(-2), SystemType.Join, ["Илья Громов"]));
+        said.Add(new UserChatMessage("2", "member1", now.AddDays(-2).AddMinutes(4), "Привет всем! Кто сегодня на дрифт?"));
+        said.Add(new UserChatMessage("3", Identity.Now.Id!, now.AddDays(-1), "Me, in an hour. Bring something with rear-wheel drive, and let us see who keeps the longest line around the whole harbour without touching a wall."));
+        said.Add(new SmileChatMessage("4", "member5", now.AddHours(-3), 5));
+        said.Add(new ChatSystemMessage("5", now.AddHours(-2), SystemType.BuyLevelAccess, ["Car_halvren_skerry_1"]));
+        said.Add(new ChatSystemMessage("6", now.AddHours(-2), SystemType.ChangeRole, ["Илья Громов", "Moderator"]));
+        said.Add(new UserChatMessage("7", "member7", now.AddMinutes(-5), "<b>Nice</b> car!"));
+        said.Add(new SmileChatMessage("8", Identity.Now.Id!, now, 2));
+        return screen;
+    }
 
     [Sample("Clan.Emblem")]
     private static Component Emblem() => Open<EditLogoScreen>(ScreenId.LogoAtCreation);

@@ -15,6 +15,9 @@ public sealed class ClanCard : LiveView
 
     public Clan Clan { get; private set; } = null!;
 
+    /// <summary>What the clan says of itself stands elsewhere.</summary>
+    public bool IsSilent { set => description.Object.Active = !value; }
+
     public static ClanCard Make()
     {
         var made = Column(14, name: "About the clan").Object.Add<ClanCard>();

@@ -27,6 +27,8 @@ public partial class FindClanScreen : Component, IScreenPart
     private ClanFilter filter = new();
     private string? next;
     private bool isRecommended, isLoadingMore;
+    /// <summary>The list begins with those that suit him.</summary>
+    private bool isForHim;
     /// <summary>An answer to an older search than the last one is thrown away.</summary>
     private int search;
     private IDisposable? patience;
@@ -85,11 +87,13 @@ public partial class FindClanScreen : Component, IScreenPart
             if (suiting.IsFailure) return false;
             if (suiting.Values!.Count > FewRecommended)
             {
+                isForHim = true;
                 Show(suiting.Values);
                 return true;
             }
             isRecommended = false;
         }
+        isForHim = false;
         var answer = await Ask(filter, PageSize);
         if (own != search || IsDestroyed) return true;
         if (answer.IsFailure) return false;
@@ -135,7 +139,7 @@ public partial class FindClanScreen : Component, IScreenPart
         }
         rows.Count = found.Count;
         nobody.Object.Active = found.Count == 0;
-        count.Text = isRecommended ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
+        count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
     }
 
     private void Fill(ClanRow row, int place)

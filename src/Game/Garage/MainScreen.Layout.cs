@@ -46,6 +46,7 @@ public sealed partial class MainScreen
         // What one looks in on every day.
         Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
             Door.To(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
+            Door.To(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
             Door.To(ScreenId.Vip, Icon.Star, "vip"),
             Door.To(ScreenId.ClubMembership, Icon.Shield, "club")),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
