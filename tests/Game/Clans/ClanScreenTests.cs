@@ -99,10 +99,13 @@ public sealed class ClanScreenTests : SignInWorld
     {
         SignIn();
         Assert.True(Answered(Services.Clan.CreateClan(new("Lately", "LATE"), default, ClanVisibility.Open)).IsSuccess);
+        // Another player looks for it.
+        StartElsewhere();
+        SignIn();
         var screen = Kit.New<FindClanScreen>("Search").Fill();
         Canvas.Create("Screen").Holds(screen);
         screen.Open(new(ScreenId.ClanSearch, ScreenId.Main, null));
-        PlayUntil(static () => Eyes.See("Lately"));
+        Play(3);
 
         Search("Nobody", TimeSpan.FromSeconds(1.5));
         Search("ately", TimeSpan.Zero);
