@@ -17,7 +17,7 @@ public sealed class PrizeWheel : Component
     private const float Rim = 26, Hub = 252;
 
     /// <summary>Whoever throws it faster than that, in turns a second, means it.</summary>
-    private const float Throw = 0.9f;
+    private const float Throw = 0.6f;
 
     private const int Notches = 12;
 
@@ -51,7 +51,7 @@ public sealed class PrizeWheel : Component
     public static PrizeWheel Make()
     {
         var made = New<PrizeWheel>("Wheel").Size(Size, Size);
-        var touch = New<TouchArea>("Hand").Fill().Object.Add<Touchable>();
+        var touch = New<TouchArea>("wheelGrip").Fill().Object.Add<Touchable>();
         touch.DragBegan.Bind(made.Grab);
         touch.Dragged.Bind(made.Drag);
         touch.DragEnded.Bind(_ => made.LetGo());
