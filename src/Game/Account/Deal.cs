@@ -86,17 +86,20 @@ public static class Deal
     private static T Tell<T>(T result) where T : Result
     {
         // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
-        if (result.Error is { } error) AnimationManager.ShowRefusal(error.ErrorCode == ErrorCode.UNKNOWN ? Text("serverSilent") : error.Message ?? "");
+        if (result.Error is { } error) AnimationManager.ShowRefusal(Text(error.ErrorCode == ErrorCode.UNKNOWN ? "serverSilent" : error.Message ?? ""));
         return result;
     }
 
-    private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(error.Error switch
+    /// <summary>Why the server has said no, or nothing, in the player's words.</summary>
+    public static string Explain(BackendError error) => error.Error switch
     {
         // Passes of events answer with the key of their reason.
         BackendErrorCode.Refused => Text(error.ErrorMessage),
         BackendErrorCode.StorageFull => Text("diskFull"),
         _ => Text("serverSilent"),
-    });
+    };
+
+    private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 
     private static bool CanPay(string question, params Price[] prices)
     {

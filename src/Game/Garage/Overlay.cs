@@ -17,12 +17,13 @@ public static class Overlay
 
     /// <param name="title">The key of its heading.</param>
     /// <param name="content">Makes what is in it, which may close it.</param>
-    public static Component Open(string title, float width, Func<Action, Component?[]> content)
+    /// <param name="heading">In place of the key's own words.</param>
+    public static Component Open(string title, float width, Func<Action, Component?[]> content, string? heading = null)
     {
         var canvas = Canvas.Create(title, Layer);
         Shown.RemoveAll(static open => open.IsDestroyed);
         Shown.Add(canvas);
-        canvas.Holds(Kit.Window(LocalizationService.Instance.GetTextByKey(title), Close, width, content(Close)));
+        canvas.Holds(Kit.Window(heading ?? LocalizationService.Instance.GetTextByKey(title), Close, width, content(Close)));
         return canvas;
 
         void Close()

@@ -63,6 +63,7 @@ internal static class MapDrive
                 {
                     map.Object.Add<ChatController>();
                     map.Object.Add<PopularityManager>();
+                    map.Object.Add<GameplayGiftController>();
                 }
                 if (GameManager.Instance!.Card.IsEndless)
                 {
