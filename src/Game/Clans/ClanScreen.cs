@@ -61,7 +61,8 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
 
     protected override void OnWake()
     {
-        Object.Add<ScreenGround>();
+        // The headings stand right before the garage.
+        Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Theme.Ink.WithAlpha(0.92f));
         heads = Tabs([.. Pages.Select(static tab => ClanLabels.Say(tab.Key))]);
         heads.Changed.Bind(Choose);
         var headings = heads.Object.GetInChildren<Toggle>(hidden: true);

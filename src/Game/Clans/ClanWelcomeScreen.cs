@@ -43,6 +43,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
         this.Holds(Row(24, across: Align.Stretch, name: "Welcome").Fill().Holds(
             Column(24, name: "Ways in").Width(620).Holds(
                 Column(20, 32, name: "Why").OnPanel().Holds(
+                    Row(20, along: Align.Middle, name: "Emblems").Holds([.. Enumerable.Range(0, 3).Select(static _ => ClanEmblem.Make(150).With(static emblem => emblem.Show(ClanViewConfig.Emblems.Random())))]),
                     Title("").Says("clanWelcome").Wrapped(),
                     Text(color: Theme.Muted).Says("clanWelcomeText").Wrapped()),
                 MainButton("", static () => UiController.instance?.SwitchScreen(ScreenId.ClanSearch), "Find a clan").Says("findClan"),

@@ -10,7 +10,7 @@ namespace Orvo.Game.Clans;
 
 /// <summary>Clans to join: first those that suit the player, then what he searches for.</summary>
 [OnScreens(ScreenId.ClanSearch)]
-public sealed partial class FindClanScreen : Component, IScreenPart
+public partial class FindClanScreen : Component, IScreenPart
 {
     private const int PageSize = 10, RecommendedPageSize = 5;
 
@@ -27,15 +27,20 @@ public sealed partial class FindClanScreen : Component, IScreenPart
     private ClanFilter filter = new();
     private string? next;
     private bool isRecommended, isLoadingMore;
+    /// <summary>The list begins with those that suit him.</summary>
+    private bool isForHim;
     /// <summary>An answer to an older search than the last one is thrown away.</summary>
     private int search;
     private IDisposable? patience;
 
     private static SocialServices Services => SocialServices.Now;
 
+    /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
+    protected virtual bool IsToJoin => true;
+
     public void Open(ScreenVisit visit)
     {
-        filter = new() { IncludeFull = FilterParam<bool>.WithValue(false) };
+        filter = new() { IncludeFull = FilterParam<bool>.WithValue(!IsToJoin) };
         ResetFilter();
         Recommend();
     }
@@ -52,7 +57,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
 
     private void Recommend()
     {
-        isRecommended = true;
+        isRecommended = IsToJoin;
         page.Load();
     }
 
@@ -82,11 +87,13 @@ public sealed partial class FindClanScreen : Component, IScreenPart
             if (suiting.IsFailure) return false;
             if (suiting.Values!.Count > FewRecommended)
             {
+                isForHim = true;
                 Show(suiting.Values);
                 return true;
             }
             isRecommended = false;
         }
+        isForHim = false;
         var answer = await Ask(filter, PageSize);
         if (own != search || IsDestroyed) return true;
         if (answer.IsFailure) return false;
@@ -113,6 +120,10 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         Show([.. found, .. answer.Values!.Except(found)]);
     }
 
+    protected virtual ClanRow MakeRow() => ClanRow.Make(static clan => AboutClan.Open(clan.Id));
+
+    protected virtual void Show(ClanRow row, Clan clan) => row.Show(clan);
+
     private static Task<SearchingResult<Clan>> Ask(ClanFilter wanted, int size, string? token = null) =>
         Services.Clan.GetClansDetailByFilter(wanted, ClanConstraints.ForList, size, token);
 
@@ -122,18 +133,18 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         if (!isMore) rows.View.ToStart();
         if (!ReferenceEquals(clans, found))
         {
-            Clan[] shown = [.. clans];
+            Clan[] shown = [.. clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue)];
             found.Clear();
             found.AddRange(shown);
         }
         rows.Count = found.Count;
         nobody.Object.Active = found.Count == 0;
-        count.Text = isRecommended ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
+        count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
     }
 
     private void Fill(ClanRow row, int place)
     {
-        row.Show(found[place]);
+        Show(row, found[place]);
         if (place >= found.Count - Ahead) LoadMore().ByItself("More clans");
     }
 

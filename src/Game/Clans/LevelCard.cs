@@ -90,8 +90,9 @@ internal sealed class LevelCard : LiveView
         (back.Edge, back.Border) = now switch
         {
             OfferState.Owned => (Theme.Good.WithAlpha(0.6f), 2),
+            _ when mayBuy => (Theme.Accent, 3),
             OfferState.Locked => (Theme.GlassEdge, 1.5f),
-            _ => (Theme.Accent, 3),
+            _ => (Theme.Muted, 2),
         };
     }
 

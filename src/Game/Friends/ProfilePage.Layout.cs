@@ -25,6 +25,7 @@ public sealed partial class ProfilePage
     private Progress career = null!, popularityProgress = null!;
     private Component popularity = null!, friendship = null!, bonus = null!;
     private ClanRow clanRow = null!;
+    private InviteButton invite = null!;
     private Image emoji = null!;
     private Button add = null!, remove = null!;
     private ToggleGroup tabs = null!;
@@ -43,6 +44,7 @@ public sealed partial class ProfilePage
                     nickname = Title("", Theme.Title).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
                     clan = Text(color: Theme.Muted).Says("withoutClan"))),
             clanRow = ClanRow.MakeShort(static clan => AboutClan.Open(clan.Id)),
+            invite = InviteButton.Make(),
             Row().Holds(level = Title("", Theme.Caption).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
             career = Progress(0, OrvoSettings.Instance.careerIndicatorColor)),
         popularity = Column(20, 28, name: "Popularity").OnPanel().Holds(
