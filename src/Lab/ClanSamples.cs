@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>What one sees of clans, with a clan of twelve.</summary>
-internal static class ClanSamples
+internal static partial class ClanSamples
 {
     private static readonly string[] Names =
         ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>", "Мара", "Halfmoon", "Dusty", "Orbit"];

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-public sealed partial class FindClanScreen
+public partial class FindClanScreen
 {
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private ServerPage page = null!;
@@ -22,7 +22,7 @@ public sealed partial class FindClanScreen
     {
         Object.Add<ScreenGround>();
         var list = Area(name: "Clans").Holds(
-            (rows = List(static () => ClanRow.Make(static clan => AboutClan.Open(clan.Id)), Fill, rowHeight: ClanRow.Height, name: "Clans")).View.Fill(),
+            (rows = List(MakeRow, Fill, rowHeight: ClanRow.Height, name: "Clans")).View.Fill(),
             nobody = Column(16, 32, across: Align.Middle, name: "No clans").Pin(Place.Middle).Hidden().Holds(
                 Sign(Icon.Search, Theme.Big, Theme.Muted),
                 Text(color: Theme.Muted, align: Align.Middle).Says("noClansFound").Wrapped().Width(700)));
@@ -54,6 +54,6 @@ public sealed partial class FindClanScreen
         slider.SetSilently((1, highest));
         levels.Text = $"1 – {highest}";
         closed.SetSilently(true);
-        full.SetSilently(false);
+        full.SetSilently(!IsToJoin);
     }
 }

@@ -10,7 +10,7 @@ namespace Orvo.Game.Clans;
 
 /// <summary>Clans to join: first those that suit the player, then what he searches for.</summary>
 [OnScreens(ScreenId.ClanSearch)]
-public sealed partial class FindClanScreen : Component, IScreenPart
+public partial class FindClanScreen : Component, IScreenPart
 {
     private const int PageSize = 10, RecommendedPageSize = 5;
 
@@ -35,9 +35,12 @@ public sealed partial class FindClanScreen : Component, IScreenPart
 
     private static SocialServices Services => SocialServices.Now;
 
+    /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
+    protected virtual bool IsToJoin => true;
+
     public void Open(ScreenVisit visit)
     {
-        filter = new() { IncludeFull = FilterParam<bool>.WithValue(false) };
+        filter = new() { IncludeFull = FilterParam<bool>.WithValue(!IsToJoin) };
         ResetFilter();
         Recommend();
     }
@@ -54,7 +57,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
 
     private void Recommend()
     {
-        isRecommended = true;
+        isRecommended = IsToJoin;
         page.Load();
     }
 
@@ -117,6 +120,10 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         Show([.. found, .. answer.Values!.Except(found)]);
     }
 
+    protected virtual ClanRow MakeRow() => ClanRow.Make(static clan => AboutClan.Open(clan.Id));
+
+    protected virtual void Show(ClanRow row, Clan clan) => row.Show(clan);
+
     private static Task<SearchingResult<Clan>> Ask(ClanFilter wanted, int size, string? token = null) =>
         Services.Clan.GetClansDetailByFilter(wanted, ClanConstraints.ForList, size, token);
 
@@ -126,7 +133,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         if (!isMore) rows.View.ToStart();
         if (!ReferenceEquals(clans, found))
         {
-            Clan[] shown = [.. clans];
+            Clan[] shown = [.. clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue)];
             found.Clear();
             found.AddRange(shown);
         }
@@ -137,7 +144,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
 
     private void Fill(ClanRow row, int place)
     {
-        row.Show(found[place]);
+        Show(row, found[place]);
         if (place >= found.Count - Ahead) LoadMore().ByItself("More clans");
     }
 
