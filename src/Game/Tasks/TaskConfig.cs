@@ -30,6 +30,7 @@ public abstract class TaskConfig
     public int partyGatheringTime = 10;
     public int maxTaskTime = 60;
     public int showCancelBTime = 2;
+    public int outOfTrackFailTimeout = 5;
 
     /// <summary>Who is pulled in front may not take part.</summary>
     public bool excludeFWD;
@@ -58,6 +59,9 @@ public abstract class TaskConfig
 
     /// <summary>Of the room's table and the player's own record.</summary>
     public string TaskRecordsKey => Name + "_Record";
+
+    /// <summary>What one has to know besides: a sign, and its text.</summary>
+    public virtual IEnumerable<(string Icon, string Text)> Facts => [];
 
     /// <summary>Why it cannot begin in this room, as a text's key; none when it can.</summary>
     public virtual string? Refusal => null;

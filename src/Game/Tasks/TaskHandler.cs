@@ -14,7 +14,7 @@ namespace Orvo.Game.Tasks;
 /// Runs a task of the street for this game's own player, from the start of the party until the manager takes it away. A kind of task shows its screens,
 /// counts, and says when it is over.
 /// </summary>
-public abstract class TaskHandler : NetworkComponent
+public abstract partial class TaskHandler : NetworkComponent
 {
     private readonly List<Routine> steps = [];
     private readonly List<SceneObject> placed = [];
@@ -41,6 +41,7 @@ public abstract class TaskHandler : NetworkComponent
     public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
         TaskHolderPlayer = partyMembers[0];
+        track = new TrackWatch(Config.Places.Path, Config.Places.Leeway);
         Members.AddRange(partyMembers.Select(GameManager.Instance!.GetPlayerCar).OfType<LerpCar>());
         LocalCar = GameManager.Instance.currentGameMode.localPlayerCar!;
         Drift = LocalCar.CarTag.DriftCalculator!;

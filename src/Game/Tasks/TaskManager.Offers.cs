@@ -16,7 +16,7 @@ public partial class TaskManager
 
     private readonly List<TaskPoint> points = [];
     private int[] offers = [];
-    private double nextDeal, nextDraw;
+    private double nextDeal, nextDraw, heardAt;
 
     /// <summary>The place in whose ring the player's car stands.</summary>
     private TaskPoint? offered;
@@ -57,7 +57,7 @@ public partial class TaskManager
     private void SetTaskIndicesOnClient(int[] indices)
     {
         // The next master goes on from here.
-        offers = indices;
+        (offers, heardAt) = (indices, Clock.Time);
         if (IsLocalPlayerFree()) SetTaskIndices(indices);
     }
 
@@ -72,16 +72,33 @@ public partial class TaskManager
 
     private void Deal()
     {
-        if (points.Count == 0 || Client.Room is not { } room || !LocalPlayer.IsMaster || Clock.Time < nextDeal) return;
+        if (points.Count == 0 || Client.Room is not { } room || Clock.Time < nextDeal) return;
+        if (!LocalPlayer.IsMaster)
+        {
+            TakeOver();
+            return;
+        }
         nextDeal = Clock.Time + TaskIndicesSendDelay;
         if (Clock.Time >= nextDraw || offers.Length != points.Count)
         {
             nextDraw = Clock.Time + SecondsOfOffer;
             offers = Draw(offers, [.. points.Select(static point => point.TaskConfigs.Count)], IsVisited, Random.Shared);
+            // Who has come for the sake of a task finds it.
+            foreach (var point in points)
+                if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
         }
         int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] ? -1 : task)];
         foreach (var player in room.Players)
             if (IsPlayerFree(player)) View.Call(player, SetTaskIndicesOnClient, told);
+    }
+
+    // The master's game hangs, or still loads its map: somebody else has to deal.
+    private void TakeOver()
+    {
+        if (heardAt == 0 || !IsLocalPlayerFree()) heardAt = Clock.Time;
+        if (OwnCar is null || Clock.Time - heardAt < 3 * TaskIndicesSendDelay) return;
+        heardAt = Clock.Time;
+        Client.SetMaster(LocalPlayer);
     }
 
     private bool IsVisited(int point) =>

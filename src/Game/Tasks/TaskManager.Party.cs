@@ -29,6 +29,9 @@ public partial class TaskManager
         public TaskConfig Task => task;
         public RoomPlayer Starter => starter;
         public IReadOnlyList<RoomPlayer> Players => players;
+
+        /// <summary>They come from everywhere, and need not stand in the ring.</summary>
+        public bool IsInChat { get; set; }
     }
 
     /// <summary>True when a party begins to gather, false when it drives off: the chat makes room.</summary>
@@ -74,7 +77,7 @@ public partial class TaskManager
     public void Complete(string? reason)
     {
         beginning?.Stop();
-        (beginning, gathering) = (null, null);
+        (beginning, gathering, ended) = (null, null, reason ?? "");
         CurrentTask.Alive()?.Destroy();
         CurrentTask = null;
         TaskSystemUI.DisableAllTaskInfoPanels();
@@ -188,6 +191,11 @@ public partial class TaskManager
             Begin(begun);
             yield break;
         }
+        yield return WaitForStarter(begun);
+    }
+
+    private IEnumerator WaitForStarter(Gathering begun)
+    {
         for (var waited = 0; waited < SecondsOfPatience && begun.Starter is { IsInactive: false } && Client.Room?.Players.Contains(begun.Starter) == true; waited++)
             yield return Wait.Seconds(1);
         if (gathering == begun && CurrentTask.Alive() is null) Complete("taskSystem_failReason_partyMakerNotResponding");
@@ -202,8 +210,17 @@ public partial class TaskManager
             Run(task, begun.Players, Client.ServerTime);
             return;
         }
-        var party = FormParty(begun.Players.Select(Look).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.excludeFWD, Random.Shared);
-        if (party.Members.Count < task.minPlayers)
+        Release(begun, FormParty(begun.Players.Select(player => Look(player, place)).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.excludeFWD, Random.Shared));
+    }
+
+    private static Guest? Look(RoomPlayer player, TaskPoint place) => Game.GetPlayerCar(player) is not { } car ? null
+        : new Guest(player, Vector3.Distance(car.Position, place.Position), car.Controller.WheelTypeChoice == WheelType.FWD,
+            Current<IMatchPeople>.It?.GetFollowed(player) is not { } body || body == car.Transform);
+
+    // The party drives off, and everybody else hears why he is not with it.
+    private void Release(Gathering begun, PartyGatheringResult party)
+    {
+        if (party.Members.Count < begun.Task.minPlayers)
         {
             Send(party.Members, "taskSystem_partyMaker_notEnoughPlayers");
         }
@@ -216,9 +233,6 @@ public partial class TaskManager
         Send(party.NotFitted, "taskSystem_partyMaker_partyIsFull");
         Send(party.WrongWheelType, "taskSystem_fwdNotAllowed");
         Send(party.NoDriver, "taskSystem_noDriver");
-
-        Guest? Look(RoomPlayer player) => Game.GetPlayerCar(player) is not { } car ? null : new Guest(player, Vector3.Distance(car.Position, place.Position),
-            car.Controller.WheelTypeChoice == WheelType.FWD, Current<IMatchPeople>.It?.GetFollowed(player) is not { } body || body == car.Transform);
 
         void Send(IEnumerable<RoomPlayer> players, string reason)
         {

@@ -30,6 +30,12 @@ public partial class TaskManager : NetworkComponent
     /// <summary>What is offered here, and the announcement of what begins.</summary>
     public TaskSystemUI TaskSystemUI { get; private set; } = null!;
 
+    /// <summary>The key of what the player was told when his last task ended.</summary>
+    private string ended = "";
+
+    /// <summary>How the last task for several has ended, as all of them should see it.</summary>
+    internal string Results { get; set; } = "";
+
     private RestartTaskPanel? RestartTaskPanel => TaskSystemUI.RestartTaskPanel.Alive();
 
     /// <summary>What the player is busy with.</summary>
@@ -62,6 +68,7 @@ public partial class TaskManager : NetworkComponent
     protected override void OnWake()
     {
         Instance = this;
+        Current<ITaskInvites>.It = this;
         Object.Add<AllMapActive>();
         Object.Add<RecordCleaner>();
         TaskSystemUI = Object.Add<TaskSystemUI>();
@@ -70,6 +77,8 @@ public partial class TaskManager : NetworkComponent
         Probes.Add("task", () => CurrentTask.Alive() is { IsTaskActive: true } running ? running.Config.Name : "");
         Probes.Add("task.state", static () => LocalPlayer.GetPlayerTaskState().ToString());
         Probes.Add("task.medals", () => points.SelectMany(static point => point.TaskConfigs).Sum(static task => RecordsManager.ReadMedalsCountFromPrefs(task.TaskRecordsKey).Sum()));
+        Probes.Add("task.end", () => ended);
+        Probes.Add("match.party", () => Results);
         Probes.Add("task.offer", () => offered?.CurrentTaskConfig?.Name ?? "");
     }
 

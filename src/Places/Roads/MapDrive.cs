@@ -140,7 +140,8 @@ internal static class MapDrive
     {
         if (GameManager.Instance!.Card.IsEndless)
         {
-            GameManager.Instance.Object.Add<TaskDriver>(static driver => driver.SideGrip = float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture));
+            GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
+                (float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture), int.Parse(App.Options.GetValueOrDefault("party", "1"))));
             return;
         }
         var car = MatchCarSpawner.Instance!.PlayerCarController!;

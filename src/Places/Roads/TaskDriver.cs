@@ -5,21 +5,26 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Parties;
 
 namespace Orvo.Places.Roads;
 
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
+    private const float SecondsToArrive = 5;
+
     private TaskHandler? driven;
     private Component? hands;
-    private float score;
+    private float score, together;
 
     /// <summary>Metres a second squared that he dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
 
-    /// <summary>Lets go of the wheel, so that somebody may see what happens then.</summary>
-    public bool Rests { get; set; }
+    /// <summary>He waits until so many are there.</summary>
+    public int Party { get; set; } = 1;
+
+    private static int Cars => GameManager.Instance!.currentGameMode.listOfCars.Count(static car => car is { IsDestroyed: false, IsInitialized: true });
 
     protected override void OnWake() => Probes.Add("task.score", () => score.ToString("0.0", CultureInfo.InvariantCulture));
 
@@ -27,7 +32,9 @@ internal sealed class TaskDriver : Component
     {
         if (TaskManager.Instance is not { } tasks) return;
         if (tasks.CurrentTask.Alive() is ChallengeHandler run) score = run.GetScore(run.ElapsedTime);
-        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null) tasks.OnTaskPointRequestTaskBeginning();
+        // A car that has just come stands nowhere yet.
+        together = Cars >= Party ? together + Clock.FrameTime : 0;
+        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > SecondsToArrive) tasks.OnTaskPointRequestTaskBeginning();
         if (tasks.CurrentTask.Alive() is not { IsTaskActive: true } running)
         {
             if (hands is null) return;
@@ -37,19 +44,20 @@ internal sealed class TaskDriver : Component
             (car.gasInput, car.steerInput, car.brakeInput) = (0, 0, 0);
             return;
         }
-        if (running == driven || Rests) return;
+        if (running == driven) return;
         driven = running;
         var route = RouteOf(running.Config.Places.Path);
         var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
         if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
         {
-            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = true);
+            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
             drifter.Follow(route);
             hands = drifter;
         }
         else
         {
             var racer = thing.Add<RouteDriver>(driver => driver.SideGrip = SideGrip);
+            if (running.Config is EscortTaskConfig escort) racer.TopSpeed = (escort.speedMin + escort.speedMax) / 2 / 3.6f;
             racer.Follow(route);
             hands = racer;
         }

@@ -1,6 +1,10 @@
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
-using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Parties;
+using Orvo.Game.Tasks.Points;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
 
@@ -50,5 +54,46 @@ public sealed class StreetTaskTests : SignInWorld
         var driver = new TrackWatch(path);
         Assert.All(line, point => Assert.True(driver.Look(point)));
         Assert.True(driver.IsAtEnd);
+    }
+
+    [Fact]
+    public void Every_task_has_rules_that_it_can_be_played_by_and_stands_on_one_map()
+    {
+        var placed = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "tasks.json", SearchOption.AllDirectories)
+            .SelectMany(static file => ((JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!).SelectMany(static point => point.GetProperty("tasks").EnumerateArray())
+                .Select(task => (Map: Path.GetFileName(Path.GetDirectoryName(file))!, Name: task.GetProperty("name").GetString()!))).ToList();
+        Assert.All(placed, static task => Assert.StartsWith(task.Map + "_", task.Name));
+        Assert.Equal(StreetTasks.Instance.All.Select(static task => task.Name).Order(), placed.Select(static task => task.Name).Order());
+        Assert.All(StreetTasks.Instance.All, static task =>
+        {
+            Assert.True(task.FullName.EndsWith($" {task.Number}", StringComparison.Ordinal) && task.minPlayers <= task.maxPlayers);
+            Assert.Equal(task.medals.Order(), task.medals);
+            Assert.NotEmpty(task.CalculateRewards());
+        });
+    }
+
+    [Theory]
+    [InlineData(true, "30 40 50", 1, 1)]
+    [InlineData(true, "30 40 50 60 70", 4, -1)]
+    [InlineData(true, "30", -1, -1)]
+    [InlineData(false, "30", 0, -1)]
+    [InlineData(false, "30 40 50", 2, 1)]
+    public void A_race_pays_by_place_and_a_team_by_how_many_came_in(bool isCompetitive, string results, int place, int row)
+    {
+        var task = new RaceTaskConfig { isCompetitive = isCompetitive };
+        task.rewardTable.elements = [.. new[] { 2, 3, 4, 5 }.Select(static needed => new RewardTableElement { scoreAmount = needed })];
+        Assert.Equal(row, task.CalculatePlaceInRewardTable([.. results.Split(' ').Select(float.Parse)], place));
+    }
+
+    [Theory]
+    [InlineData(3, 60, 0, 0, 800)]
+    [InlineData(3, 60, 2, 1, 300)]
+    [InlineData(2, 10, 1, 9, 0)]
+    public void An_escort_pays_for_time_and_company_and_less_for_faults(int members, int timeLeft, int violations, int collisions, int silver)
+    {
+        var task = new EscortTaskConfig { speedPenaltyAmount = 100, collisionPenaltyAmount = 50 };
+        task.rewardTable.elements = [.. new[] { (100, 300), (500, 800) }.Select(static row =>
+            new RewardTableElement { scoreAmount = row.Item1, rewards = [new(Currency.SL, row.Item2)] })];
+        Assert.Equal(silver, task.CalculateReward(members, timeLeft, violations, collisions));
     }
 }

@@ -16,17 +16,10 @@ namespace Orvo.Game.Tasks.Challenges;
 /// <summary>A challenge from its countdown to its medal. Its kinds say what counts, and show it.</summary>
 public abstract class ChallengeHandler : TaskHandler
 {
-    public const string TimeIsOver = "taskSystem_failReason_timeIsOver", OutOfPath = "taskSystem_failReason_OutOfPath";
-
-    /// <summary>Kilometres an hour at which a driver seems to have given up.</summary>
-    private const float Standing = 10;
+    private const string TimeIsOver = "taskSystem_failReason_timeIsOver";
 
     private readonly List<Collectable> collectables = [];
     private FinishTrigger? finish;
-    private TrackWatch track = null!;
-    private Routine? goingBack;
-    private float standsFor;
-    private bool isCancelOpen;
 
     public new ChallengeTaskConfig Config => (ChallengeTaskConfig)base.Config;
 
@@ -52,7 +45,6 @@ public abstract class ChallengeHandler : TaskHandler
     public override void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
         base.StartTask(partyMembers, timestamp);
-        track = new TrackWatch(Config.Places.Path);
         Panel = Put(ChallengePanel.Make());
         Hud?.leftList.Holds(Panel);
         Step(Begin());
@@ -77,7 +69,6 @@ public abstract class ChallengeHandler : TaskHandler
     {
         base.EndTask();
         IsTaskActive = false;
-        goingBack?.Stop();
         SetUI(false);
         Step(Reward());
     }
@@ -142,7 +133,7 @@ public abstract class ChallengeHandler : TaskHandler
 
     private void ReachFinish()
     {
-        if (IsTaskActive && track.IsAtEnd) Finish();
+        if (IsTaskActive && IsAtEnd) Finish();
     }
 
     private void Finish()
@@ -151,7 +142,7 @@ public abstract class ChallengeHandler : TaskHandler
         EndTask();
     }
 
-    private void Fail(string reason)
+    protected override void Fail(string reason)
     {
         Manager.TaskSystemUI.RestartTaskPanel?.Show(OrvoSettings.Instance.timeToRestartAfterFailChallenge, Manager.StartPrevTask);
         FailTaskForLocalClient(reason);
@@ -161,35 +152,6 @@ public abstract class ChallengeHandler : TaskHandler
     {
         CollectedCount++;
         OnCollectablePickup();
-    }
-
-    private void WatchTrack()
-    {
-        var isOff = !track.Look(LocalCar.Position);
-        if (isOff && goingBack is null or { IsDone: true }) goingBack = isOff ? Step(GoBack()) : null;
-        if (isOff || goingBack is null) return;
-        goingBack.Stop();
-        goingBack = null;
-    }
-
-    private IEnumerator GoBack()
-    {
-        for (var left = Config.outOfTrackFailTimeout; left > 0; left--)
-        {
-            Hud?.NotificationPanel.ShowUniqueNotification($"{Say("raceTask_goBackToTrack")} {left}", 0.9f, Icon.Warning);
-            yield return Wait.Seconds(1);
-        }
-        if (IsTaskActive) Fail(OutOfPath);
-    }
-
-    /// <summary>Who turns back or stops is shown the way out.</summary>
-    private void OfferCancel(float deltaTime)
-    {
-        if (isCancelOpen || !IsTaskActive) return;
-        standsFor = LocalCar.Controller.Speed <= Standing ? standsFor + deltaTime : 0;
-        if (standsFor < Config.showCancelBTime && LocalCar.Controller.gearDirection != -1) return;
-        isCancelOpen = true;
-        Hud?.OfferCancel(() => Fail("taskSystem_canceledByPlayer"));
     }
 
     private IEnumerator Reward()

@@ -28,7 +28,6 @@ public sealed class ChallengeTaskConfig : TaskConfig, ICollectionItem
     // Seconds.
     public int startTimeout = 3;
     public int endTimeout = 10;
-    public int outOfTrackFailTimeout = 5;
 
     /// <summary>Seconds, or drift points, for each thing on the way.</summary>
     public float collectablePickupScoreChange = 10;

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
@@ -14,8 +15,7 @@ public abstract class TaskInfoPanel : Component
     protected const float Width = 500;
 
     private Label taskName = null!, taskDescription = null!, icon = null!;
-    private Button startTaskButton = null!;
-    private Component buttons = null!, startKey = null!, progress = null!;
+    private Component inviteButton = null!, buttons = null!, startKey = null!, progress = null!;
     private Progress StartProgressFill = null!;
     private Label secondsLeft = null!;
 
@@ -27,6 +27,7 @@ public abstract class TaskInfoPanel : Component
         (taskName.Text, taskDescription.Text) = (taskConfig.FullName, taskConfig.Description);
         (icon.Text, icon.Color) = (taskConfig.TaskIcon, taskConfig.GetTaskPointRayColor());
         progress.Object.Active = false;
+        inviteButton.Object.Active = taskConfig.maxPlayers > 1 && !RoomClient.Current.Offline;
     }
 
     public void SetBeginTaskButtonEnabled(bool state) => buttons.Object.Active = state;
@@ -50,7 +51,8 @@ public abstract class TaskInfoPanel : Component
             made.Content(),
             made.buttons = Row(12).Holds(
                 made.startKey = KeyCaps.Of(InputManager.Game.Actions.StartTask, DeviceKind.Keyboard, Align.Start),
-                made.startTaskButton = MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow()),
+                MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow(),
+                made.inviteButton = IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask")),
             made.progress = Row(12, name: "Gathering").Holds(made.secondsLeft = Title("", Theme.Caption), made.StartProgressFill = Progress(1).Grow()).Hidden());
     }
 
@@ -58,13 +60,28 @@ public abstract class TaskInfoPanel : Component
     protected abstract Component Content();
 
     // The keys of the panel do nothing else while it is there.
-    protected override void OnEnabled() => InputManager.Game.Actions.StartTask.GoesFirst = true;
-    protected override void OnDisabled() => InputManager.Game.Actions.StartTask.GoesFirst = false;
+    protected override void OnEnabled() => HearFirst(true);
+    protected override void OnDisabled() => HearFirst(false);
 
     protected override void OnFrame()
     {
         startKey.Object.Active = Devices.Last != DeviceKind.Gamepad;
-        if (buttons.Object.Active && InputManager.Game.Actions.StartTask.WasPressed) OnStartClickedHandle();
+        if (!buttons.Object.Active) return;
+        if (InputManager.Game.Actions.StartTask.WasPressed) OnStartClickedHandle();
+        else if (inviteButton.Object.Active && InputManager.Game.Actions.InviteTask.WasPressed) OnInviteClickedHandle();
+    }
+
+    private void HearFirst(bool isShown)
+    {
+        var keys = InputManager.Game.Actions;
+        keys.StartTask.GoesFirst = isShown;
+        keys.InviteTask.GoesFirst = isShown && inviteButton.Object.Active;
+    }
+
+    private static void OnInviteClickedHandle()
+    {
+        TaskManager.Instance!.OnTaskPointRequestInviteToTask();
+        UIObject.instance?.PlayButtonClip();
     }
 
     private void OnStartClickedHandle()
