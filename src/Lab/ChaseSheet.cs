@@ -51,7 +51,8 @@ public sealed class ChasePhotographer : Photographer
             var back = car.Transform.Rotation;
             camera.Transform.Position = place + (Vector3)config.TPCameraAnchor.position + new Vector3(0, config.TPCHeight * 0.72f, 0)
                 - Vector3.Transform(Vector3.UnitZ, back) * config.TPCDistance;
-            camera.Transform.Rotation = back * Maths.FromAngles(7, 0, 0);
+            if (zoom > 1) camera.Transform.LookAt(place + new Vector3(0, 0.45f, 0));
+            else camera.Transform.Rotation = back * Maths.FromAngles(7, 0, 0);
             car.lowBeamHeadLightsOn = Sky.Current.Night > 0.1f;
             car.brakeInput = App.Options.ContainsKey("brakes") ? 1 : 0;
             Tarvo.RegisterPlayerVehicle(car);

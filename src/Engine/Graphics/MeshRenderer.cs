@@ -7,6 +7,11 @@ public readonly record struct DetailLevel(float From, Mesh? Mesh)
 {
     /// <summary>The distance that counts at the lowest detail.</summary>
     public float LowFrom { get; init; } = From;
+
+    /// <summary>The distance that counts from High on.</summary>
+    public float HighFrom { get; init; } = From;
+
+    internal bool Begins(float distance) => distance >= Quality.Detail switch { 0 => LowFrom, 1 => From, _ => HighFrom };
 }
 
 /// <summary>Draws a mesh at its object's place.</summary>
@@ -116,7 +121,7 @@ public partial class MeshRenderer : Component
     {
         var mesh = Mesh;
         foreach (var level in Levels)
-            if (distance >= (Quality.Detail == 0 ? level.LowFrom : level.From)) mesh = level.Mesh;
+            if (level.Begins(distance)) mesh = level.Mesh;
         return mesh;
     }
 

@@ -248,10 +248,10 @@ internal sealed partial class BodyShop
                 ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
                 : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
             var tube = Forms.Lathe(tip, -Vector3.UnitZ,
-                [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f)], detail.Fine ? 14 : 5);
-            var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0, radius * 0.86f), new(-0.05f, radius * 0.8f), new(-0.05f, 0)], detail.Fine ? 14 : 5);
+                [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.007f, radius * 0.93f), new(0.002f, radius * 0.8f)], detail.Fine ? 16 : 5);
+            var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0.002f, radius * 0.8f), new(-0.05f, radius * 0.74f), new(-0.05f, 0)], detail.Fine ? 16 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
-            this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);
+            this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Silver);
             this[Slot.Rear].Add(twoSided ? inside.Both() : inside, Swatch.Black);
             foreach (var side in twoSided ? (ReadOnlySpan<int>)[1, -1] : [1]) exhausts.Add(tip * new Vector3(side, 1, 1));
         }

@@ -147,6 +147,12 @@ public sealed record TrimDesign
     public float StopLamp { get; init; }
     public float RearWiper { get; init; }
 
+    /// <summary>Red reflectors on the stock rear bumper: place across and height.</summary>
+    public float[] Reflectors { get; init; } = [];
+
+    /// <summary>Fins below the stock rear bumper: half the width that they fill, heights of their lower and upper ends, and how many stand on each side.</summary>
+    public float[] Diffuser { get; init; } = [];
+
     /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
     public float SpareWheel { get; init; }
     public bool RoofRails { get; init; }

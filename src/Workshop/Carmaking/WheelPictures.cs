@@ -51,8 +51,10 @@ internal static class WheelPictures
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         var canvas = surface.Canvas;
-        canvas.Clear(SKColor.Parse("#18181A"));
+        // The tread, which runs over stones and dust, is paler than the wall. It lies along the picture's rim and beyond.
+        canvas.Clear(SKColor.Parse("#4A4A4D"));
         var middle = Size / 2f;
+        using (var wall = new SKPaint { IsAntialias = true, Color = SKColor.Parse("#18181A") }) canvas.DrawCircle(middle, middle, middle * 0.965f, wall);
         using var line = new SKPaint { Style = SKPaintStyle.Stroke, IsAntialias = true, Color = SKColor.Parse("#242427") };
         foreach (var (radius, width) in new[] { (0.955f, 14f), (0.9f, 3f), (0.8f, 2f) })
         {

@@ -12,6 +12,12 @@ public sealed partial class Tarvo_Camera
     // By km/h.
     private static readonly Curve SpeedBlur = Curve.Through((60, 0), (130, 0.35f), (220, 0.8f), (300, 1));
 
+    // Degrees by which the lens opens, by km/h. Most drive between 70 and 130, and that has to look fast already.
+    private static readonly Curve SpeedLens = Curve.Through((30, 0), (110, 8), (200, 12));
+
+    /// <summary>The share of its height that the chase camera keeps at 100 km/h: the nearer the road, the faster it runs by.</summary>
+    private const float FastHeight = 0.4f;
+
     // The chase view. A scene may change any of it.
     public float TPSDistance = 6;
     public float TPSHeight = 2;
@@ -185,7 +191,7 @@ public sealed partial class Tarvo_Camera
         var sideways = playerVelocity.X;
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, 0.55f, hurry))
+        var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, FastHeight, hurry))
             - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry) + FallBack(body));
         var over = Dodge(anchor, ref way, body);
         var distance = Math.Max(way.Length(), 1e-3f);
@@ -206,7 +212,7 @@ public sealed partial class Tarvo_Camera
         Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
-        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
+        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + SpeedLens.Evaluate(car.Speed) + collisionFOVModifier + Rush(car);
         EffectVolume.Current.SpeedBlur.Strength = SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime;
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
     }

@@ -102,7 +102,7 @@ internal static class CarBodyBuilder
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
         {
             if (effects is not null && renderer.Transform.IsBelow(effects.Transform)) continue;
-            renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom, null)];
+            renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), CarMerger.Level(CarMerger.FarFrom, null)];
             // The whole car has one plain shape for its shadow.
             if (renderer.Shadows == Shadows.On) renderer.Shadows = Shadows.Off;
         }

@@ -11,6 +11,9 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Metres at the middle level of quality.</summary>
     public const float SimpleFrom = 9, FarFrom = 15, DistantFrom = 36;
 
+    /// <summary>With a graphics card cars beside the player keep their seams and lamps so many times as far.</summary>
+    private const float Finer = 2.2f;
+
     /// <summary>Metres from which the light form stands for the full one at the lowest detail: nearer than the camera that follows the player.</summary>
     private const float LightFrom = 2;
 
@@ -33,6 +36,9 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
 
     /// <summary>A merged mesh in its levels of detail; the simple one may be missing.</summary>
     private sealed record Group(Material Material, Mesh Full, Mesh? Simple);
+
+    /// <summary>What a car becomes from some distance on.</summary>
+    public static DetailLevel Level(float from, Mesh? mesh) => new(from, mesh) { HighFrom = from * Finer };
 
     /// <summary>Whether it belongs to the plain twin, which shows nothing near by.</summary>
     public static bool IsFar(MeshRenderer renderer) => renderer.Mesh?.Name == NothingName;
@@ -72,12 +78,12 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             renderers.Add(Draw<SkinnedRenderer>("Combined_" + material.Name, material, drawn =>
             {
                 (drawn.Mesh, drawn.Bones, drawn.Shadows) = (mesh, [.. bones], Shadows.Off);
-                drawn.Levels = plain == mesh ? [new DetailLevel(FarFrom, null)] : [new DetailLevel(SimpleFrom, plain), new DetailLevel(FarFrom, null)];
+                drawn.Levels = plain == mesh ? [Level(FarFrom, null)] : [Level(SimpleFrom, plain), Level(FarFrom, null)];
             }));
         }
         foreach (var (material, mesh, distant) in far)
             renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material, drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) =
-                (Nothing, [new DetailLevel(FarFrom, mesh), new DetailLevel(DistantFrom, distant)], Shadows.Off)));
+                (Nothing, [Level(FarFrom, mesh), Level(DistantFrom, distant)], Shadows.Off)));
         Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (shadow, Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
@@ -149,7 +155,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         thing.Add<SkinnedRenderer>(drawn =>
         {
             (drawn.Mesh, drawn.Bones, drawn.Material, drawn.LocalBounds) = (nothing, [.. places.Select(static wheel => wheel.Object)], FarWheelMaterial, box);
-            (drawn.Levels, drawn.Caster, drawn.CasterRadius) = ([new DetailLevel(FarFrom, merged)], Join(casters), WheelShadow);
+            (drawn.Levels, drawn.Caster, drawn.CasterRadius) = ([Level(FarFrom, merged)], Join(casters), WheelShadow);
         });
 
         static Mesh Join(List<(Mesh Mesh, Matrix4x4)> wheels)

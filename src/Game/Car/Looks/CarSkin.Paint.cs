@@ -9,8 +9,8 @@ public sealed partial class CarSkin
     private int paintWish;
     private bool isPainted;
 
-    /// <summary>Small pictures, for cars that others drive.</summary>
-    private bool IsSimplified => IsRemote && Store.Main.GetBool(SettingKeys.SimplifiedCars);
+    /// <summary>Small pictures and plain shapes, for cars that others drive. A quality chosen for this run counts more than what is stored.</summary>
+    private bool IsSimplified => IsRemote && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
 
     /// <summary>Paints the car as it looks now. Of several wishes that run at once the last one counts.</summary>
     public async Task DrawVinyls(bool useAsync)

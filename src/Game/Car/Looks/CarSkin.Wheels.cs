@@ -178,7 +178,7 @@ public sealed partial class CarSkin
             // The far ones throw the shadow of all four at any distance.
             renderer.Shadows = Shadows.Off;
             renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom).Select(static level => level with { LowFrom = LightFrom }),
-                new DetailLevel(CarMerger.FarFrom + Farther, null)];
+                CarMerger.Level(CarMerger.FarFrom + Farther, null)];
         }
         CarMerger.AddFarWheels(made, CarBodyBuilder.BoxOf(CarConfig), Look.Front.Paint.Color, Look.Rear.Paint.Color);
     }
