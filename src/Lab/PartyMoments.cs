@@ -47,7 +47,7 @@ public static class PartyMoments
             Castle.Make(thing, "Castle" + look, Color.Hex(look == "Red" ? "#FF4B5C" : "#3D8BFF")).Show(level, isSafe: false);
         }
         var car = CarSkin.Show(CarList.All[4].Id);
-        car.Transform.SetPose(Ground(-3, 12), Maths.FromAngles(0, 30, 0));
+        car.Transform.SetPose(Ground(-3, 12) + 0.3f * Vector3.UnitY, Maths.FromAngles(0, 30, 0));
         var heap = new SceneObject("Heap");
         heap.Transform.Position = Ground(6, 16);
         heap.Add<Digger>(digger => digger.Car = car.Transform);

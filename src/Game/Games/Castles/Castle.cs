@@ -37,7 +37,7 @@ public sealed class Castle : Component
         {
             (sand.Emits, sand.Gravity, sand.Color, sand.Material) = (false, 0.7f, Color.Hex("#EBC987"), new Material("Particles/Smoke"));
             (sand.Life, sand.Speed, sand.Size) = (new Spread(0.6f, 1.4f), new Spread(3, 8), new Spread(0.5f, 1.4f));
-            (sand.Shape, sand.ShapeSize) = (EmitterShape.Sphere, new Vector3(3));
+            (sand.Shape, sand.ShapeSize, sand.Angle) = (EmitterShape.Sphere, new Vector3(3), new Spread(0, 360));
         });
         castle.Show(0, isSafe: false);
         return castle;

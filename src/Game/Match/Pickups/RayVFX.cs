@@ -26,7 +26,7 @@ public sealed class RayVFX : Component
     public static readonly Ring[] Halo = [new(3.1f, 0.08f, 0), new(2.95f, 0.1f, 0.9f), new(2.7f, 0.1f, 0.9f), new(2.55f, 0.1f, 0.25f), new(1.7f, 0.08f, 0)];
 
     /// <summary>A column above a large thing that is hard to make out from afar.</summary>
-    public static readonly Ring[] Mast = [new(0.55f, 0.1f, 0.75f), new(0.5f, 14, 0.6f), new(0.4f, 26, 0)];
+    public static readonly Ring[] Mast = [new(0.3f, 0.1f, 0.75f), new(0.3f, 12, 0.55f), new(0.25f, 24, 0)];
 
     /// <summary>The border of a place, 1 m from its middle: to be made as wide as the place is. On a slope it stands out of the ground somewhere.</summary>
     public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.975f, 0.07f, 0.25f), new(1, 0.08f, 0.85f), new(1, 0.9f, 0)];
