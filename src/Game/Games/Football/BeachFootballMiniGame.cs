@@ -90,7 +90,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     public override void OnTimerGo()
     {
         Sound.Play(Config.Audio.GameStart);
-        popUp?.Show(Say(Sides[Side]), Colors[Side]);
+        After(SecondsOfStart, () => popUp?.Show(Say(Sides[Side]), Colors[Side]));
     }
 
     public override void StartGame()
