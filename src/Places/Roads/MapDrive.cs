@@ -14,7 +14,9 @@ using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.People;
+using Orvo.Game.Photos;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Shop;
 using Orvo.Game.Tasks;
@@ -58,6 +60,7 @@ internal static class MapDrive
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 map.Object.Add<MatchPeople>();
                 CareerFinishPanel.Create();
+                PhotoMode.Create(UIObject.instance!);
                 // Alone there is nobody to talk to.
                 if (!RoomClient.Current.Offline)
                 {
