@@ -45,6 +45,12 @@ public sealed partial class PhotoMode
         lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
     }
 
+    private void CloseLists()
+    {
+        follow.Close();
+        lookAt.Close();
+    }
+
     private bool IsOld()
     {
         var at = 0;

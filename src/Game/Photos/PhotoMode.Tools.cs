@@ -125,8 +125,10 @@ public sealed partial class PhotoMode
         hideButton.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
     }
 
-    private static void StepOut(bool isOutside)
+    private void StepOut(bool isOutside)
     {
+        // Who gets out is what the picture is about.
+        Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
         if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;
         if (isOutside) player.EnterWalkingState(forceEnter: false);
         else player.EnterDrivingState();

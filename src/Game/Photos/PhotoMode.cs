@@ -33,7 +33,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private HiResScreenShots shots = null!;
     private int viewBefore;
     private double lastTap;
-    private bool isInSheet, hadList;
+    private bool isInSheet;
 
     /// <summary>It opened, or closed.</summary>
     public event Action? OnEnabledEvent, OnDisabledEvent;
@@ -114,8 +114,6 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
         HearKeys();
         if (!IsOpen) return;
-        // Going back closes a list before this hears of it.
-        hadList = follow.IsOpen || lookAt.IsOpen;
         FollowPlayers();
         if (!isInSheet) control.Calculation(ReadHands());
         Focus();
@@ -134,7 +132,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         {
             if (isInSheet) isInSheet = false;
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
-            else if (!hadList) Close();
+            else if (follow.IsOpen || lookAt.IsOpen) CloseLists();
+            else Close();
             return;
         }
         // A gamepad has no pointer: one button leads into the sheet and out of it.
