@@ -96,7 +96,6 @@ public sealed class FilmTests : RoomGame
 
         var people = MatchPeople.Instance!;
         Assert.Same(car.Transform, people.GetFollowed(avatar.Owner!));
-        neighbours.Changes = 0;
         avatar.EnterWalkingState(forceEnter: true);
         Until(() => avatar.IsWalking);
         Assert.Same(avatar.ThirdPersonController.CameraTarget, people.GetFollowed(avatar.Owner!));
