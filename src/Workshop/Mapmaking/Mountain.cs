@@ -108,6 +108,6 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
         var surface = snow > 0.5f ? "Snow" : "Grass";
-        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 3.5f, 0, 1)));
+        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1)));
     }
 }

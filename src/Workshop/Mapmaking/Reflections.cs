@@ -84,11 +84,12 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         }
     }
 
-    /// <summary>A lamp becomes a long soft streak, the same from every side.</summary>
+    /// <summary>A lamp becomes a long soft streak, the same from every side: bright in its middle, and long since faint where it ends.</summary>
     private void Streak(PropStand stand, Vector3 lamp)
     {
-        const float Wide = 0.5f, High = 4.5f;
-        const int Parts = 6;
+        const float Wide = 1.15f, High = 5.5f, Core = 0.38f;
+        const int Parts = 10;
+        var (bright, faint) = (LampGlow * 0.42f, LampGlow * 0.13f);
         // Lamps stand on the pavement.
         var level = stand.Place.Y - 0.12f;
         var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));
@@ -96,12 +97,16 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var page = book.At(Sight.Mirror, "Neon below", middle).Near;
         foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ])
             for (var part = 0; part < Parts; part++)
-                page.Triangle(Corner(middle, LampGlow), Corner(Rim(across, part), Color.Black), Corner(Rim(across, part + 1), Color.Black));
+            {
+                page.Triangle(Corner(middle, bright), Corner(Rim(across, part, Core), faint), Corner(Rim(across, part + 1, Core), faint));
+                page.Quad(Corner(Rim(across, part, Core), faint), Corner(Rim(across, part, 1), Color.Black), Corner(Rim(across, part + 1, 1), Color.Black),
+                    Corner(Rim(across, part + 1, Core), faint));
+            }
 
-        Vector3 Rim(Vector3 across, int part)
+        Vector3 Rim(Vector3 across, int part, float share)
         {
             var (sin, cos) = MathF.SinCos(part * MathF.Tau / Parts);
-            return middle + across * (sin * Wide) + Vector3.UnitY * (cos * High);
+            return middle + (across * (sin * Wide) + Vector3.UnitY * (cos * High)) * share;
         }
 
         int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, NeonSigns.Brightest, color.WithAlpha(level / Scale));
