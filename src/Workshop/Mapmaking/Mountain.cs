@@ -6,7 +6,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private const float WaterDepth = 5, Shore = 95;
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
-        Shoulder = Color.Hex("#8F8D86");
+        Shoulder = Color.Hex("#8C9166");
     private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);

@@ -65,11 +65,12 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var (normal, foot) = (mesh.Normals[corners[0]], mesh.Positions[corners[0]]);
         var (low, high) = (Math.Max(level, foot.Y), mesh.Positions[corners[1]].Y);
         if (high <= level || high - low < 0.3f && !IsLong() || low > Highest || Vector3.Distance(foot, mesh.Positions[corners[3]]) < 0.2f) return;
-        // Ripples draw each light out towards the eye and away from it.
-        var blur = Math.Min((high - low) * 0.3f + 0.5f, low - level);
+        // Ripples draw each light out towards the eye and away from it. Of a thin line they leave a glow: sharp, it would pass for paint on the road.
+        var isLine = high - low < 0.5f;
+        var blur = Math.Min((high - low) * 0.3f + (isLine ? 2.2f : 0.5f), low - level);
         var page = book.At(Sight.Mirror, material, foot).Near;
         page.Quad(Corner(0, low, 1), Corner(3, low, 1), Corner(2, high, 1), Corner(1, high, 1));
-        var (fade, crest) = (low - blur, high + (high - low) * 0.3f + 0.5f);
+        var (fade, crest) = (low - blur, high + (high - low) * 0.3f + (isLine ? 2.2f : 0.5f));
         if (blur > 0.1f) page.Quad(Corner(0, fade, 0), Corner(3, fade, 0), Corner(3, low, 1), Corner(0, low, 1));
         page.Quad(Corner(1, high, 1), Corner(2, high, 1), Corner(2, crest, 0), Corner(1, crest, 0));
 
@@ -79,7 +80,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         int Corner(int number, float up, float strength)
         {
             var place = mesh.Positions[corners[number]];
-            var color = mesh.Colors[corners[number]] * strength;
+            var color = mesh.Colors[corners[number]] * (isLine ? strength * 0.3f : strength);
             return page.Corner(place with { Y = (level + Lift) * 2 - up }, normal, mesh.Uv[corners[number]], color.WithAlpha((level + Lift) / Scale));
         }
     }
