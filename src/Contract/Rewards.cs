@@ -99,6 +99,9 @@ public class RouletteConfig
     public List<int> prices = [];
     public bool enabled;
 
+    /// <summary>What the next spin costs. Beyond the list its last price goes on; none when everything is won.</summary>
+    public int? PriceAfter(int won) => won >= slots.Count ? null : prices[Math.Min(won, prices.Count - 1)];
+
     /// <summary>Whether it gives a tuning part, a garment or a move. Nobody sells them.</summary>
     public bool Keeps(string item) => slots.Exists(slot => slot.reward.Type is not (RewardType.Currency or RewardType.CarPack) && slot.reward.Value == item);
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
@@ -10,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>What one sees of clans, with a clan of twelve.</summary>
-internal static class ClanSamples
+internal static partial class ClanSamples
 {
     private static readonly string[] Names =
         ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>", "Мара", "Halfmoon", "Dusty", "Orbit"];
@@ -64,20 +65,56 @@ internal static class ClanSamples
     private static Component Control() => Tab(ClanScreen.Control);
 
     [Sample("Clan.Chat")]
-    private static Component Chat() => Tab(ClanScreen.Chat);
+    private static Component Chat()
+    {
+        var screen = Tab(ClanScreen.Chat);
+        var (said, now) = (SocialServices.Now.Chat.Messages, OnlineServices.Now);
+        said.Add(new ChatSystemMessage("1", now.AddDays(-2), SystemType.Join, ["Илья Громов"]));
+        said.Add(new UserChatMessage("2", "member1", now.AddDays(-2).AddMinutes(4), "Привет всем! Кто сегодня на дрифт?"));
+        said.Add(new UserChatMessage("3", Identity.Now.Id!, now.AddDays(-1), "Me, in an hour. Bring something with rear-wheel drive, and let us see who keeps the longest line around the whole harbour without touching a wall."));
+        said.Add(new SmileChatMessage("4", "member5", now.AddHours(-3), 5));
+        said.Add(new ChatSystemMessage("5", now.AddHours(-2), SystemType.BuyLevelAccess, ["Car_halvren_skerry_1"]));
+        said.Add(new ChatSystemMessage("6", now.AddHours(-2), SystemType.ChangeRole, ["Илья Громов", "Moderator"]));
+        said.Add(new UserChatMessage("7", "member7", now.AddMinutes(-5), "<b>Nice</b> car!"));
+        said.Add(new SmileChatMessage("8", Identity.Now.Id!, now, 2));
+        return screen;
+    }
+
+    [Sample("Clan.Emblem")]
+    private static Component Emblem() => Open<EditLogoScreen>(ScreenId.LogoAtCreation);
+
+    [Sample("Clan.Name")]
+    private static Component Name() => Open<CreateClanScreen>(ScreenId.ClanName);
+
+    [Sample("Clan.Welcome")]
+    private static Component Welcome()
+    {
+        if (Identity.Now.Id is null) Identity.SignIn("me");
+        return Open<ClanWelcomeScreen>(ScreenId.ClanWelcome);
+    }
+
+    [Sample("Clan.Search")]
+    private static Component Search() => Open<FindClanScreen>(ScreenId.ClanSearch);
+
+    [Sample("Clan.About")]
+    private static Component About()
+    {
+        Fill();
+        return Area(name: "Garage").And<Rect, Places.Screens.Once>(static once => once.Does = static _ => AboutClan.Show(SocialServices.Now.Clan.UserClan.CurrentValue!));
+    }
 
     private static Component Tab(int tab)
     {
         Fill();
-        return Open<ClanScreen>(screen => screen.SelectTab(tab));
+        return Open<ClanScreen>(ScreenId.Clan, screen => screen.SelectTab(tab));
     }
 
     /// <summary>A screen below the garage's header.</summary>
-    private static Component Open<T>(Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
+    private static Component Open<T>(int number, Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
         New<T>(typeof(T).Name).Fill().And<T, Places.Screens.Once>(once => once.Does = thing =>
         {
             var screen = thing.Get<T>()!;
-            screen.Open(default);
+            screen.Open(new(number, ScreenId.Main, null));
             then?.Invoke(screen);
         }));
 

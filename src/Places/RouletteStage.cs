@@ -1,111 +1,145 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Garage;
-using Orvo.Game.Shell;
-using Orvo.Workshop.Carmaking;
+using Orvo.Game.Roulettes;
+using Orvo.Places.Halls;
+using Orvo.Workshop.Drawings;
+using SkiaSharp;
 using static Orvo.Engine.Ui.Kit;
 using static Orvo.Places.Stagecraft;
 
 namespace Orvo.Places;
 
-/// <summary>The stage of the roulette: a dark hall, a ring of light, and what there is to win on a turning plate.</summary>
+/// <summary>The stage of the roulettes: what there is to win on a turning plate, in the light and before the backdrop of the wheel that is open.</summary>
 [Scene("Roulette")]
 public static class RouletteStage
 {
-    private const float Radius = 3.4f;
-
-    private static readonly SkyLook Dark = SkyLook.Studio with
-    {
-        Top = Color.Hex("#39315C"),
-        Horizon = Color.Hex("#1B1830"),
-        Ground = Color.Hex("#0D0C14"),
-        Glow = Color.Hex("#4A3A7C"),
-        SunStrength = 0.4f,
-        Fill = 1.7f,
-    };
+    private const float Plate = 2.75f;
 
     public static IEnumerable Build()
     {
-        var prize = Prize();
-        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(prize));
-        new SceneObject("Sky").Add<Sky>().Look = Dark;
-        var hall = new SceneObject("Hall");
-        Put(hall, "Floor", Shapes.Plane(60, 60), new Material("Lit") { Name = "Floor" }.Set("_Color", Color.Hex("#1A1826")).Set("_Smoothness", 0.7f),
-            Vector3.Zero, Shadows.Off);
-        Put(hall, "Dome", Shapes.Cylinder(16, 16, 14, 48), new Material("Lit/TwoSided") { Name = "Dome" }.Set("_Color", Color.Hex("#171425"))
-            .Set("_Smoothness", 0.2f), new Vector3(0, 6.9f, 0), Shadows.Off);
-        Ring(hall, Radius + 0.15f, 0.05f, 96, Color.Hex("#E9B724"), 0.9f);
-        Ring(hall, 7, 0.04f, 120, Color.Hex("#9B6BFF"), 1.4f);
-        Pillars(hall);
-        StaticBatch.Merge(hall, cell: 100);
-        yield return 0.6f;
+        var stage = new SceneObject("Stage").Add<StageLight>();
+        yield return System.Threading.Tasks.Task.Run(static () => _ = StageLight.Ground.Value);
+        Floor(stage);
+        yield return 0.4f;
 
-        var plate = new SceneObject("Plate");
-        Put(plate, "Plate", Shapes.Cylinder(Radius, Radius + 0.08f, 0.16f, 72), new Material("Lit").Set("_Color", Color.Hex("#2A2640")).Set("_Metallic", 0.6f)
-            .Set("_Smoothness", 0.6f), new Vector3(0, 0.08f, 0));
-        var car = StandingCar.Build(plate, prize, Color.Hex("#E9B724")).Transform;
-        car.LocalPosition = new Vector3(0, 0.16f, 0);
-        plate.Add<Turntable>();
-        var lamp = new SceneObject("Spotlight").Add<Light>();
-        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#FFF3DC"), 12, 80, 130);
-        lamp.Transform.Position = new Vector3(-2, 7, -3);
-        lamp.Transform.LookAt(Vector3.Zero);
-        var probe = new SceneObject("Probe").Add<ReflectionProbe>();
-        probe.Transform.Position = new Vector3(0, 1.2f, 0);
-        probe.Mask &= ~(1 << CarShade.Layer);
-
+        // Where the wheel stands, the right half of the picture is taken; prizes stand in the left one.
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 40;
-        camera.Transform.Position = new Vector3(0, 1.9f, -8.4f);
-        camera.Transform.LookAt(new Vector3(0, 1.05f, 0));
-        Canvas.Create("Roulette").Holds(Layout());
+        var view = (Place: new Vector3(0, 1.75f, -8.6f), Aim: new Vector3(2.15f, 0.72f, 0));
+        camera.Transform.Position = view.Place;
+        camera.Transform.LookAt(view.Aim);
+
+        var show = new SceneObject("Prizes").Add<PrizePreview>();
+        var plate = new SceneObject("Plate", show.Object);
+        (show.Plate, show.Eye, show.CarView) = (plate.Transform, camera, view);
+        show.PersonView = (new Vector3(0, 1.15f, -4.5f), new Vector3(0.32f, 0.86f, 0));
+        yield return 0.6f;
+
+        var key = new SceneObject("Key light").Add<Light>(static light =>
+            (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFF3E2"), 1.25f, true));
+        key.Transform.Rotation = Maths.LookRotation(Vector3.Normalize(new Vector3(0.35f, -1, 0.45f)));
+        var probe = new SceneObject("Probe").Add<ReflectionProbe>();
+        probe.Transform.Position = new Vector3(0, 1.2f, 0);
+        (probe.Size, probe.Range) = (256, 40);
+        probe.Mask &= ~(1 << CarShade.Layer | 1 << GameLayers.Mirror);
+        Canvas.Create("Roulette").Holds(New<RouletteScreen>("Roulette").Fill());
     }
 
-    private static Component Layout() => Column(Theme.Gap, name: "Screen").Fill(48, 36, 48, 40).Holds(
-        Row(14, name: "Header").Height(72).Holds(
-            IconButton(Icon.Back, Leave, "backButton").AsBack(),
-            Title().Shadowed().Says("prizeRoulette")),
-        Area().Grow().Holds(UiController.SoonNote()));
-
-    /// <summary>Back to the shop, which shows what the roulette gives.</summary>
-    private static void Leave()
+    private static void Floor(StageLight stage)
     {
-        UiController.startScene = ScreenId.CarShop;
-        SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
-    }
+        var floor = new Material("Polished") { Name = "Stage floor" }.Set("_MainTex", StageLight.Ground.Value).Set("_Color", Color.Hex("#34353D"))
+            .Set("_Polish", 0.72f).Set("_Blur", 0.013f);
+        Put(stage.Object, "Floor", Shapes.Plane(44, 34, 8), floor, Vector3.Zero, Shadows.Off);
+        new SceneObject("Floor mirror", stage.Object).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
+            (floor, Layers.Seen & ~(1 << CarShade.Layer), Layers.Seen & ~(1 << GameLayers.Mirror)));
+        stage.Rings = [Ring(Plate), Ring(Plate + 0.2f)];
 
-    /// <summary>The first car that a running roulette gives.</summary>
-    private static string Prize()
-    {
-        var prizes = OrvoSettings.Economy.Roulettes.GetEnabled().SelectMany(static roulette => roulette.slots);
-        return prizes.Select(static slot => OrvoSettings.Economy.Pack(slot.reward.Value)).FirstOrDefault(static pack => pack is not null)?.GetCarId()
-            ?? CarWorkshop.Cars[^1].Id;
-    }
-
-    private static void Pillars(SceneObject hall)
-    {
-        var body = new Material("Lit") { Name = "Pillar" }.Set("_Color", Color.Hex("#2C2740")).Set("_Smoothness", 0.5f);
-        var (gold, violet) = (Glow(Color.Hex("#E9B724"), 0.8f), Glow(Color.Hex("#9B6BFF"), 1));
-        for (var i = 0; i < 18; i++)
+        SceneObject Ring(float radius)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 18);
-            var pillar = Put(hall, "Pillar", Shapes.Box(new Vector3(1, 7, 0.5f)), body, new Vector3(sin * 11, 3.5f, cos * 11), Shadows.Off);
-            var light = Put(hall, "Light", Shapes.Box(new Vector3(0.09f, 6.2f, 0.06f)), i % 3 == 0 ? gold : violet, new Vector3(sin * 10.7f, 3.3f, cos * 10.7f),
-                Shadows.Off);
-            pillar.Transform.LocalAngles = light.Transform.LocalAngles = new Vector3(0, i * 20, 0);
+            var ring = new SceneObject("Ring", stage.Object);
+            Stagecraft.Ring(ring, radius, 0.014f, 96, Color.White, 1);
+            StaticBatch.Merge(ring, cell: 100);
+            return ring;
         }
     }
 }
 
-/// <summary>Turns slowly, as things on show do.</summary>
-internal sealed class Turntable : Component
+/// <summary>Gives the stage the colours and the backdrop of the open roulette.</summary>
+internal sealed class StageLight : Component
 {
-    private const float DegreesASecond = 14;
+    private const float Width = 52, Height = 17.3f;
 
-    private float angle = 205;
+    public static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(512, 512, Resin));
 
-    protected override void OnFrame() => Transform.LocalAngles = new Vector3(0, angle += DegreesASecond * Clock.FrameTime, 0);
+    private readonly Dictionary<RouletteBackdrop, SceneObject> backdrops = [];
+    private Sky sky = null!;
+    private Light[] rims = [];
+    private string? shown;
+
+    public SceneObject[] Rings { get; set; } = [];
+
+    private void Show()
+    {
+        if (shown == RouletteService.SelectedId) return;
+        shown = RouletteService.SelectedId;
+        var look = OrvoSettings.Instance.VisualOf(shown);
+        sky.Look = SkyLook.Studio with
+        {
+            Top = Color.Lerp(look.Deep, Color.Hex("#8C99AE"), 0.62f),
+            Horizon = Color.Lerp(look.Deep, look.Main, 0.42f),
+            Ground = Color.Lerp(look.Deep, Color.Black, 0.2f),
+            Glow = Color.Lerp(look.Deep, look.Second, 0.5f),
+            SunStrength = 0,
+            Fill = 2,
+        };
+        foreach (var (ring, color) in Rings.Zip([look.Main, look.Second]))
+            foreach (var part in ring.GetInChildren<MeshRenderer>(hidden: true)) part.Material = Glow(color, 1.2f);
+        foreach (var (rim, color) in rims.Zip([look.Main, look.Second])) rim.Color = Color.Lerp(color, Color.White, 0.25f);
+        StartRoutine(Raise(look));
+    }
+
+    protected override void OnWake()
+    {
+        sky = Object.Add<Sky>();
+        rims = [Rim(new Vector3(-5.5f, 3.4f, 4.4f)), Rim(new Vector3(5, 3, 4.4f))];
+        RouletteService.Changed.Add(this, Show);
+        Show();
+    }
+
+    // It is painted beside the game, and once for each visit.
+    private IEnumerator Raise(RouletteVisualConfig look)
+    {
+        if (!backdrops.TryGetValue(look.Backdrop, out var wanted))
+        {
+            var painting = System.Threading.Tasks.Task.Run(() => Drawing.Texture(2048, 682, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
+            yield return painting;
+            if (!backdrops.TryGetValue(look.Backdrop, out wanted))
+            {
+                backdrops[look.Backdrop] = wanted = new SceneObject("Backdrop", Object);
+                Put(wanted, "Picture", Shapes.Quad(Width, Height), new Material("Unlit") { Name = "Backdrop" }.Set("_MainTex", painting.Result),
+                    new Vector3(4.5f, Height / 2 - 2.5f, 15), Shadows.Off);
+                RouletteBackdrops.Furnish(wanted, look);
+            }
+        }
+        var now = OrvoSettings.Instance.VisualOf(shown!).Backdrop;
+        foreach (var (kind, backdrop) in backdrops) backdrop.Active = kind == now;
+    }
+
+    private Light Rim(Vector3 place)
+    {
+        var rim = new SceneObject("Rim light", Object).Add<Light>(static light => (light.Kind, light.Range, light.Angle, light.Strength) = (LightKind.Spot, 11, 80, 55));
+        rim.Transform.Position = place;
+        rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
+        return rim;
+    }
+
+    /// <summary>The light falls on the plate and fades towards the backdrop.</summary>
+    private static void Resin(SKCanvas canvas)
+    {
+        using (var light = new SKPaint().Use(SKShader.CreateRadialGradient(new(256, 256), 300,
+            [SKColors.White, SKColor.Parse("#9A9A9E"), SKColor.Parse("#5C5A5C")], [0, 0.35f, 1], SKShaderTileMode.Clamp)))
+            canvas.DrawRect(0, 0, 512, 512, light);
+    }
 }

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Progression;
+using Orvo.Game.Roulettes;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Workshop.Carmaking;
@@ -24,6 +25,7 @@ public static class StartMainMenu
         new SceneObject("Backend").Add<PlayfabController>();
         ShellServices.Start();
         ProgressionServices.Start();
+        RouletteServices.Start();
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.

@@ -18,6 +18,8 @@ public static class Sound
     {
         Loop.Add(Phase.Settle, Update);
         Loop.Restarted += Abandon;
+        // Each game tells once what it lacks.
+        Loop.Restarted += Missing.Clear;
         Probes.Add("sound.voices", () => Mixer.VoiceCount);
         Probes.Add("sound.peak", () => Mixer.Peak);
         Probes.Add("sound.events", () => string.Join(' ', Playing.Select(instance => instance.Name)));

@@ -109,6 +109,9 @@ public sealed class InputAction
     public string Name { get; }
     public List<Binding> Bindings { get; }
 
+    /// <summary>For now the keys and buttons that it shares with other actions of its map are its own.</summary>
+    public bool GoesFirst { get; set; }
+
     /// <summary>The device that works the action now, or worked it last.</summary>
     public DeviceKind Device { get; private set; }
 
@@ -149,7 +152,7 @@ public sealed class InputAction
         if (!map.IsOn) return true;
         foreach (var binding in Bindings)
         {
-            if (!binding.IsHeld) continue;
+            if (!binding.IsHeld || map.IsTaken(binding, this)) continue;
             held = true;
             presses += binding.Presses;
             Device = binding.Device;
@@ -202,6 +205,13 @@ public sealed class ActionMap
     public InputAction this[string name] => actions[name];
 
     public InputAction Add(string name, params Binding[] bindings) => actions[name] = new InputAction(this, name, bindings);
+
+    internal bool IsTaken(Binding binding, InputAction asking)
+    {
+        foreach (var action in actions.Values)
+            if (action.GoesFirst && action != asking && action.Bindings.Contains(binding)) return true;
+        return false;
+    }
 
     private void Look()
     {

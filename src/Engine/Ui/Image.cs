@@ -103,7 +103,8 @@ public sealed class Image : Graphic, IContent
             Bottom = bottom ?? Color,
             Radius = radius,
             Border = border,
-            Edge = edge.WithAlpha(edge.A * Color.A),
+            // Without a filling it is an outline.
+            Edge = Color.A > 0 ? edge.WithAlpha(edge.A * Color.A) : edge,
             Lean = lean,
             Soft = soft,
             Glass = glass,

@@ -45,8 +45,14 @@ public static class Deal
     public static async Task<T> Told<T>(this Task<T> asked) where T : Reply
     {
         var reply = await asked.WithSign();
-        if (reply.Error is { } error) Refuse(error);
+        Explain(reply);
         return reply;
+    }
+
+    /// <summary>Tells the player why something failed, if it did: for those who have waited under a sign of their own.</summary>
+    public static void Explain(Reply reply)
+    {
+        if (reply.Error is { } error) Refuse(error);
     }
 
     /// <summary>The same for what throws when it fails. Answers whether it went well, which it has not when it answers no.</summary>
@@ -80,17 +86,20 @@ public static class Deal
     private static T Tell<T>(T result) where T : Result
     {
         // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
-        if (result.Error is { } error) AnimationManager.ShowRefusal(error.ErrorCode == ErrorCode.UNKNOWN ? Text("serverSilent") : error.Message ?? "");
+        if (result.Error is { } error) AnimationManager.ShowRefusal(Text(error.ErrorCode == ErrorCode.UNKNOWN ? "serverSilent" : error.Message ?? ""));
         return result;
     }
 
-    private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(error.Error switch
+    /// <summary>Why the server has said no, or nothing, in the player's words.</summary>
+    public static string Explain(BackendError error) => error.Error switch
     {
         // Passes of events answer with the key of their reason.
         BackendErrorCode.Refused => Text(error.ErrorMessage),
         BackendErrorCode.StorageFull => Text("diskFull"),
         _ => Text("serverSilent"),
-    });
+    };
+
+    private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 
     private static bool CanPay(string question, params Price[] prices)
     {

@@ -55,11 +55,6 @@ public partial class PlayfabController
     public static bool TryGetUserCountryCode([NotNullWhen(true)] out string? code) =>
         !string.IsNullOrEmpty(code = userPlayerProfile?.Locations?.LastOrDefault()?.CountryCode);
 
-    /// <summary>The money that he pays with says it best.</summary>
-    public static bool UserFromRussia() => Current<IStoreFront>.It?.CurrencyCode is { Length: > 0 } currency
-        ? currency == "RUB"
-        : userPlayerProfile?.Locations?.Exists(static location => location.CountryCode == "RU") ?? false;
-
     /// <summary>What can be paid with: adverts have no balance, and clan points are not for buying.</summary>
     public static int GetUserVirtualCurrency(Currency currency) => Purse.Now.Spendable(currency);
 

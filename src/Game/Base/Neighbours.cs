@@ -86,13 +86,6 @@ public interface IAdverts
     Task<bool> ShowInterstitialADS();
 }
 
-/// <summary>Sells for real money.</summary>
-public interface IStoreFront
-{
-    /// <summary>The ISO code of the money in which the player reads its prices, as soon as it is known.</summary>
-    string? CurrencyCode { get; }
-}
-
 /// <summary>The player's career, as its bar shows it.</summary>
 public interface ICareer
 {

@@ -10,7 +10,7 @@ public static class ScreenId
     public const int Shop = 26, LastProfile = 27, ChestContent = 28, BodyTuning = 29;
     public const int CarShop = 30, GamepadHelp = 32, ControllerSettings = 33, Career = 35, UpdateLog = 37, Plate = 41;
     public const int Details = 48, DetailCards = 49, RacePass = 50, RacePassRules = 51, Collections = 53, Friends = 54, PromoCode = 55;
-    public const int GameInfo = 56, Videos = 57, WheelsWorkshop = 58, AvatarLook = 59;
+    public const int DailySpin = 36, GameInfo = 56, Videos = 57, WheelsWorkshop = 58, AvatarLook = 59;
     public const int ClubMembership = 77, ClubDrone = 78, AvatarShop = 79;
     public const int TuningGroups = 111, TasksAtStart = 202, TasksPanel = 220, TuningItems = 222, DriveType = 233, Filter = 241;
     public const int TuningItem = 333, Neon = 334, Paint = 335, Gifts = 544, Vip = 777, ClanRoomCreation = 900;

@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Society.Conversation;
+using Orvo.Game.Widgets;
 using Orvo.Online.Voice;
 using static Orvo.Engine.Ui.Kit;
 

@@ -1,8 +1,10 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Society;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -29,6 +31,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
             Choice(Icon.Chat, "writePrivately", made.Write),
             made.addFriends = Choice(Icon.AddPerson, "addFriend", () => made.AddFriend().ByItself("A new friend")),
             made.delFriendButton = Choice(Icon.Trash, "removeFriend", () => made.RemoveFriend().ByItself("A friend less")),
+            Choice(Icon.Gift, "giveGift", made.Give),
             Choice(Icon.Person, "showProfile", made.ShowProfile),
             made.muteButton = Choice(Icon.Mute, "muteVoice", made.SwitchVoice),
         ];
@@ -65,6 +68,12 @@ internal sealed class ChatPlayerPanel : BesidePanel
     {
         Close();
         if (UIObject.instance is { } hud && await Friendships.Remove(hud, player.UserId, ChatController.NameOf(player))) changed();
+    }
+
+    private void Give()
+    {
+        Close();
+        GiftController.CurrentGiftController?.ShowGiftSelectionPanel(player.UserId, ChatController.NameOf(player));
     }
 
     private void ShowProfile()

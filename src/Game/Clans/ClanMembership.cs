@@ -12,9 +12,14 @@ internal sealed class ClanMembership : Component
 {
     private IDisposable? following;
 
+    private static Clan? Own => SocialServices.Now.Clan.UserClan.CurrentValue;
+
     protected override void OnWake()
     {
         following = SocialServices.Now.Clan.IsUserInClan.Skip(1).Subscribe(Lead);
+        Probes.Add("clan.members", static () => Own?.Members.Count ?? 0);
+        Probes.Add("clan.level", static () => Own?.Level.Value ?? 0);
+        Probes.Add("clan.balance", static () => Own?.Balance.Value ?? 0);
         Locks.Register(LockedBy.Clan, static car => IsLocked(car) ? new ItemLock(LockedBy.Clan) : null, this);
     }
 

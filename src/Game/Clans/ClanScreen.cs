@@ -61,12 +61,13 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
 
     protected override void OnWake()
     {
-        Object.Add<ScreenGround>();
+        // The headings stand right before the garage.
+        Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Theme.Ink.WithAlpha(0.92f));
         heads = Tabs([.. Pages.Select(static tab => ClanLabels.Say(tab.Key))]);
         heads.Changed.Bind(Choose);
         var headings = heads.Object.GetInChildren<Toggle>(hidden: true);
-        headings[Chat].Holds(unread.Pin(Place.TopRight, 2, 4));
-        headings[Control].Holds(requests.Pin(Place.TopRight, 2, 4));
+        headings[Chat].Holds(unread.Pin(Place.TopRight, 14, 4));
+        headings[Control].Holds(requests.Pin(Place.TopRight, 14, 4));
         this.Holds(
             Row(16, name: "Head").Height(Theme.Touch).Pin(Place.TopLeft).Holds(heads),
             Row(16, name: "Bank").Height(Theme.Touch).Pin(Place.TopRight).Holds(

@@ -4,11 +4,9 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>How high a clan has climbed in a season: the metal tells the rarity, the number the step within it.</summary>
+/// <summary>How high a clan has climbed in a season: the metal tells the rarity, the number the step within it, or at the top how few stand there.</summary>
 public sealed class RankBadge : Component
 {
-    private static readonly string[] Steps = ["I", "II", "III", "IV", "V"];
-
     private Image medal = null!;
     private Label number = null!;
 
@@ -24,12 +22,6 @@ public sealed class RankBadge : Component
     public void Show(SeasonRank rank)
     {
         medal.Sprite = ClanViewConfig.GetRankBackground(rank.Rarity);
-        number.Text = rank.Rarity switch
-        {
-            RankRarity.Empty => "",
-            // At the top one is told how few stand there.
-            RankRarity.Top => $"{ClanViewConfig.GetRankNumber(rank)}",
-            _ => Steps[Math.Clamp(rank.Index, 0, Steps.Length - 1)],
-        };
+        number.Text = rank.Rarity == RankRarity.Empty ? "" : $"{ClanViewConfig.GetRankNumber(rank)}";
     }
 }

@@ -8,6 +8,15 @@ public sealed partial class EventActivitiesConfig
     /// <summary>The variants of each activity, those to be played first in front.</summary>
     public Dictionary<Maps, Dictionary<EventActivityType, List<BaseActivityConfig>>> availableActivities = [];
 
+    public Dictionary<Maps, SnowFallEventActivityConfig> snowFallConfigs = [];
+    public Dictionary<Maps, ChristmasTreesActivityConfig> christmasTreeConfigs = [];
+    public Dictionary<Maps, SnowMenEventActivityConfig> snowMenConfigs = [];
+    public Dictionary<Maps, SantaArrivalEventActivityConfig> santaArrivalConfigs = [];
+
+    public SnowFallBaseConfig snowFallCommonConfig = new();
+    public ChristmasTreeBaseConfig christmasTreeCommonConfig = new();
+    public SnowMenBaseConfig snowMenCommonConfig = new();
+
     public bool IsMapContainsActivity(Maps map) => availableActivities.ContainsKey(map);
 
     /// <summary>The variant that is played now.</summary>
@@ -30,6 +39,123 @@ public sealed partial class EventActivitiesConfig
 /// <summary>One way in which an activity is laid out on its map.</summary>
 /// <param name="Key">The name of its object there.</param>
 public sealed record BaseActivityConfig(string Key, bool Available = true);
+
+/// <summary>It snows for a while, and presents come down with the snow.</summary>
+public sealed record SnowFallEventActivityConfig
+{
+    /// <summary>Seconds between two snowfalls.</summary>
+    public Spread StartActivityIntervalRange { get; init; } = new(100, 500);
+
+    /// <summary>Seconds that it snows.</summary>
+    public int Duration { get; init; } = 60;
+
+    /// <summary>Event points for a present.</summary>
+    public int GiftCollectReward { get; init; } = 10;
+
+    /// <summary>Every so many seconds so many places get one.</summary>
+    public float GiftSpawnInterval { get; init; } = 8;
+    public int GiftSpawnCount { get; init; } = 5;
+
+    /// <summary>It snows as soon as a room is opened.</summary>
+    public bool ActivateOnStart { get; init; } = true;
+
+    /// <summary>The next pause, in whole seconds.</summary>
+    public int GetRandomActivityInterval() => (int)MathF.Ceiling(Draw.Float(StartActivityIntervalRange.From, StartActivityIntervalRange.To));
+}
+
+/// <summary>Trees come up round whoever sets them off, flash and are gone.</summary>
+public sealed record ChristmasTreesActivityConfig
+{
+    /// <summary>Seconds that a tree stands, and that it flashes before it goes.</summary>
+    public int FlashStartAfter { get; init; } = 10;
+    public float FlashDuration { get; init; } = 5;
+
+    /// <summary>Event points for a tree.</summary>
+    public int RewardForTree { get; init; } = 10;
+
+    /// <summary>Metres round the car in which trees come up.</summary>
+    public float SpawnBoosterRadius { get; init; } = 20;
+}
+
+/// <summary>Snowmen hop over the map until somebody drives into them.</summary>
+public sealed record SnowMenEventActivityConfig
+{
+    /// <summary>Seconds between two of them, as long as there are fewer than the most.</summary>
+    public float SpawnInterval { get; init; } = 15;
+    public int MaxSnowmenOnMap { get; init; } = 3;
+
+    /// <summary>Where a snowman looks for the next place: degrees and metres.</summary>
+    public int SearchPointAngle { get; init; } = 90;
+    public float SearchPointRadius { get; init; } = 15;
+
+    /// <summary>Metres a second while it hops, and seconds after which it thinks of something else.</summary>
+    public float MoveSpeed { get; init; } = 5;
+    public float StayStateDuration { get; init; } = 6;
+
+    /// <summary>Event points for driving into one.</summary>
+    public int CrashReward { get; init; } = 10;
+
+    /// <summary>They are there as soon as a room is opened.</summary>
+    public bool ActivateOnStart { get; init; } = true;
+}
+
+/// <summary>Santa drives round, faster and faster: whoever stays in his circle, which becomes smaller, earns points.</summary>
+public sealed record SantaArrivalEventActivityConfig
+{
+    /// <summary>Seconds.</summary>
+    public int Duration { get; init; } = 45;
+
+    /// <summary>The circle in metres: at first, at last, and what each gain in speed takes from it.</summary>
+    public float AreaDiameter { get; init; } = 10;
+    public float MinAreaDiameter { get; init; } = 5;
+    public float DecreaseAreaDiameterInSpeedChange { get; init; } = 0.5f;
+
+    /// <summary>So many event points for so many seconds inside.</summary>
+    public float RewardInterval { get; init; } = 3;
+    public int RewardPerInterval { get; init; } = 10;
+
+    /// <summary>Metres a second, at first and at last, and how often they grow by how many percent.</summary>
+    public Spread SpeedRange { get; init; } = new(3, 15);
+    public float IncreaseSpeedInterval { get; init; } = 5;
+    public int IncreaseSpeedPercentage { get; init; } = 30;
+}
+
+/// <summary>How presents fall, on all maps.</summary>
+public sealed record SnowFallBaseConfig
+{
+    /// <summary>Metres over its place at which a present begins.</summary>
+    public float SkySpawnOffset { get; init; } = 150;
+
+    /// <summary>Metres a second, down and back up.</summary>
+    public float FromSkyMoveSpeed { get; init; } = 5;
+    public float ToSkyMoveSpeed { get; init; } = 15;
+
+    public string CountDown { get; init; } = "";
+    public string Start { get; init; } = "";
+    public string Stop { get; init; } = "";
+    public string Collect { get; init; } = "";
+
+    /// <summary>A present is about to land near the player.</summary>
+    public string FallSound { get; init; } = "";
+}
+
+/// <summary>What is heard of the trees, on all maps.</summary>
+public sealed record ChristmasTreeBaseConfig
+{
+    public string PickUp { get; init; } = "";
+    public string Cookies { get; init; } = "";
+    public string Stop { get; init; } = "";
+
+    /// <summary>Seconds before their end at which that is heard.</summary>
+    public float PlayStopTrim { get; init; } = 5;
+}
+
+/// <summary>The same for all snowmen.</summary>
+public sealed record SnowMenBaseConfig
+{
+    /// <summary>Seconds after which one that gets no further turns elsewhere.</summary>
+    public float MaxStuckDuration { get; init; } = 5;
+}
 
 public enum EventActivityType
 {

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Progression.Careers;
@@ -36,6 +37,7 @@ internal sealed class FriendRow : Component
                 made.nickname = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
                 made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
             made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!), "Join").Says("joinFriend"),
+            IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift"),
             IconButton(Icon.Person, () => UiController.instance?.SwitchScreen(ScreenId.Profile, made.friend.FriendPlayFabId), "Profile"),
             IconButton(Icon.Trash, () => made.Remove().ByItself("A friend less"), "Remove"));
     }
@@ -43,17 +45,12 @@ internal sealed class FriendRow : Component
     public void Show(Friend shown)
     {
         friend = shown;
-        var status = OnlineStatusService.Now.GetOrCreateStatus(friend.FriendPlayFabId);
         SocialServices.Now.Profile.TryGetProfile(friend.FriendPlayFabId, out var profile);
         var standing = CareerManager.CalculateLevel(profile?.CareerExperience.CurrentValue ?? 0);
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
-        nickname.Text = profile?.DisplayName.CurrentValue is { Length: > 0 } name ? name : friend.GetUserName();
-        room = status.RoomName.CurrentValue is { } driven ? RoomListController.instance?.GetRoomByName(driven) : null;
-        whereabouts.Text = !status.IsOnline.CurrentValue ? StatTexts.Say("offLine")
-            : status.RoomName.CurrentValue is not { } place ? StatTexts.Say("inGarage")
-            : room is null ? place : $"{StatTexts.Say(room.GameType.ToString())} / {place}";
-        light.Color = whereabouts.Color = !status.IsOnline.CurrentValue ? Theme.Disabled : status.IsInRoom ? Theme.Accent : Theme.Good;
-        // Rooms that are full of his clan or in another region are not listed here.
+        nickname.Text = Whereabouts.NameOf(friend);
+        (whereabouts.Text, whereabouts.Color, room) = Whereabouts.Of(friend.FriendPlayFabId);
+        light.Color = whereabouts.Color;
         connectButton.Object.Active = room is not null;
     }
 

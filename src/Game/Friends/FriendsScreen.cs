@@ -1,12 +1,9 @@
 using Orvo.Contract;
-using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
+using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Society;
-using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -25,8 +22,6 @@ public sealed class FriendsScreen : Component, IScreenPart
     private List<Friend> friends = [];
     private double askedAt;
 
-    private static OnlineStatusService Statuses => OnlineStatusService.Now;
-
     public void Open(ScreenVisit visit) => page.Load();
 
     protected override void OnWake()
@@ -37,7 +32,9 @@ public sealed class FriendsScreen : Component, IScreenPart
             noFriends = Column(16, 48, across: Align.Middle, name: "No friends").OnPanel().Pin(Place.Middle).Hidden().Holds(
                 Sign(Icon.People, Theme.Big, Theme.Muted),
                 Text(color: Theme.Muted, align: Align.Middle).Says("noFriends").Wrapped().Width(900)));
-        this.Holds(page = ServerPage.Make(list, Load).Fill());
+        this.Holds(Column(Theme.Gap, name: "Friends and gifts").Fill().Holds(
+            Row(name: "Ways").Holds(Space(), Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
+            page = ServerPage.Make(list, Load).Hugging().Grow()));
         Object.Add<ScreenGround>();
     }
 
@@ -45,15 +42,14 @@ public sealed class FriendsScreen : Component, IScreenPart
     {
         if (Clock.Time - askedAt < UpdateThreshold) return;
         askedAt = Clock.Time;
-        Statuses.RequestToUpdate();
+        OnlineStatusService.Now.RequestToUpdate();
         Sort();
     }
 
     /// <summary>Somebody has gone from the list, or shows up in it.</summary>
     internal void Sort()
     {
-        friends = [.. Social.Now.Friends.OrderByDescending(static friend => Statuses.GetOrCreateStatus(friend.FriendPlayFabId).IsOnline.CurrentValue)
-            .ThenBy(static friend => friend.GetUserName(), StringComparer.CurrentCultureIgnoreCase)];
+        friends = Friendships.Sorted();
         noFriends.Object.Active = friends.Count == 0;
         rows.Count = friends.Count;
         rows.Refresh();
@@ -61,18 +57,7 @@ public sealed class FriendsScreen : Component, IScreenPart
 
     private async Task<bool> Load()
     {
-        try
-        {
-            await PlayfabController.instance!.GetFriends();
-        }
-        catch (Exception fault)
-        {
-            Log.Info($"The friends can't be read: {fault.Message}");
-            return false;
-        }
-        // Without their careers and clans they still have names.
-        string[] unknown = [.. Social.Now.Friends.Select(static friend => friend.FriendPlayFabId).Where(static id => !SocialServices.Now.Profile.TryGetProfile(id, out _))];
-        if (unknown.Length > 0) await SocialServices.Now.Profile.LoadProfiles(unknown, ProfileConstraints.Default);
+        if (!await Friendships.Load()) return false;
         if (!IsDestroyed) Sort();
         return true;
     }

@@ -1,6 +1,8 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Clans;
 using Orvo.Game.Data;
+using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -22,6 +24,8 @@ public sealed partial class ProfilePage
     private Label nickname = null!, level = null!, experience = null!, clan = null!, popularityLevel = null!, popularityPoints = null!, likes = null!;
     private Progress career = null!, popularityProgress = null!;
     private Component popularity = null!, friendship = null!, bonus = null!;
+    private ClanRow clanRow = null!;
+    private InviteButton invite = null!;
     private Image emoji = null!;
     private Button add = null!, remove = null!;
     private ToggleGroup tabs = null!;
@@ -38,7 +42,9 @@ public sealed partial class ProfilePage
                 medal = CareerRank.Make(104),
                 Column(4).Grow().Holds(
                     nickname = Title("", Theme.Title).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
-                    clan = Text(color: Theme.Gold).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)))),
+                    clan = Text(color: Theme.Muted).Says("withoutClan"))),
+            clanRow = ClanRow.MakeShort(static clan => AboutClan.Open(clan.Id)),
+            invite = InviteButton.Make(),
             Row().Holds(level = Title("", Theme.Caption).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
             career = Progress(0, OrvoSettings.Instance.careerIndicatorColor)),
         popularity = Column(20, 28, name: "Popularity").OnPanel().Holds(
@@ -46,9 +52,10 @@ public sealed partial class ProfilePage
             popularityProgress = Progress(0, Theme.Accent),
             likes = Text(color: Theme.Muted),
             bonus = Row().Holds(Text(color: Theme.Muted).Says("nextEmoji").Grow(), emoji = Picture(null, 72, 72))),
-        friendship = Row(name: "Friendship").Holds(
-            add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend").Grow(),
-            remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend").Grow()));
+        friendship = Column(name: "Friendship").Holds(
+            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, nickname.Text), "Give").Says("giveGift"),
+            add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend"),
+            remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend")));
 
     // Whose own profile it is can see who is better.
     private Component Deeds()

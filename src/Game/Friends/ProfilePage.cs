@@ -50,7 +50,9 @@ public sealed partial class ProfilePage : Component
         level.Text = $"{StatTexts.Say("careerLv")} {standing.Level}";
         experience.Text = $"{NumberFormatter.NiceNumber(standing.Experience)} / {NumberFormatter.NiceNumber(standing.Price)}";
         career.Value = standing.Progress;
-        clan.Text = playersClan is null ? StatTexts.Say("withoutClan") : $"{playersClan.Name.CurrentValue.DisplayName}  [{playersClan.Name.CurrentValue.Tag}]";
+        (clan.Object.Active, clanRow.Object.Active) = (playersClan is null, playersClan is not null);
+        if (playersClan is not null) clanRow.Show(playersClan);
+        invite.Show(profile.Id, hasClan: profile.IsLocal || profile.ClanId.Value is { Length: > 0 });
         popularity.Object.Active = profile.IsLocal;
         friendship.Object.Active = !profile.IsLocal;
         tabs.Object.Active = profile.IsLocal;

@@ -9,9 +9,13 @@ public static class Door
 {
     private const float Width = 148, Height = 128;
 
-    private static readonly Dictionary<int, (Func<bool> Waits, IMortal Owner)> Lights = [];
+    private static readonly Dictionary<int, (Func<bool> Waits, IMortal Owner)> Lights = [], Invitations = [];
 
-    static Door() => Loop.Restarted += Lights.Clear;
+    static Door() => Loop.Restarted += static () =>
+    {
+        Lights.Clear();
+        Invitations.Clear();
+    };
 
     public static Component? To(int screen, string sign, string name) => ScreenParts.Of(screen).Count == 0 ? null
         : Card(() => UiController.instance?.SwitchScreen(screen), sign, GarageScreen.All[screen].Title, name).And<Component, DoorLight>(light => light.Screen = screen);
@@ -31,10 +35,17 @@ public static class Door
     /// <summary>Lights the door to a screen for as long as there is something to take behind it.</summary>
     public static void Light(int screen, Func<bool> waits, IMortal owner) => Lights[screen] = (waits, owner);
 
-    private static bool IsLit(int screen) => Lights.TryGetValue(screen, out var light) && !light.Owner.IsDestroyed && light.Waits();
+    /// <summary>Lets the door to a screen stir now and then, for as long as there is something to be told of.</summary>
+    public static void Invite(int screen, Func<bool> invites, IMortal owner) => Invitations[screen] = (invites, owner);
+
+    private static bool Says(this Dictionary<int, (Func<bool> Waits, IMortal Owner)> signs, int screen) =>
+        signs.TryGetValue(screen, out var sign) && !sign.Owner.IsDestroyed && sign.Waits();
 
     private sealed class DoorLight : Component
     {
+        private const float Step = 0.5f;
+        private const int StepsBetweenStirs = 7;
+
         private Component spot = null!;
 
         public int Screen { get; set; }
@@ -46,10 +57,11 @@ public static class Door
 
         private IEnumerator Watch()
         {
-            while (true)
+            for (var step = 1; ; step++)
             {
-                spot.Object.Active = IsLit(Screen);
-                yield return Wait.RealSeconds(0.5f);
+                spot.Object.Active = Lights.Says(Screen);
+                if (step % StepsBetweenStirs == 0 && Invitations.Says(Screen)) this.Pulse(1.08f);
+                yield return Wait.RealSeconds(Step);
             }
         }
     }

@@ -40,6 +40,7 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
         new(ScreenId.Mission, "screenMission"),
         new(ScreenId.OwnProfile, "screenOwnProfile", Header.Title | Header.Back),
         new(ScreenId.DailyReward, "screenDailyReward"),
+        new(ScreenId.DailySpin, "screenDailySpin", Header.Title | Header.Back | Header.Purse),
         new(ScreenId.Room, "screenRoom", Header.Title | Header.Back),
         new(ScreenId.RoomList, "screenRoomList"),
         new(ScreenId.RoomCreation, "screenRoomCreation", Header.Title | Header.Back),

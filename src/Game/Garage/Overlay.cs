@@ -8,12 +8,22 @@ public static class Overlay
 {
     private const int Layer = 43;
 
+    private static readonly List<Component> Shown = [];
+
+    static Overlay() => Loop.Restarted += Shown.Clear;
+
+    /// <summary>What opens by itself waits until the player has closed everything else: <c>yield return Overlay.IsClear;</c></summary>
+    public static Wait IsClear => Wait.Until(static () => Shown.TrueForAll(static open => open.IsDestroyed));
+
     /// <param name="title">The key of its heading.</param>
     /// <param name="content">Makes what is in it, which may close it.</param>
-    public static Component Open(string title, float width, Func<Action, Component?[]> content)
+    /// <param name="heading">In place of the key's own words.</param>
+    public static Component Open(string title, float width, Func<Action, Component?[]> content, string? heading = null)
     {
         var canvas = Canvas.Create(title, Layer);
-        canvas.Holds(Kit.Window(LocalizationService.Instance.GetTextByKey(title), Close, width, content(Close)));
+        Shown.RemoveAll(static open => open.IsDestroyed);
+        Shown.Add(canvas);
+        canvas.Holds(Kit.Window(heading ?? LocalizationService.Instance.GetTextByKey(title), Close, width, content(Close)));
         return canvas;
 
         void Close()

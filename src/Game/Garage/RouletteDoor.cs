@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Shell;
 
 namespace Orvo.Game.Garage;
 
@@ -15,10 +14,5 @@ public static class RouletteDoor
     public static RouletteConfig? GiverOf(string prize) => Bonuses.Now.Roulettes?.GetEnabled()
         .FirstOrDefault(roulette => roulette.slots.Exists(slot => string.Equals(slot.reward.Value, prize, StringComparison.OrdinalIgnoreCase)));
 
-    /// <summary>Opens a roulette. As long as nobody turns its wheel, one can look at the hall.</summary>
-    public static void Open(string id)
-    {
-        if (MessageBroker.Default.IsHeard<OpenRouletteRequested>()) MessageBroker.Default.Publish(new OpenRouletteRequested(id));
-        else SceneLoader.Open(OrvoSettings.Instance.rouletteSceneName);
-    }
+    public static void Open(string id) => MessageBroker.Default.Publish(new OpenRouletteRequested(id));
 }

@@ -34,6 +34,9 @@ public sealed partial class UiController
     /// <summary>Asks for the shop; where there is none, there is no button.</summary>
     public Button shopButton { get; private set; } = null!;
 
+    /// <summary>Leads to the player's friends; what they have sent is told here.</summary>
+    public Button friendsButton { get; private set; } = null!;
+
     /// <summary>The player's money.</summary>
     public Component infoPanel { get; private set; } = null!;
 
@@ -50,7 +53,7 @@ public sealed partial class UiController
             shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop"),
             ways = Row(14, name: "Ways").Holds(
                 IconButton(Icon.Person, () => SwitchScreen(ScreenId.OwnProfile), "Profile").Tells("screenOwnProfile"),
-                IconButton(Icon.People, () => SwitchScreen(ScreenId.Friends), "Friends").Tells("screenFriends"),
+                friendsButton = IconButton(Icon.People, () => SwitchScreen(ScreenId.Friends), "Friends").Tells("screenFriends"),
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout"),
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),

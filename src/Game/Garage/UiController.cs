@@ -110,7 +110,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         known = this;
         Current<IGarageScreens>.It = this;
         Current<IDonateOffers>.It = this;
-        GarageLocks.Register(this);
         this.Holds(Ground, dusk, Layout());
         layers.Add(new Layer(space));
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);

@@ -14,6 +14,17 @@ public sealed class VirtualCurrencyController : Component
     private Component casePointsPlace = null!, specialPointsPlace = null!;
     private int silverPoints, goldPoints, casePoints, specialPoints;
 
+    /// <summary>Keeps what it shows, for as long as a prize is a secret.</summary>
+    public bool IsHeld
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value) Show();
+        }
+    }
+
     public static VirtualCurrencyController Make(string name) =>
         Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
 
@@ -56,6 +67,7 @@ public sealed class VirtualCurrencyController : Component
 
     private void Show()
     {
+        if (IsHeld) return;
         var purse = Purse.Now;
         Roll(silverPointsRoulette, silverPoints, purse.Silver);
         Roll(goldPointRoulette, goldPoints, purse.Gold);

@@ -115,6 +115,23 @@ public abstract partial class GameMode
         UIObject.instance?.RemoveLabels(label => label.player == player);
     }
 
+    /// <summary>Lets cars pass through each other for a while, and on until nobody stands inside another one. In some rooms they always do.</summary>
+    public void LetCarsPass(float seconds)
+    {
+        if (!NeverCollide) DisableCollisionsOnSpawn(seconds, untilApart: true);
+    }
+
+    /// <summary>As everywhere in this room.</summary>
+    public void LetCarsCollide()
+    {
+        if (NeverCollide) return;
+        disableCollisions?.Stop();
+        CarsCollide = true;
+    }
+
+    /// <summary>Whoever made the room has switched it off.</summary>
+    private static bool NeverCollide => Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true;
+
     /// <summary>Cars that just appeared pass through each other for a while.</summary>
     /// <param name="untilApart">They go on until nobody stands inside another one.</param>
     protected void DisableCollisionsOnSpawn(float seconds, bool untilApart = false)

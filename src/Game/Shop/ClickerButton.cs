@@ -23,9 +23,10 @@ public sealed class ClickerButton : Component
     private const float Size = 132, ReloadAlpha = 0.6f, Pause = 5;
 
     private Image progress = null!;
-    private Label face = null!, caption = null!;
+    private Image face = null!;
+    private Label caption = null!;
     private Group look = null!;
-    private int unsent;
+    private int unsent, shown = -1;
     private bool isSending;
     private double nextTry;
 
@@ -50,7 +51,7 @@ public sealed class ClickerButton : Component
         hud.menuForCar.Get<Rect>()!.Holds(button.Holds(
             made.progress = Shape(Color.White.WithAlpha(0), Size / 2, "Progress").Fill(4, 4, 4, 4)
                 .With(static ring => (ring.Border, ring.Edge, ring.Way, ring.Amount) = (9, Theme.Gold, FillWay.Radial, 0)),
-            made.face = Sign(Icon.Smile, 62, Theme.Gold).Pin(Place.Middle, 0, 8),
+            made.face = Picture(null, 70, 70, "Face").Pin(Place.Middle, 0, 8),
             made.caption = Text(size: Theme.Small, align: Align.Middle).Pin(Place.Bottom, 0, 14)));
         hud.StartRoutine(made.Load());
     }
@@ -96,7 +97,13 @@ public sealed class ClickerButton : Component
 
     private void Show()
     {
-        progress.Amount = Math.Min(1, (Own!.clicks + unsent) / (float)Level.maxClick);
+        if (shown != Own!.level)
+        {
+            var visuals = OrvoSettings.Instance.clickerLevelVisuals;
+            var visual = visuals[Math.Min(shown = Own.level, visuals.Count - 1)];
+            (face.Sprite, progress.Edge) = (Assets.Load<Sprite>(visual.sprite), visual.color);
+        }
+        progress.Amount = Math.Min(1, (Own.clicks + unsent) / (float)Level.maxClick);
         look.Alpha = CanClick ? 1 : ReloadAlpha;
         var left = Own.timeToReload - OnlineServices.Now;
         caption.Text = IsComplete ? LocalizationService.Instance.GetTextByKey("clickerDone")

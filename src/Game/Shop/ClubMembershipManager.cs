@@ -9,6 +9,7 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Shell;
+using Orvo.Online;
 
 namespace Orvo.Game.Shop;
 
@@ -19,6 +20,7 @@ namespace Orvo.Game.Shop;
 public sealed class ClubMembershipManager : Component, IMembershipBanner
 {
     private const int DaysAsNewcomer = 1;
+    private const string SeenKey = "clubSeen";
 
     private static readonly string RunKey = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
     private static string? bannerShownIn;
@@ -28,6 +30,11 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     public static bool IsMember => Passes.Now.Membership?.status == true;
 
     private static DateTime? End => Passes.Now.Membership is { status: true } own ? IsoDate.Read(own.dateTo) : null;
+
+    private static string Today => OnlineServices.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    /// <summary>The player has looked in: for today he is not invited again.</summary>
+    internal static void NoteVisit() => Store.Main.Set(SeenKey, Today);
 
     /// <summary>Card places that the awards which wait now will bring.</summary>
     public static int PlacesToCome(ClubMembershipStatus membership)
@@ -44,7 +51,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer)) return;
         if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
-        ClubBanner.Open();
+        StartRoutine(OpenNext(ClubBanner.Open));
     }
 
     /// <summary>Takes the awards of all weeks that wait.</summary>
@@ -75,7 +82,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
             // The server says so once.
             if (answer.Data.isCarGrantNow) RewardProvider.Receive(new Reward(RewardKind.CarPack, passes.MembershipAward?.carPack ?? ""));
             if (!answer.Data.status) ResetPremiumTuning();
-            else if (answer.Data.canRecievedAward) WeeklyAwardPanel.Open();
+            else if (answer.Data.canRecievedAward) StartRoutine(OpenNext(WeeklyAwardPanel.Open));
         }
         finally
         {
@@ -86,6 +93,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     protected override void OnWake()
     {
         Current<IMembershipBanner>.It = this;
+        Door.Invite(ScreenId.ClubMembership, static () => !IsMember && Store.Main.GetText(SeenKey, "") != Today, this);
         Locks.Register(LockedBy.Club, static car => IsLocked(car) ? new ItemLock(LockedBy.Club) : null, this);
         MoneyShop.Bought.Add(this, product =>
         {
@@ -99,6 +107,13 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         CarManager.instance?.OnCurrentCarChanged.Add(this, ResetPremiumTuning);
         if (Identity.Now.IsLoaded) UpdateStatus().ByItself();
         StartRoutine(ServerDate.Follow(static () => End, UpdateStatus));
+    }
+
+    // Nobody has asked for it: it covers nothing else.
+    private static IEnumerator OpenNext(Action open)
+    {
+        yield return Overlay.IsClear;
+        open();
     }
 
     /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>

@@ -36,6 +36,8 @@ public sealed class ClubScreen : Component
         Passes.MembershipChanged.AddWhileShown(this, UpdateUI);
     }
 
+    protected override void OnEnabled() => ClubMembershipManager.NoteVisit();
+
     /// <summary>Buys a membership, whose price it names.</summary>
     internal static Button BuyButton(Action? bought = null)
     {

@@ -1,8 +1,10 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Online;
 
 namespace Orvo.Game.Society;
@@ -11,6 +13,30 @@ namespace Orvo.Game.Society;
 public static class Friendships
 {
     public static bool Has(string id) => Social.Now.Friends.Exists(friend => friend.FriendPlayFabId == id);
+
+    /// <summary>Asks for them anew, and for the names by which they go now.</summary>
+    /// <returns>Whether the server has answered.</returns>
+    public static async Task<bool> Load()
+    {
+        try
+        {
+            await PlayfabController.instance!.GetFriends();
+        }
+        catch (Exception fault)
+        {
+            Log.Info($"The friends can't be read: {fault.Message}");
+            return false;
+        }
+        // Without their careers and clans they still have names.
+        string[] unknown = [.. Social.Now.Friends.Select(static friend => friend.FriendPlayFabId).Where(static id => !SocialServices.Now.Profile.TryGetProfile(id, out _))];
+        if (unknown.Length > 0) await SocialServices.Now.Profile.LoadProfiles(unknown, ProfileConstraints.Default);
+        return true;
+    }
+
+    /// <summary>Those who are here first, then by name.</summary>
+    public static List<Friend> Sorted() =>
+        [.. Social.Now.Friends.OrderByDescending(static friend => OnlineStatusService.Now.GetOrCreateStatus(friend.FriendPlayFabId).IsOnline.CurrentValue)
+            .ThenBy(static friend => friend.GetUserName(), StringComparer.CurrentCultureIgnoreCase)];
 
     /// <returns>Whether he is a new friend.</returns>
     public static async Task<bool> Add(string id, string name)

@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 using DailyTask = Orvo.Contract.Tasks.Task;
@@ -18,7 +19,7 @@ public enum TaskState
 /// <summary>One task of the day.</summary>
 public sealed class TaskButton : Component
 {
-    private const float Height = 148, BarWidth = 620, RewardWidth = 260, ButtonWidth = 240;
+    private const float Height = 148, SignWidth = 64, BarWidth = 540, RewardWidth = 260, ButtonWidth = 240;
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
 
@@ -39,14 +40,18 @@ public sealed class TaskButton : Component
             ? given + Day : DateTime.MaxValue;
 
     /// <param name="reset">Replaces a task that the player has had for a day.</param>
-    public static TaskButton Make(DailyTask task, Func<Task> claim, Func<Task> reset)
+    /// <param name="explain">Tells how to do it, or leads there.</param>
+    public static TaskButton Make(DailyTask task, Func<Task> claim, Func<Task> reset, Action explain)
     {
         var state = StateOf(task);
         var made = Row(28, (32, 20), name: task.Id).OnPanel().Height(Height).Object.Add<TaskButton>();
         made.task = task;
         var goal = Number(task.Goal);
         var reward = string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
+        if (state == TaskState.InProgress) made.Object.Add<Button>().Clicked.Bind(_ => explain());
         made.Holds(
+            OrvoSettings.Instance.taskDescriptionMap.ContainsKey(task.Id)
+                ? Sign(OrvoSettings.Instance.GetTaskSpriteId(task.Id), Theme.Title, Theme.Accent, "picture").Width(SignWidth) : null,
             Column(12, along: Align.Middle).Grow().Holds(
                 Text(name: "description").Wrapped().With(text => text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", goal)),
                 Row(18).Holds(

@@ -1,18 +1,48 @@
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Game.Tasks.Points;
 using Orvo.Game.Tasks.Records;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks;
 
-/// <summary>What there is to do in the streets of a free ride, and who of the room is busy with it.</summary>
-public partial class TaskManager : Component
+/// <summary>
+/// What there is to do in the streets of a free ride, and who of the room is busy with it. The room's master deals the tasks out among the places; whoever
+/// takes one gathers the others around him, and then each game runs the task for its own player.
+/// </summary>
+public partial class TaskManager : NetworkComponent
 {
+    public const string CriticalError = "taskSystem_criticalErrorCheckLogs";
+
     private const string TaskPointKey = "TaskPoint";
     private const int NoPoint = -1;
+    private const float SecondsOfMessage = 3;
 
-    private static RoomPlayer LocalPlayer => RoomClient.Current.LocalPlayer;
+    public static TaskManager? Instance { get; private set; }
+
+    /// <summary>What is offered here, and the announcement of what begins.</summary>
+    public TaskSystemUI TaskSystemUI { get; private set; } = null!;
+
+    /// <summary>How the last task for several has ended, as all of them should see it.</summary>
+    internal string Results { get; set; } = "";
+
+    private RestartTaskPanel? RestartTaskPanel => TaskSystemUI.RestartTaskPanel.Alive();
+
+    /// <summary>What the player is busy with.</summary>
+    public TaskHandler? CurrentTask { get; private set; }
+
+    private static RoomClient Client => RoomClient.Current;
+    private static RoomPlayer LocalPlayer => Client.LocalPlayer;
+    private static GameManager Game => GameManager.Instance!;
+    private static FreeRoam? Ride => GameManager.Instance?.currentGameMode as FreeRoam;
+    private static LerpCar? OwnCar => GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true } car ? car : null;
 
     public static bool IsPlayerFree(RoomPlayer player) => player.GetPlayerTaskState() == PlayerTaskState.Free;
     public static bool IsLocalPlayerFree() => IsPlayerFree(LocalPlayer);
@@ -29,11 +59,57 @@ public partial class TaskManager : Component
     public static int GetPlayerTaskPoint(RoomPlayer player) => player.Properties.Get(TaskPointKey, NoPoint);
     public static void SetLocalPlayerTaskPoint(int point) => LocalPlayer.SetProperty(TaskPointKey, point);
 
+    protected static void Notify(string key, float seconds = SecondsOfMessage) =>
+        UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(key), seconds, Icon.Flag);
+
     protected override void OnWake()
     {
+        Instance = this;
+        Current<ITaskInvites>.It = this;
         Object.Add<AllMapActive>();
         Object.Add<RecordCleaner>();
+        TaskSystemUI = Object.Add<TaskSystemUI>();
         // He may have left another map in the middle of something.
         SetLocalPlayerTaskState(PlayerTaskState.Free);
+        Probes.Add("task", () => CurrentTask.Alive() is { IsTaskActive: true } running ? running.Config.Name : "");
+        Probes.Add("task.state", static () => LocalPlayer.GetPlayerTaskState().ToString());
+        Probes.Add("task.medals", () => points.SelectMany(static point => point.TaskConfigs).Sum(static task => RecordsManager.ReadMedalsCountFromPrefs(task.TaskRecordsKey).Sum()));
+        Probes.Add("match.party", () => Results);
+        Probes.Add("task.offer", () => offered?.CurrentTaskConfig?.Name ?? "");
+    }
+
+    protected override void OnStart()
+    {
+        foreach (var task in points.SelectMany(static point => point.TaskConfigs)) ShowOwnRecord(task);
+    }
+
+    protected override void OnFrame()
+    {
+        Deal();
+        FollowCar();
+        if (beginning is { Fault: not null }) Complete(CriticalError);
+        if (CurrentTask.Alive() is not { } running || OwnCar is null) return;
+        try
+        {
+            running.UpdateTask(Clock.FrameTime);
+        }
+        catch (Exception fault)
+        {
+            // An error on the way frees the player.
+            Log.Fault(fault, running);
+            Complete(CriticalError);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    // The room knows the best of those who are in it.
+    private static void ShowOwnRecord(TaskConfig task)
+    {
+        if (RecordsManager.ReadPlayerRecordFromPrefs(task.TaskRecordsKey) is { RecordValue: > 0 } best)
+            RecordsManager.WriteLocalPlayerRecordToRoomProps(task.TaskRecordsKey, best, task.MoreIsBetter).ByItself();
     }
 }

@@ -6,7 +6,10 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Progression.RacePasses;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -30,7 +33,26 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         ("task_88", static () => CarPark.Now.Cars.Count > 0),
     ];
 
-    private Component list = null!;
+    // How far he has come, whenever that was.
+    private static readonly (string Id, Func<int> Level)[] Levels = [("task_85", static () => Passes.Now.CareerLevel), ("task_91", static () => BattlePassManager.Track?.Level ?? 0)];
+
+    private static readonly Dictionary<TaskTooltipType, int> Screens = new()
+    {
+        [TaskTooltipType.Collection] = ScreenId.Collections,
+        [TaskTooltipType.BattlePass] = ScreenId.RacePass,
+        [TaskTooltipType.ChangeNickname] = ScreenId.Settings,
+        [TaskTooltipType.Career] = ScreenId.Career,
+        [TaskTooltipType.CharacterCustomization] = ScreenId.AvatarShop,
+        [TaskTooltipType.Tuning] = ScreenId.Tuning,
+        [TaskTooltipType.DailyReward] = ScreenId.DailyReward,
+        [TaskTooltipType.Extension] = ScreenId.Extensions,
+        [TaskTooltipType.Detail] = ScreenId.Details,
+    };
+
+    private const float SecondsOfTooltip = 5;
+    private const string TooltipOpened = "TaskTooltipOpened";
+
+    private Component list = null!, hint = null!;
     private float shown;
 
     public bool ExistLearningTasks => Journal.Now.Tasks.Values.Any(static task => task.chance == 0);
@@ -49,22 +71,47 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         UiController.NoteTasks();
         foreach (var (id, isDone) in Judged)
             if (isDone()) PlayfabController.instance?.SetTaskProgress(1, false, id);
+        foreach (var (id, level) in Levels)
+            if (Journal.Now.Tasks.Values.Any(task => task.Id == id && task.Progress < level())) PlayfabController.instance?.SetTaskProgress(level(), true, id);
+        hint.Object.Active = PlayfabController.TS == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();
         shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
-            list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty)));
+            list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty), () => ShowTakTooltip(task.Id)));
     }
 
     protected override void OnWake()
     {
         Current<IDailyTasks>.It = this;
-        this.Holds(Scroll(list = Column(16, name: "Tasks")).Width(Width).Fill(0, 24));
+        this.Holds(Scroll(Column(16).Holds(
+            hint = Text("", Theme.Normal, Theme.Muted, Align.Middle, "Hint").Says("TapForOpenTooltip").Hidden(),
+            list = Column(16, name: "Tasks"))).Width(Width).Fill(0, 24));
     }
 
     protected override void OnEnabled()
     {
         StartRoutine(Follow());
         StartRoutine(ServerDate.Follow(NextTask, ReadTasks));
+    }
+
+    /// <summary>Tells how to do a task, or leads to where it is done.</summary>
+    private void ShowTakTooltip(string taskId)
+    {
+        Store.Main.Set(TooltipOpened, true);
+        hint.Object.Active = false;
+        if (!OrvoSettings.Instance.taskDescriptionMap.ContainsKey(taskId) || Current<IGarageScreens>.It is not { } garage) return;
+        var (type, value) = OrvoSettings.Instance.GetTaskTooltip(taskId) is var tip ? (tip.type, tip.value) : default;
+        switch (type)
+        {
+            case TaskTooltipType.Text: AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(value), SecondsOfTooltip); break;
+            case TaskTooltipType.Mode:
+                RoomListController.instance?.SetGameType(Enum.Parse<GameType>(value));
+                garage.SwitchScreen(ScreenId.RoomList);
+                break;
+            case TaskTooltipType.BuyChest: MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)); break;
+            case TaskTooltipType.Roulette: garage.SwitchScreen(ScreenId.Main); break;
+            default: garage.SwitchScreen(Screens[type]); break;
+        }
     }
 
     /// <summary>When the next task takes the place of one that is over.</summary>

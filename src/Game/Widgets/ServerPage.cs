@@ -15,7 +15,7 @@ internal sealed class ServerPage : Component
     /// <param name="load">Fills the content; false when the server could not be asked.</param>
     public static ServerPage Make(Component content, Func<Task<bool>> load)
     {
-        var made = New<ServerPage>("From the server");
+        var made = New<ServerPage>("From the server").Hugging();
         (made.content, made.load) = (content, load);
         return made.Holds(
             content.Fill().Hidden(),

@@ -2,6 +2,7 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
+using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
@@ -47,7 +48,8 @@ public static class OldGarage
         var settings = SettingsManager.Create();
         yield return 0.96f;
         var steps = LearningController.Make();
-        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>().And<UiController, ClubMembershipManager>().And<UiController, DailyRewardManager>());
+        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>().And<UiController, ClubMembershipManager>().And<UiController, DailyRewardManager>()
+            .And<UiController, GarageGiftController>());
         yield return 1f;
         Canvas.Create("Training", 1).Holds(steps);
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
@@ -9,6 +10,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Doll;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
@@ -42,6 +44,11 @@ internal static class MapDrive
             if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
+            else if (App.Options.TryGetValue("task", out var task))
+            {
+                RoomListController.spawnConfig = task;
+                OpenRoom(name, GameType.FreeRoam, 0);
+            }
             else if (IsRoamed(name) && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (App.Options.TryGetValue("seconds", out var seconds))
@@ -56,6 +63,7 @@ internal static class MapDrive
                 {
                     map.Object.Add<ChatController>();
                     map.Object.Add<PopularityManager>();
+                    map.Object.Add<GameplayGiftController>();
                 }
                 if (GameManager.Instance!.Card.IsEndless)
                 {
@@ -129,6 +137,12 @@ internal static class MapDrive
 
     private static void WatchRace()
     {
+        if (GameManager.Instance!.Card.IsEndless)
+        {
+            GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
+                (float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture), int.Parse(App.Options.GetValueOrDefault("party", "1"))));
+            return;
+        }
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         switch (GameManager.Instance!.currentGameMode)
         {

@@ -14,6 +14,7 @@ public static class ChestPictures
     public static void Register()
     {
         Assets.AddFolder("Chests", ChestShapes.Make);
+        Assets.AddFolder("Gifts", GiftShapes.Make);
         Assets.AddFolder("ChestPictures", Get);
     }
 

@@ -1,7 +1,4 @@
-using Orvo.Contract;
 using Orvo.Game.Account;
-using Orvo.Game.Base;
-using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Account;
 
@@ -18,19 +15,4 @@ public class ClientTests : World
         Assert.Same(first, PlayfabController.instance);
         Assert.Same(first, Assert.Single(Scenes.All<PlayfabController>()));
     }
-
-    [Theory]
-    [InlineData("RUB", "DE", true)]
-    [InlineData("EUR", "RU", false)]
-    [InlineData("", "RU", true)]
-    [InlineData(null, "RU", true)]
-    [InlineData(null, "DE", false)]
-    public void The_money_of_the_shop_tells_more_than_where_the_player_was(string? currency, string country, bool isRussian)
-    {
-        Current<IStoreFront>.It = new Shop(currency);
-        Identity.Now.Profile = new PlayerProfile { Locations = [new PlayerLocation(country)] };
-        Assert.Equal(isRussian, PlayfabController.UserFromRussia());
-    }
-
-    private sealed record Shop(string? CurrencyCode) : IStoreFront;
 }

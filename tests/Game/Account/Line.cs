@@ -34,11 +34,15 @@ internal static class GameServer
 
     public static Task<Uri> Address => Started.Value.Ready;
 
-    public static async Task Ban(string player, string reason, double hours)
+    public static Task Ban(string player, string reason, double hours) => Operate(player, "ban", new { Reason = reason, Hours = hours });
+
+    public static Task Give(string player, CurrencyAmount amount) => Operate(player, "give", amount);
+
+    private static async Task Operate(string player, string deed, object with)
     {
         using var http = new HttpClient { BaseAddress = await Address };
         http.DefaultRequestHeaders.Authorization = new("Bearer", OperatorKey);
-        var request = ContractJson.Write(new { Player = player, Do = "ban", With = new { Reason = reason, Hours = hours } });
+        var request = ContractJson.Write(new { Player = player, Do = deed, With = with });
         (await http.PostAsync("/backend/operator", new StringContent(request))).EnsureSuccessStatusCode();
     }
 }

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Progression;
+using Orvo.Game.Roulettes;
 using Orvo.Game.Shop;
 using Orvo.Game.Widgets;
 
@@ -19,12 +20,13 @@ public sealed class PrizeLockTests : World
         LocalizationService.Instance.Localization = "English";
         AnimationManager.Create();
         ProgressionServices.Start();
+        RouletteServices.Start();
         Passes.Now.RacePass = new BattlePassStatus { id = "now" };
         Passes.Now.RacePassSeasons = [Season("now", 0, "Any_vnl_0_1", "Any_vnl_0_2"), Season("next", 1, "Any_vnl_0_3", "Any_vnl_0_4")];
         Passes.Now.EventPasses = new EventPassTable { EventPass = [Event(0, "Any_vnl_2_1"), Event(1, "Any_vnl_2_6")] };
         Bonuses.Now.Roulettes = new RouletteConfigs
         {
-            roulettes = [new() { enabled = true, slots = [Slot("Any_vnl_2_3")] }, new() { slots = [Slot("Any_vnl_2_4")] }],
+            roulettes = [new() { id = "running", enabled = true, slots = [Slot("Any_vnl_2_3")], prices = [10] }, new() { slots = [Slot("Any_vnl_2_4")] }],
         };
         var screens = UiController.Create().And<UiController, ShopController>().And<UiController, ClubMembershipManager>();
         Play(1);
@@ -49,19 +51,31 @@ public sealed class PrizeLockTests : World
     }
 
     [Theory]
-    [InlineData("Any_vnl_2_1", LockedBy.Event, ScreenId.EventPass, null)]
-    [InlineData("Any_vnl_2_6", LockedBy.Event, ScreenId.Tuning, "This event is over")]
-    [InlineData("Any_vnl_2_3", LockedBy.Roulette, ScreenId.Tuning, "A roulette prize")]
-    public void Prizes_of_events_and_roulettes_lead_to_what_gives_them_now(string item, LockedBy giver, int screen, string? told)
+    [InlineData("Any_vnl_2_1", ScreenId.EventPass, null)]
+    [InlineData("Any_vnl_2_6", ScreenId.Tuning, "This event is over")]
+    public void Prizes_of_events_lead_to_what_gives_them_now(string item, int screen, string? told)
     {
         var locked = Locks.Of(item)!;
-        Assert.Equal(giver, locked.By);
+        Assert.Equal(LockedBy.Event, locked.By);
         UiController.instance!.Explain(locked);
         Play(1);
         Assert.Equal(screen, UiController.instance!.currentScreenID);
         if (told is not null) Assert.True(Eyes.See(told));
+    }
+
+    [Fact]
+    public void A_prize_of_a_roulette_leads_to_its_wheel_until_it_is_won()
+    {
+        Scenes.Register(OrvoSettings.Instance.rouletteSceneName, static () => { });
         // A roulette that stands still gives nothing.
         Assert.Null(Locks.Of("Any_vnl_2_4"));
+        var locked = Locks.Of("Any_vnl_2_3")!;
+        Assert.Equal(LockedBy.Roulette, locked.By);
+        UiController.instance!.Explain(locked);
+        Play(20);
+        Assert.Equal(("running", OrvoSettings.Instance.rouletteSceneName), (RouletteService.SelectedId, Scenes.Active.Name));
+        Inventory.Now.Parts["Any_vnl_2_3"] = "own";
+        Assert.Null(Locks.Of("Any_vnl_2_3"));
     }
 
     [Fact]

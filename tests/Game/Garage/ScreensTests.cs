@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -8,6 +9,7 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Garage;
@@ -24,6 +26,8 @@ public sealed class ScreensTests : World
         LocalizationService.Instance.Localization = "English";
         Identity.SignIn("ANN");
         Identity.Now.FinishLoading();
+        // Whoever has no clan is led to one.
+        SocialServices.Now.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default });
         AnimationManager.Create();
         foreach (var place in Destinations.All) Scenes.Register(place.Scene, static () => { });
     }

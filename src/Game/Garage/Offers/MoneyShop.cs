@@ -19,11 +19,17 @@ public static class MoneyShop
     public static async Task<bool> Buy(string id)
     {
         if (!await new TestShop(OnlineServices.Backend).Buy(id).Told()) return false;
+        await Take(id);
+        return true;
+    }
+
+    /// <summary>The server has handed it over, whoever has paid.</summary>
+    public static async Task Take(string id)
+    {
         var product = OrvoSettings.Economy.Product(id);
         // It is his, even if the line breaks now: the next start shows it.
         await Refresh(product?.Items ?? []).Told();
         if (product is not null) Bought.Raise(product);
-        return true;
     }
 
     private static async Task Refresh(string[] tokens)

@@ -26,7 +26,7 @@ internal static class ShopItem
     }
 
     /// <summary>The dearer the pack, the more of them.</summary>
-    private static Component Coins(string icon, int count)
+    public static Component Coins(string icon, int count)
     {
         // As many lie in the lower row as in the upper one, or one more.
         var (low, step) = ((count + 1) / 2, MathF.Min(CoinSize * 0.9f, Pile / count));

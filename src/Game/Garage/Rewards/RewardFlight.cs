@@ -14,8 +14,7 @@ public static class RewardFlight
     public static void Start(Component from, params IEnumerable<Reward> rewards)
     {
         foreach (var reward in rewards)
-            if (reward.Kind == RewardKind.Currency && UiController.instance?.infoPanel.Object.Get<VirtualCurrencyController>() is { } purse
-                && purse.PlaceOf(Enum.Parse<Currency>(reward.Id)) is { } counter)
+            if (reward.Kind == RewardKind.Currency && Scenes.First<VirtualCurrencyController>()?.PlaceOf(Enum.Parse<Currency>(reward.Id)) is { } counter)
                 Fly(from.RectOf(), counter.RectOf(), RewardLook.Of(reward).Coin, Math.Clamp(reward.Amount, 1, MostCoins));
     }
 

@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
@@ -241,8 +242,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         var points = offer.Pack!.group == CarPackData.CarPackGroup.BattlePass ? CarPrize.RacePassPoints(offer) : null;
         var isOver = offer.Pack.group == CarPackData.CarPackGroup.BattlePass && points is null;
-        var (name, how) = (prize.Mark.Text, Texts(prize.Mark.Text + "How"));
-        Offer(name, isOver ? Texts("seasonOver") : points is { } needed ? string.Format(Texts("pointsNeeded"), needed) : how,
+        SocialServices.Now.Clan.IsCarLockedForLocal(offer.Id, out var clanLevel);
+        var how = clanLevel > 0 ? string.Format(Texts("prizeClanLevel"), clanLevel) : Texts(prize.Mark.Text + "How");
+        Offer(prize.Mark.Text, isOver ? Texts("seasonOver") : points is { } needed ? string.Format(Texts("pointsNeeded"), needed) : how,
             "howToGetIt", isOver ? null : () => prize.Lead(offer));
         if (offer.Pack.group == CarPackData.CarPackGroup.Event) eventTimer = StartRoutine(CountDown(offer));
     }

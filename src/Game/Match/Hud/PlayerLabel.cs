@@ -30,7 +30,9 @@ public sealed partial class PlayerLabel : Component
     }
 
     /// <summary>The driver's name, without what some write into it to colour it.</summary>
-    public static string NameOf(LerpCar car) => car.Bot?.Name ?? Markup().Replace(car.Owner?.Name ?? "", "").Replace('<', '(').Replace('>', ')');
+    public static string NameOf(LerpCar car) => car.Bot?.Name ?? NameOf(car.Owner);
+
+    public static string NameOf(RoomPlayer? player) => Markup().Replace(player?.Name ?? "", "").Replace('<', '(').Replace('>', ')');
 
     internal static PlayerLabel Make(LerpCar car)
     {

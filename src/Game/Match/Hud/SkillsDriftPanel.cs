@@ -21,6 +21,15 @@ public sealed class SkillsDriftPanel : DrivingPanel
         SetActive(true);
     }
 
+    /// <summary>Shows something that no trick counts.</summary>
+    /// <param name="isDone">It is as it should be.</param>
+    public void Show(string icon, string text, float fill, bool isDone)
+    {
+        (tricks, sign.Text, DriftPoints.Text, MultiplierProgress.Amount) = (null, icon, text, fill);
+        MultiplierProgress.Color = sign.Color = DriftPoints.Color = isDone ? Theme.Good : Theme.Accent;
+        if (!IsActive) SetActive(true);
+    }
+
     internal static SkillsDriftPanel Make()
     {
         var made = New<SkillsDriftPanel>("Trick").Size(560, 130).Hidden();

@@ -16,6 +16,9 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     public RoomType Type { get; private init; }
     public string ClanId { get; private init; } = "";
 
+    /// <summary>The clan's leader has opened it.</summary>
+    public bool IsOfLeader { get; private init; }
+
     /// <summary>The creator's country, by its place in the list of countries.</summary>
     public int Country { get; private init; }
     public bool HasPassword { get; private init; }
@@ -42,6 +45,7 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
         PathId = table.Get(RoomPropsKey.PATH_KEY, -1),
         Type = table.Get<RoomType>(RoomPropsKey.TYPE_KEY),
         ClanId = table.Get(RoomPropsKey.CLAN_ID_KEY, ""),
+        IsOfLeader = table.Get<bool>(RoomPropsKey.LEADER_ROOM),
         Country = table.Get<int>(RoomPropsKey.LOCATION_KEY),
         HasPassword = table.Get(RoomPropsKey.PASSWORD_KEY, "").Length > 0,
         IsPremium = table.Get<bool>(RoomPropsKey.PREMIUM_KEY),

@@ -27,6 +27,11 @@ internal static class RouteGates
             sign.Transform.LocalPosition = new Vector3(0, SignHeight, 0);
             line.Add<LapCheckpoint>().Sign = sign.Add<Text3D>(static text => (text.Size, text.Align, text.Color) = (1.7f, TextAlign.Center, Color.White));
         });
+        Template.Register("Prefabs/FinishTrigger", static line =>
+        {
+            Light(line, Theme.Accent);
+            Flag(line);
+        });
         Template.Register("Prefabs/PathRenderer", static way => way.Add<PathRenderer>());
     }
 

@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
 using Orvo.Game.People.Seats;
 using Orvo.Game.People.Walking;
 using static Orvo.Engine.Ui.Kit;
@@ -20,8 +21,9 @@ public sealed class PeopleHud : Component
 
     public static PeopleHud? Instance { get; private set; }
 
-    /// <summary>In a race everybody stays at his wheel.</summary>
-    public static bool MayWalk => GameManager.Instance is { Card.IsEndless: true, currentGameMode.gameState: GameState.Started };
+    /// <summary>In a race everybody stays at his wheel, and in a task of the street, too.</summary>
+    public static bool MayWalk => GameManager.Instance is { Card.IsEndless: true, currentGameMode: { gameState: GameState.Started } mode }
+        && mode is not FreeRoam { IsLocalPlayerInTask: true };
 
     public static PeopleHud Create(UIObject hud)
     {

@@ -97,5 +97,6 @@ public sealed class CareerPanel : Component, IScreenPart
         if (PlayfabController.instance is not { } account || !await account.GetCareerReward(step, free)) return;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
         if (!card.IsDestroyed) RewardFlight.Start(card, entry.rewards.Select(static reward => (Reward)reward));
+        RewardLimitScreen.Checkout();
     }
 }

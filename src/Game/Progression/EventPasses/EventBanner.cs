@@ -16,28 +16,25 @@ public sealed class EventBanner : Component, IScreenPart
 
     private static bool wasShown;
 
-    private IDisposable? coming;
-
     static EventBanner() => Loop.Restarted += static () => wasShown = false;
 
     // After the news of a version, and whatever else opens at the start.
-    public void Open(ScreenVisit visit) => coming = After(SecondsToLookRound, Show);
+    public void Open(ScreenVisit visit) => StartRoutine(Show());
 
-    protected override void OnDisabled() => coming?.Dispose();
-
-    private void Show()
+    private IEnumerator Show()
     {
+        yield return Wait.Seconds(SecondsToLookRound);
+        yield return Overlay.IsClear;
         if (wasShown || PlayfabController.TS != PlayfabController.Settled || EventService.HasPremium || EventService.CurrentPoints == 0
-            || !EventService.TryGetCurrentEventDetail(out var running)) return;
+            || !EventService.TryGetCurrentEventDetail(out var running)) yield break;
         wasShown = true;
-        Component window = null!;
-        window = Window(LocalizationService.Instance.GetTextByKey(running.Event.ToString()), Close, 1140, EventPassOffer.Make(() =>
-        {
-            Close();
-            UiController.instance?.SwitchScreen(ScreenId.EventPass);
-        })).Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom);
-        this.Holds(window);
-
-        void Close() => window.Object.Destroy();
+        Overlay.Open(running.Event.ToString(), 1140, static close =>
+        [
+            EventPassOffer.Make(() =>
+            {
+                close();
+                UiController.instance?.SwitchScreen(ScreenId.EventPass);
+            }),
+        ]);
     }
 }

@@ -16,6 +16,16 @@ public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassS
         }
     }
 
+    /// <summary>Steps that the points have reached.</summary>
+    public int Level
+    {
+        get
+        {
+            var points = Points;
+            return Season.targetEP.Count(needed => points >= needed);
+        }
+    }
+
     public AwardState StateOf(bool free, int step) => (free ? Status.freeAwardsRecieved : Status.premiumAwardsRecieved).Contains(step) ? AwardState.Taken
         : !free && !Status.premium ? AwardState.NeedsPass
         : Points >= Season.targetEP[step] ? AwardState.Ready

@@ -48,9 +48,12 @@ public sealed class MedalElement : Component
     {
         counter.Text = $"×{count}";
         counterPlate.Object.Active = count > 0;
-        rewards.Text = string.Join('\n', element.rewards.Append(new TaskReward(Currency.EP, passPoints)).Where(static reward => reward.rewardAmount > 0)
-            .Select(reward => Tell(reward.currency, isCompleteMedal ? reward.AmountFor(Passes.Now.CurrencyMultiplier) : 0)));
+        rewards.Text = Tell(new() { rewards = [.. element.rewards, new TaskReward(Currency.EP, passPoints)] }, "\n", isCompleteMedal);
     }
+
+    /// <summary>What the player gets, in words. A kind that pays nothing is left out.</summary>
+    public static string Tell(RewardTableElement element, string between, bool isPaid = true) => string.Join(between,
+        element.rewards.Where(static reward => reward.rewardAmount > 0).Select(reward => Tell(reward.currency, isPaid ? reward.AmountFor(Passes.Now.CurrencyMultiplier) : 0)));
 
     public void SetCheckmarkEnabled(bool state) => checkmark.Object.Active = state;
 

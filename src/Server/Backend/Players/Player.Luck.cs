@@ -96,7 +96,7 @@ internal sealed partial class Player
 
         var left = roulette.slots.Where(slot => !progress.claimedIds.Contains(slot.id)).ToList();
         if (left.Count == 0) throw new Refusal("Everything here is won.");
-        var price = roulette.prices[Math.Min(progress.claimedIds.Count, roulette.prices.Count - 1)];
+        var price = roulette.PriceAfter(roulette.slots.Count - left.Count)!.Value;
         Pay(Currency.GL, price);
         var slot = left[Draw(left.ConvertAll(entry => Math.Max(1, (int)(entry.chance * 1000))))];
         progress.claimedIds.Add(slot.id);

@@ -16,8 +16,14 @@ internal sealed class GiftHandler : Handler
             : throw new Refusal("There are no new gifts."));
         AskAbout(GiftScripts.GetFriendData, friend => friend.friendId, player => Reply.Of(new FriendGiftData
         {
-            common = [player.RacePass().premium, player.State.Career.premium, player.IsMember, player.EventState().HasPremium],
-            cars = [.. player.State.Cars.Values.Select(car => car.Pack ?? car.Model)],
+            // What he has paid for is his, though it begins with his next visit.
+            common =
+            [
+                player.RacePass().premium || Waits(player, Tokens.RacePass), player.State.Career.premium || Waits(player, Tokens.Career),
+                player.IsMember || Waits(player, Tokens.Membership), player.EventState().HasPremium || Waits(player, Tokens.EventPass),
+            ],
+            // Also those that still wait for him to come into his garage.
+            cars = [.. player.State.Cars.Values.Select(car => car.Pack ?? car.Model), .. player.State.Packs],
         }));
         Do(GiftScripts.Send, Send);
         Do(GiftScripts.Receive, (player, receipt) =>
@@ -30,6 +36,8 @@ internal sealed class GiftHandler : Handler
             return Reply.Of(gift);
         });
     }
+
+    private static bool Waits(Player player, string token) => player.InstanceOf(token) is not null;
 
     /// <summary>A gift was bought before it is sent: it lies in the list without a recipient.</summary>
     private static async Task<Reply> Send(Player player, Parcel parcel)

@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using static Orvo.Engine.Ui.Kit;
 
-namespace Orvo.Game.Chats;
+namespace Orvo.Game.Widgets;
 
 /// <summary>A small panel beside what it is about. A press anywhere else and the way back put it away.</summary>
 internal abstract class BesidePanel : Component

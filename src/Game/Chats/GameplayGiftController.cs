@@ -1,0 +1,28 @@
+using Orvo.Game.Base;
+using Orvo.Game.Friends.Gifts;
+using Orvo.Game.Match;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Chats;
+
+/// <summary>Presents during a match. Whoever gives one drives on, and the room reads of it.</summary>
+public sealed class GameplayGiftController : GiftController, IMatchGifts
+{
+    /// <summary>What has come meanwhile waits in the garage.</summary>
+    public void OnEndGame() => Gifts.CheckReceivingGift().ByItself("A look for presents");
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Current<IMatchGifts>.It = this;
+    }
+
+    protected override void OnSendGift(string playerId, string nickName, string giftId)
+    {
+        // The open chat tells it.
+        if (ChatController.Instance is not { IsOpen: true }) AnimationManager.instance?.ShowPopUpMessage(Say("successfulSendGift", "<giftId>", Say(giftId)));
+        SoundManager.instance?.PlayClip(Data.OrvoSettings.Instance.confrimClickClip);
+        ChatController.Instance?.SendGiftMessage(playerId, giftId);
+    }
+}

@@ -1,0 +1,96 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Society;
+using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
+using Orvo.Online;
+
+namespace Orvo.Game.Friends.Gifts;
+
+/// <summary>Buys presents for others and sees to it that they arrive. What was paid for is never lost: it waits among the player's gifts until somebody has it.</summary>
+public abstract class GiftController : Component
+{
+    /// <summary>That of the scene.</summary>
+    public static GiftController? CurrentGiftController => Current<GiftController>.It;
+
+    protected static GiftManager Gifts => GiftManager.Now;
+
+    /// <summary>Something is being bought, sent or unpacked.</summary>
+    protected bool StopCheckGifts { get; private set; }
+
+    /// <summary>Shows what there is to give.</summary>
+    public void ShowGiftSelectionPanel(string playerId, string nickName) => GiftSelectionPanel.Open(this, playerId, nickName);
+
+    /// <summary>Tells the player why nothing more goes out today.</summary>
+    /// <returns>Whether there is a reason.</returns>
+    public static bool ShowLimitNotification()
+    {
+        if (!Gifts.IsDailyLimitReached && !Gifts.IsNewGiftLimitReached) return false;
+        AnimationManager.ShowRefusal(Say(Gifts.IsDailyLimitReached ? "dailyGiftLimitReached" : "giftLimitReached"));
+        return true;
+    }
+
+    /// <summary>Buys a present, unless its receiver has no use for it, and sends it.</summary>
+    public async Task<bool> BuyGift(string playerId, string nickName, string giftId)
+    {
+        if (StopCheckGifts || ShowLimitNotification()) return false;
+        StopCheckGifts = true;
+        try
+        {
+            if (await ServerApi.Gift.GetFriendsData(playerId).Told() is not { Success: true, Data: var friend }) return false;
+            if (GiftManager.GetObjection(giftId, friend) is { } objection)
+            {
+                AnimationManager.ShowRefusal(Say(objection, "<nick>", RichText.Escape(nickName)));
+                return false;
+            }
+            if (!await new TestShop(OnlineServices.Backend).BuyGift(giftId).Told()) return false;
+            Gifts.BufferGiftData = new(playerId, giftId);
+            return await Send(playerId, nickName, giftId, giftId, isInstanceId: false);
+        }
+        finally
+        {
+            StopCheckGifts = false;
+        }
+    }
+
+    /// <summary>Sends a present that was bought before.</summary>
+    public async Task<bool> SendGift(string playerId, string nickName, string instanceId)
+    {
+        if (StopCheckGifts || Gifts.LostGifts.FirstOrDefault(gift => gift.instanceId == instanceId) is not { } gift) return false;
+        StopCheckGifts = true;
+        try
+        {
+            return await Send(playerId, nickName, gift.giftId, instanceId, isInstanceId: true);
+        }
+        finally
+        {
+            StopCheckGifts = false;
+        }
+    }
+
+    protected static string Say(string key, params string[] arguments) => LocalizationService.Instance.GetTextWithArgument(key, arguments);
+
+    protected override void OnWake() => Current<GiftController>.It = this;
+
+    /// <summary>It is on its way, and the player shall see it.</summary>
+    protected abstract void OnSendGift(string playerId, string nickName, string giftId);
+
+    private async Task<bool> Send(string playerId, string nickName, string giftId, string sent, bool isInstanceId)
+    {
+        var gifts = Gifts;
+        var answer = await gifts.SendGift(playerId, sent, isInstanceId).WithSign();
+        // After a no there is nothing to try again; after silence there is.
+        if (answer.Success || answer.Declined) gifts.BufferGiftData = null;
+        if (answer.Error is { } error)
+        {
+            AnimationManager.ShowRefusal($"{Deal.Explain(error)} {Say("failedSendGift")}");
+            await gifts.GetData();
+            return false;
+        }
+        if (!IsDestroyed) OnSendGift(playerId, nickName, giftId);
+        return true;
+    }
+}

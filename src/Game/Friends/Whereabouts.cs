@@ -1,0 +1,26 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Society;
+
+namespace Orvo.Game.Friends;
+
+/// <summary>Where a player is, as his friends read it.</summary>
+/// <param name="Room">Where he drives, if one can join him there: rooms that are full of his clan or in another region are not listed here.</param>
+internal readonly record struct Whereabouts(string Text, Color Color, RoomModel? Room)
+{
+    public static Whereabouts Of(string playerId)
+    {
+        var status = OnlineStatusService.Now.GetOrCreateStatus(playerId);
+        if (!status.IsOnline.CurrentValue) return new(StatTexts.Say("offLine"), Theme.Disabled, null);
+        if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
+        var room = RoomListController.instance?.GetRoomByName(place);
+        return new(room is null ? place : $"{StatTexts.Say(room.GameType.ToString())} / {place}", Theme.Accent, room);
+    }
+
+    /// <summary>His newest name, where his profile is known.</summary>
+    public static string NameOf(Friend friend) =>
+        SocialServices.Now.Profile.TryGetProfile(friend.FriendPlayFabId, out var profile) && profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : friend.GetUserName();
+}

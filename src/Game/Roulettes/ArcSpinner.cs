@@ -1,0 +1,160 @@
+namespace Orvo.Game.Roulettes;
+
+/// <summary>
+/// How a heavy wheel turns: it follows a hand, goes on when it is thrown, and once it knows where to stand still it runs out to exactly that place.
+/// Places are turns, clockwise; speeds are turns a second.
+/// </summary>
+internal sealed class ArcSpinner
+{
+    /// <summary>As fast as it turns while it waits to hear where to stop.</summary>
+    private const float Waiting = 1.1f;
+
+    /// <summary>How soon a throw becomes that speed, per second.</summary>
+    private const float Loss = 0.5f;
+
+    /// <summary>What a wheel that goes nowhere loses each second.</summary>
+    private const float Friction = 0.55f;
+
+    /// <summary>It runs out for at least so many seconds.</summary>
+    private const float LeastLanding = 3.6f;
+
+    /// <summary>Whoever throws it holds still for less than that.</summary>
+    private const float Rest = 0.08f;
+
+    private Phase phase;
+    private float rested, cruised, leastCruise, landed, duration, distance, from;
+    private float? target;
+
+    private enum Phase { Rest, Held, Rolling, Cruising, Landing }
+
+    public float Value { get; private set; }
+    public float CurrentSpeed { get; private set; }
+
+    /// <summary>It was thrown, and stands still only where it is told to.</summary>
+    public bool IsSpinning => phase is Phase.Cruising or Phase.Landing;
+
+    /// <summary>It has reached the place that it was told.</summary>
+    public event Action? SpinCompleted;
+
+    /// <summary>A hand leads it by some turns in some seconds.</summary>
+    public void Lead(float turns, float seconds)
+    {
+        if (IsSpinning) return;
+        (phase, rested) = (Phase.Held, 0);
+        Value += turns;
+        // The hand's own speed, without its trembling.
+        CurrentSpeed = Maths.Lerp(CurrentSpeed, turns / MathF.Max(seconds, 0.001f), MathF.Min(1, seconds * 18));
+    }
+
+    /// <summary>The hand lets go.</summary>
+    public void LetGo()
+    {
+        if (phase == Phase.Held) phase = Phase.Rolling;
+    }
+
+    /// <param name="duration">Seconds before it may begin to run out.</param>
+    public void StartSpin(float speed, float duration)
+    {
+        (phase, CurrentSpeed, leastCruise, cruised, target) = (Phase.Cruising, speed, duration, 0, null);
+    }
+
+    /// <summary>Where it has to stand still: a part of a turn.</summary>
+    public void SetTargetValue(float value) => target = value;
+
+    /// <summary>Nothing was won: it rolls out wherever that is.</summary>
+    public void StopSpin()
+    {
+        if (IsSpinning) phase = Phase.Rolling;
+    }
+
+    /// <summary>Puts it where it would come to rest.</summary>
+    /// <returns>False as long as nobody knows that.</returns>
+    public bool FinishImmediately()
+    {
+        if (!IsSpinning || target is null) return false;
+        if (phase == Phase.Cruising) BeginLanding();
+        End();
+        return true;
+    }
+
+    public void Step(float time)
+    {
+        switch (phase)
+        {
+            case Phase.Held:
+                // A hand that rests holds the wheel.
+                rested += time;
+                if (rested > Rest) CurrentSpeed *= MathF.Exp(-12 * time);
+                break;
+            case Phase.Rolling:
+                CurrentSpeed = Maths.MoveTowards(CurrentSpeed, 0, Friction * time);
+                Value += CurrentSpeed * time;
+                if (CurrentSpeed == 0) phase = Phase.Rest;
+                break;
+            case Phase.Cruising:
+                cruised += time;
+                CurrentSpeed += (MathF.CopySign(Waiting, CurrentSpeed) - CurrentSpeed) * (1 - MathF.Exp(-Loss * time));
+                Value += CurrentSpeed * time;
+                if (target is not null && cruised >= leastCruise) BeginLanding();
+                break;
+            case Phase.Landing:
+                landed += time;
+                var left = 1 - MathF.Min(1, landed / duration);
+                Value = from + distance * (1 - left * left * left);
+                CurrentSpeed = 3 * distance * left * left / duration;
+                if (left == 0) End();
+                break;
+        }
+    }
+
+    // It leaves with the speed that it has, and as many turns as it needs to lose it.
+    private void BeginLanding()
+    {
+        var speed = MathF.Abs(CurrentSpeed);
+        var way = Maths.Repeat((target!.Value - Value) * MathF.Sign(CurrentSpeed), 1);
+        way += MathF.Ceiling(MathF.Max(0, speed * LeastLanding / 3 - way));
+        (phase, landed, from, distance, duration) = (Phase.Landing, 0, Value, way * MathF.Sign(CurrentSpeed), 3 * way / speed);
+    }
+
+    private void End()
+    {
+        (phase, CurrentSpeed, Value) = (Phase.Rest, 0, from + distance);
+        SpinCompleted?.Invoke();
+    }
+}
+
+/// <summary>A wheel that is wound up before it is let go. The longer, the harder it runs.</summary>
+internal sealed class ArcTensioner
+{
+    private const float SecondsToFull = 1.1f;
+
+    /// <summary>So far it is wound back, in turns.</summary>
+    private const float Reach = 0.11f;
+
+    private float climbing;
+
+    public bool IsPulling { get; private set; }
+
+    /// <summary>0 to 1.</summary>
+    public float Tension { get; private set; }
+
+    /// <summary>What the pull adds to the place of the wheel. At the end it trembles.</summary>
+    public float Offset => -Reach * Tension * (2 - Tension) + (IsPulling && Tension == 1 ? 0.0022f * MathF.Sin((float)Clock.RealTime * 70) : 0);
+
+    public void StartPull() => (IsPulling, Tension, climbing) = (true, 0, 0);
+
+    /// <returns>The tension that it had.</returns>
+    public float StopPull()
+    {
+        var reached = Tension;
+        (IsPulling, Tension) = (false, 0);
+        return reached;
+    }
+
+    public void Step(float time)
+    {
+        if (!IsPulling) return;
+        climbing = Maths.Lerp(climbing, 1 / SecondsToFull, MathF.Min(1, time * 6));
+        Tension = MathF.Min(1, Tension + climbing * time);
+    }
+}

@@ -1,0 +1,42 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Roulettes;
+
+/// <summary>Takes a screen out of the way of what stands behind it. A tap brings a button for a short while, which brings the screen back; so does Escape.</summary>
+internal sealed class InterfaceHider : Component
+{
+    private const float Seconds = 2.3f;
+
+    private Group screen = null!;
+    private Button close = null!;
+    private Tween? fading;
+
+    public static void Hide(Component screen)
+    {
+        var made = New<InterfaceHider>("Hidden interface").Fill();
+        made.screen = screen.Object.GetOrAdd<Group>();
+        made.screen.CatchesTouches = made.screen.Usable = false;
+        made.screen.FadeTo(0);
+        made.close = IconButton(Icon.Show, made.Show, "showInterface").AsBack().Pin(Place.TopRight, -48, -36);
+        screen.Transform.Parent!.Object.Get<Component>()!.Holds(made.Holds(New<TouchArea>("Tap").Fill().And<TouchArea, Touchable>(touch => touch.Pressed.Bind(_ => made.Reveal())), made.close));
+        made.close.Object.GetOrAdd<Group>();
+        made.Reveal();
+    }
+
+    private void Reveal()
+    {
+        var group = close.Object.GetOrAdd<Group>();
+        fading?.Stop();
+        group.Alpha = 1;
+        fading = group.FadeTo(0, 0.5f).After(Seconds);
+    }
+
+    private void Show()
+    {
+        screen.CatchesTouches = screen.Usable = true;
+        screen.FadeTo(1);
+        Object.Destroy();
+    }
+}

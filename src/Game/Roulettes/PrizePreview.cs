@@ -1,0 +1,185 @@
+using Orvo.Contract;
+using Orvo.Engine.Animation;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Garage.Tuning;
+using Orvo.Game.People;
+using Orvo.Game.People.Looks;
+using Orvo.Game.People.Movement;
+
+namespace Orvo.Game.Roulettes;
+
+/// <summary>
+/// Shows prizes on the stage as they are: a car stands there, a part is on the player's own car, a figure wears the clothes. While nothing is looked at,
+/// the best car of the roulette stands there with somebody beside it.
+/// </summary>
+public sealed class PrizePreview : Component
+{
+    private const float TurnSpeed = 5, Friction = 2.5f;
+
+    /// <summary>The heading of a person who looks at the camera.</summary>
+    private const float Front = 172;
+
+    private static readonly Vector3 Beside = new(2.35f, 0, 2.3f), Alone = Vector3.Zero;
+
+    private GarageCar? car;
+    private CharacterView figure = null!;
+    private SceneObject person = null!;
+    private RouletteConfig? roulette;
+    private Reward? focus;
+    private string standing = "", worn = "";
+    private bool isWorking;
+    private float push, heading = 34, faced;
+
+    /// <summary>What turns under the car.</summary>
+    public Transform Plate { get; set; } = null!;
+
+    /// <summary>Looks at the stage; it comes nearer for what a person wears.</summary>
+    public Camera Eye { get; set; } = null!;
+
+    /// <summary>Where the camera stands and looks, for a car and for a person.</summary>
+    public (Vector3 Place, Vector3 Aim) CarView { get; set; }
+    public (Vector3 Place, Vector3 Aim) PersonView { get; set; }
+
+    private bool IsPersonal => focus is { Kind: RewardKind.SkinPart or RewardKind.Animation };
+
+    public void Open(RouletteConfig open)
+    {
+        (roulette, focus) = (open, null);
+        if (!isWorking) Follow().ByItself();
+    }
+
+    /// <summary>Shows a prize, or the whole stage for none.</summary>
+    public void Focus(Reward? prize)
+    {
+        if (focus == prize) return;
+        // Whoever comes on stage looks at the player first.
+        (focus, faced) = (prize, heading);
+        if (!isWorking) Follow().ByItself();
+    }
+
+    /// <summary>A hand turns the stage, by degrees.</summary>
+    public void Turn(float degrees)
+    {
+        heading += degrees;
+        push = degrees / MathF.Max(Clock.RealFrameTime, 0.001f);
+    }
+
+    protected override void OnWake()
+    {
+        person = new SceneObject("Person", Object);
+        figure = person.Add<CharacterView>();
+        person.Transform.LocalPosition = Beside;
+    }
+
+    protected override void OnFrame()
+    {
+        var time = MathF.Min(Clock.RealFrameTime, 0.1f);
+        push = Maths.Lerp(push, TurnSpeed, MathF.Min(1, Friction * time));
+        heading += push * time;
+        Plate.LocalAngles = new Vector3(0, heading, 0);
+        person.Transform.LocalAngles = new Vector3(0, Front + (IsPersonal ? heading - faced : 0), 0);
+        var (place, aim) = IsPersonal ? PersonView : CarView;
+        var share = 1 - MathF.Exp(-4 * time);
+        Eye.Transform.Position = Vector3.Lerp(Eye.Transform.Position, place, share);
+        Eye.Transform.Rotation = Quaternion.Slerp(Eye.Transform.Rotation, Maths.LookRotation(aim - Eye.Transform.Position), share);
+    }
+
+    // One wish after another: whoever looks at many prizes sees the last one.
+    private async Task Follow()
+    {
+        isWorking = true;
+        try
+        {
+            while (!IsDestroyed && roulette is { } open)
+            {
+                var (wish, isPersonal) = (focus, IsPersonal);
+                if (isPersonal) Arrange(isPersonal);
+                else await Stand(CarOf(open, wish));
+                if (!IsDestroyed) await Dress(isPersonal ? wish!.Value : new Reward(RewardKind.SkinPart, OrvoSettings.Instance.VisualOf(open.id).Character));
+                if (IsDestroyed || wish == focus && open == roulette) return;
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The stage was left.
+        }
+        finally
+        {
+            isWorking = false;
+        }
+    }
+
+    private void Arrange(bool isPersonal)
+    {
+        car?.Object.Active = !isPersonal;
+        person.Transform.LocalPosition = isPersonal ? Alone : Beside;
+        // Beside a part one wants to see the car alone.
+        person.Active = isPersonal || focus is not { Kind: RewardKind.Tuning };
+    }
+
+    private async Task Stand((string Id, string Model, Func<CarLook> Look) wish)
+    {
+        if (standing != wish.Id)
+        {
+            var made = await GarageCar.Build(Plate, wish.Model, wish.Look);
+            car?.Object.Destroy();
+            (car, standing) = (made, wish.Id);
+        }
+        if (IsPersonal) return;
+        var isNew = !car!.Object.Active;
+        Arrange(isPersonal: false);
+        if (isNew) car.Greet();
+    }
+
+    private async Task Dress(Reward wish)
+    {
+        if (figure.Skin is null) await figure.Spawn(CharacterConfig.Stock(0, SkinType.Male));
+        if (IsDestroyed) return;
+        if (wish.Kind == RewardKind.Animation)
+        {
+            if (wish.Id.Split('_') is [var group, var number] && Enum.TryParse<CharacterAnimationGroup>(group, out var kind)) figure.PlayAnimation(kind, int.Parse(number));
+            return;
+        }
+        if (worn == wish.Id) return;
+        worn = wish.Id;
+        if (wish.Id.StartsWith("preset-", StringComparison.Ordinal)) await figure.SetPresetById(wish.Id);
+        else
+        {
+            // A single garment is seen best on plain wear.
+            await figure.ApplyBaseConfig(CharacterConfig.Stock(0, wish.Id.StartsWith("Female", StringComparison.Ordinal) ? SkinType.Female : SkinType.Male));
+            if (!IsDestroyed) await figure.SetPartById(wish.Id);
+        }
+    }
+
+    private static (string Id, string Model, Func<CarLook> Look) CarOf(RouletteConfig open, Reward? wish)
+    {
+        if (wish is { Kind: RewardKind.Tuning } part && ShopParts.Find(part.Id) is { } found)
+        {
+            var model = OrvoSettings.Economy.TuningItems[part.Id].Car;
+            var own = CarPark.Now.Current;
+            return own is not null && (model is null || model == own.carName)
+                ? (part.Id, own.carName, () => With(CarLook.Own(own), found))
+                : (part.Id, model ?? CarList.All[0].Id, () => With(CarLook.Stock(model ?? CarList.All[0].Id), found));
+        }
+        var prize = wish is { Kind: RewardKind.CarPack } won ? won.Id : open.slots.Find(static slot => slot.reward.Type == RewardType.CarPack)?.reward.Value;
+        return prize is not null && OrvoSettings.Economy.Pack(prize) is { } pack ? (pack.id, pack.GetCarId(), () => CarLook.Of(pack))
+            : (CarList.All[^1].Id, CarList.All[^1].Id, static () => CarLook.Stock(CarList.All[^1].Id));
+    }
+
+    private static CarLook With(CarLook look, ShopPart part) => part.Kind switch
+    {
+        TunningType.discs => look with
+        {
+            Front = look.Front with { Rim = new Rim(part.Group, part.Index) },
+            Rear = look.Rear with { Rim = new Rim(part.Group, part.Index) },
+        },
+        TunningType.vnl => look with { FirstVinyl = new Decal(part.PictureOn(look.Model), Color.White, IsPaint: false) },
+        TunningType.tex => look with { Texture = new Decal(part.PictureOn(look.Model), Color.White, IsPaint: false) },
+        TunningType.tires => look with { Front = look.Front with { Tyres = part.Index }, Rear = look.Rear with { Tyres = part.Index } },
+        _ => PartPlace.Of(part.Kind) is null ? look : look.With(part.Kind, part.Index),
+    };
+}

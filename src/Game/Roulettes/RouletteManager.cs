@@ -1,0 +1,217 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Roulettes;
+
+/// <summary>The daily spin: a strip of cards that runs past a pointer. One spin a day is free, one is paid by an advert, and any more by gold.</summary>
+[OnScreens(ScreenId.DailySpin)]
+public sealed class RouletteManager : Component, ITakesBack
+{
+    private const int Cards = 10, Neighbours = 3;
+    private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
+
+    private readonly ArcSpinner spinner = new();
+    private readonly RouletteCard[] itemObject = new RouletteCard[Cards];
+    private readonly int[] rounds = new int[Cards];
+    private Rect contentReward = null!;
+    private Label reverseTimerText = null!;
+    private Button freeButton = null!, advertButton = null!, goldButton = null!;
+    private Sparks particlesBoom = null!;
+    private DailySpinResult? spinResult;
+    private int prize = -1, ticks;
+    private bool isSpinning;
+
+    /// <summary>It would tell what is won before the strip does.</summary>
+    private static VirtualCurrencyController? Counters => UiController.instance?.infoPanel.Object.Get<VirtualCurrencyController>();
+
+    private static DailySpinData? Data => Bonuses.Now.DailySpin;
+
+    /// <summary>Today's spin costs nothing yet.</summary>
+    public static bool IsFree => Data is { } spin && !IsToday(spin.freeTimer);
+
+    /// <summary>Nobody leaves while it is about to tell what he has won.</summary>
+    public bool TakeBack() => isSpinning;
+
+    protected override void OnWake()
+    {
+        spinner.SpinCompleted += Reveal;
+        Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
+        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), Column(36, default, Align.Middle, Align.Middle, "Daily spin").Fill(0, 0).Holds(
+            Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
+                contentReward = Area(name: "Cards").Fill(),
+                Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
+                particlesBoom = Sparks()).AtLeast(1700),
+            reverseTimerText = Text(size: Theme.Caption, align: Align.Middle, name: "reverseTimer").With(static text => text.FixedDigits = true),
+            Row(24, along: Align.Middle, name: "Spins").Holds(
+                freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
+                advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
+                goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))));
+        for (var i = 0; i < Cards; i++) contentReward.Holds(itemObject[i] = RouletteCard.Make().Pin(Place.Middle));
+    }
+
+    protected override void OnEnabled() => StartRoutine(Open());
+
+    protected override void OnDisabled()
+    {
+        // What was won is credited already.
+        spinner.StopSpin();
+        End();
+    }
+
+    protected override void OnFrame()
+    {
+        spinner.Step(MathF.Min(Clock.RealFrameTime, 0.1f));
+        for (var i = 0; i < Cards; i++)
+        {
+            // From right to left; whoever has left at one end comes in again at the other as another card.
+            var place = (float)i / Cards - spinner.Value + 0.5f;
+            var round = (int)MathF.Floor(place);
+            itemObject[i].RectOf().Position = new Vector2((place - round - 0.5f) * Cards * Step, -20);
+            if (round == rounds[i]) continue;
+            rounds[i] = round;
+            if (Data is not null) Deal(i);
+        }
+        var passed = (int)MathF.Floor(spinner.Value * Cards + 0.5f);
+        if (passed != ticks && spinner.IsSpinning) SoundManager.instance?.PlayClip(OrvoSettings.Instance.roulette_Tic);
+        ticks = passed;
+    }
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private static bool IsToday(string? timer) => IsoDate.Read(timer)?.Date == OnlineServices.Now.Date;
+
+    private IEnumerator Open()
+    {
+        spinResult = null;
+        ShowButtons();
+        if (Data is null && PlayfabController.instance is { } client) yield return client.GetDailySpinData().Told();
+        if (Data is null) yield break;
+        for (var i = 0; i < Cards; i++) Deal(i);
+        while (true)
+        {
+            if (!isSpinning) ShowButtons();
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    private void ShowButtons()
+    {
+        var (isOpen, isFree) = (Data is not null && !isSpinning, IsFree);
+        freeButton.Object.Active = isOpen && isFree;
+        advertButton.Object.Active = isOpen && !isFree && !IsToday(Data!.adsTimer) && Current<IAdverts>.It is { IsRewardedLoaded: true };
+        goldButton.Object.Active = isOpen && !isFree;
+        advertButton.Text = $"{Texts("spinAgain")} <sprite=RV>";
+        goldButton.Text = $"{Texts("spinAgain")} {Data?.glPrice} <sprite=GL>";
+        reverseTimerText.Text = !isOpen || isFree ? "" : $"{Texts("freeAfter")} {OnlineServices.Now.Date.AddDays(1) - OnlineServices.Now:hh\\:mm\\:ss}";
+    }
+
+    private async Task ShowAds()
+    {
+        if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Spin) is null || IsDestroyed) return;
+        PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", "roulette", 1);
+        await Spin(free: true);
+    }
+
+    private async Task SpinForGold()
+    {
+        if (await Account.Deal.Agrees(this, "spinQ", new Price(Currency.GL, Data!.glPrice))) await Spin(free: false);
+    }
+
+    private async Task Spin(bool free)
+    {
+        if (isSpinning || Data is not { } data) return;
+        (isSpinning, spinResult) = (true, null);
+        Counters?.IsHeld = true;
+        if (prize >= 0) itemObject[prize].SetWon(false);
+        prize = -1;
+        ShowButtons();
+        spinner.StartSpin(Speed, 0.7f);
+        var reply = await ServerApi.User.DailySpin(free, Currency.GL);
+        if (reply.Success)
+        {
+            var won = reply.Data;
+            (data.freeTimer, data.adsTimer) = (won.freeTimer, won.adsTimer);
+            RewardProvider.Receive(RouletteCard.RewardOf(won.type, won.carId, won.amount));
+            RemoveRepeatedSpinCard(data, won);
+            PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_84");
+            PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
+        }
+        if (IsDestroyed || !isSpinning) return;
+        if (!reply.Success)
+        {
+            spinner.StopSpin();
+            End();
+            Account.Deal.Explain(reply);
+            ShowButtons();
+            return;
+        }
+        spinResult = reply.Data;
+        // Before the strip stops every card comes in once more; this one then brings the prize.
+        prize = Engine.Draw.Int(0, Cards);
+        spinner.SetTargetValue((float)prize / Cards);
+    }
+
+    private void Reveal()
+    {
+        var (won, card) = (spinResult!, itemObject[prize]);
+        card.SetWon(true);
+        particlesBoom.Burst(won.type == CardType.Cars ? 160 : 60);
+        SoundManager.instance?.PlayClip(won.type == CardType.Cars ? OrvoSettings.Instance.rouletteDropoutCar : OrvoSettings.Instance.rouletteDropoutDefault);
+        RewardFlight.Start(card, RouletteCard.RewardOf(won.type, won.carId, won.amount));
+        if (won.type == CardType.CarsDiscount) card.PlayDiscountAnimation(Inventory.Now.SpinDiscounts.GetValueOrDefault(won.carId!));
+        End();
+        ShowButtons();
+    }
+
+    private void End()
+    {
+        isSpinning = false;
+        Counters?.IsHeld = false;
+    }
+
+    /// <summary>Gives a card that comes in what is on it.</summary>
+    private void Deal(int place)
+    {
+        var card = itemObject[place];
+        if (place == prize && spinResult is { } won) card.AssemblingCard(won.type, won.carId, won.amount);
+        else if (Draw(Data!, [.. Enumerable.Range(1, Neighbours).SelectMany(step => new[] { place + step, place - step })
+            .Select(at => itemObject[(at + Cards) % Cards].TypeCard)]) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
+    }
+
+    /// <summary>Draws a card as the server would, but of no kind that lies near, as long as there are others.</summary>
+    internal static (CardType Type, string? Item, int Amount)? Draw(DailySpinData data, IReadOnlyCollection<CardType> near)
+    {
+        var open = data.cards.FindAll(static card => card.weight > 0);
+        if (open.Count == 0) return null;
+        var others = open.FindAll(card => !near.Contains(card.type));
+        var drawn = Weighted(others.Count > 0 ? others : open, static card => card.weight);
+        var items = drawn.items?.Where(static item => item.weight > 0).ToList();
+        return (drawn.type, items is { Count: > 0 } ? Weighted(items, static item => item.weight).id : null, drawn.amount);
+
+        static T Weighted<T>(List<T> all, Func<T, int> weight)
+        {
+            var left = Engine.Draw.Int(0, all.Sum(weight));
+            return all.Find(one => (left -= weight(one)) < 0)!;
+        }
+    }
+
+    // Clothes and moves are won once.
+    private static void RemoveRepeatedSpinCard(DailySpinData data, DailySpinResult won)
+    {
+        if (won.type is not (CardType.SkinPart or CardType.Animation) || data.cards.Find(card => card.type == won.type) is not { items: { } items } card) return;
+        foreach (var item in items) if (item.id == won.carId) item.weight = 0;
+        if (Array.TrueForAll(items, static item => item.weight == 0)) card.weight = 0;
+    }
+}

@@ -1,0 +1,94 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Online;
+
+namespace Orvo.Game.Society;
+
+/// <summary>A present that is paid for, and whom it is for.</summary>
+public sealed record BufferGiftData(string recipientId, string giftId);
+
+/// <summary>Presents that the player has given, has been given, and has bought for somebody. The server keeps them; the list here follows its answers.</summary>
+public sealed class GiftManager : PlayerState<GiftManager>
+{
+    public const int DAILY_GIFT_LIMIT = 30, GIFT_LIMIT = 60;
+
+    private const int DaysOfNews = 2;
+
+    static GiftManager() => Loop.Restarted += Changed.Clear;
+
+    public static Signal Changed { get; } = new();
+
+    /// <summary>Paid for, and not known to have arrived: it is tried again.</summary>
+    public BufferGiftData? BufferGiftData { get; set; }
+
+    /// <summary>The latest first.</summary>
+    public List<GiftData> PlayerGiftData => Social.Now.Gifts;
+
+    /// <summary>Bought, and nobody has them yet.</summary>
+    public IEnumerable<GiftData> LostGifts => PlayerGiftData.Where(static gift => gift.IsLost);
+    public bool HasLostGift => LostGifts.Any();
+
+    /// <summary>Received, and still wrapped.</summary>
+    public int NewGiftsCount => PlayerGiftData.Count(static gift => gift.IsNew);
+
+    /// <summary>By the server's day, as the server counts them.</summary>
+    public int TodaySentGiftsCount => PlayerGiftData.Count(static gift => gift is { IsSender: true, IsLost: false } && gift.receivingDate.Date == Today);
+    public int NewProcessedGiftsCount => PlayerGiftData.Count(static gift => gift.receivingDate.Date >= Today.AddDays(-DaysOfNews));
+
+    public bool IsDailyLimitReached => TodaySentGiftsCount >= DAILY_GIFT_LIMIT;
+    public bool IsNewGiftLimitReached => NewGiftsCount + NewProcessedGiftsCount >= GIFT_LIMIT;
+
+    private static DateTime Today => OnlineServices.Now.Date;
+
+    /// <summary>Why somebody has no use for this, as the key of the words; none when he has.</summary>
+    public static string? GetObjection(string giftId, FriendGiftData friend)
+    {
+        return OrvoSettings.Instance.GetGiftCategory(giftId) switch
+        {
+            GiftCategory.BattlePass when Has(0) => "friendAlreadyHasBp",
+            GiftCategory.CareerPass when Has(1) => "friendAlreadyHasCareer",
+            GiftCategory.ClubMembership when Has(2) => "friendAlreadyHasClub",
+            GiftCategory.EventPass when Has(3) => "friendAlreadyHasEventPass",
+            GiftCategory.Bundle when friend.cars?.Contains(OrvoSettings.Economy.Product(giftId)!.CarPack) == true => "friendAlreadyHasCar",
+            _ => null,
+        };
+
+        bool Has(int pass) => friend.common?.ElementAtOrDefault(pass) == true;
+    }
+
+    /// <summary>Asks for the whole list.</summary>
+    /// <returns>Whether the server has answered.</returns>
+    public async Task<bool> GetData() => Take(await ServerApi.Gift.GetData());
+
+    /// <returns>Whether presents wait to be unpacked.</returns>
+    public async Task<bool> CheckReceivingGift() => Take(await ServerApi.Gift.CheckReceivingGift());
+
+    /// <summary>Gives a present that was bought before.</summary>
+    /// <param name="isInstanceId">One very present is meant, and not any of a kind.</param>
+    public async Task<Reply> SendGift(string playerId, string giftId, bool isInstanceId)
+    {
+        var answer = await ServerApi.Gift.SendGift(playerId, Identity.Now.DisplayName, giftId, isInstanceId);
+        Take(answer);
+        return answer;
+    }
+
+    /// <summary>Unpacks a present. What was in it is the player's then.</summary>
+    public async Task<Reply> ReceiveGift(GiftData gift)
+    {
+        var answer = await ServerApi.Gift.ReceiveGift(gift.giftId, gift.instanceId ?? "");
+        if (!answer.Success) return answer;
+        // The list may have come anew meanwhile.
+        foreach (var known in PlayerGiftData.Where(known => known.IsNew && known.instanceId == gift.instanceId)) known.isReceive = true;
+        Changed.Raise();
+        return answer;
+    }
+
+    private bool Take(Reply<List<GiftData>> answer)
+    {
+        if (!answer.Success || Now != this) return answer.Success;
+        Social.Now.Gifts = answer.Data;
+        Changed.Raise();
+        return true;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Game.Tasks.Records;
+
+namespace Orvo.Game.Tasks.Challenges;
+
+/// <summary>A task for one driver: alone against the clock, for drift points or for one kind of trick.</summary>
+public sealed class ChallengeTaskConfig : TaskConfig, ICollectionItem
+{
+    public ChallengeType challengeType;
+
+    /// <summary>The trick that counts.</summary>
+    public SkillType skillType = SkillType.Default;
+
+    /// <summary>What it brings to get to the end without a medal.</summary>
+    public string paysWithoutMedal = "consolation";
+
+    /// <summary>It ends when the time is up, and that is no failure.</summary>
+    public bool EmptyFinish;
+
+    /// <summary>The collections may send the player to it.</summary>
+    public bool HasSpawnPoint { get; set; } = true;
+
+    // Seconds.
+    public int startTimeout = 3;
+    public int endTimeout = 10;
+
+    /// <summary>Seconds, or drift points, for each thing on the way.</summary>
+    public float collectablePickupScoreChange = 10;
+
+    /// <summary>Metres a second from which a drift counts; 0 for the usual.</summary>
+    public float CustomDriftSpeed;
+
+    public ChallengeTaskConfig() => (maxPlayers, pays) = (1, "challenge");
+
+    public RewardTableElement DefaultReward { get; internal set; } = new();
+
+    public override string TaskIcon => challengeType switch
+    {
+        ChallengeType.Race => Icon.Timer,
+        ChallengeType.Drift => Icon.Turn,
+        _ => Icon.Star,
+    };
+
+    public override bool MoreIsBetter => challengeType != ChallengeType.Delivery;
+
+    protected override string NameKey => challengeType == ChallengeType.Skills ? "skill" + skillType : "chTaskName_" + challengeType;
+    protected override string DescriptionKey => "chTaskDescription_" + challengeType;
+
+    /// <summary>What its results are.</summary>
+    public string Measure => Say(ProgressInfoKey);
+
+    public string ProgressInfoKey => "chProgress_" + challengeType;
+
+    string ICollectionItem.Id => Name;
+    string ICollectionItem.FullNameLocalized => FullName;
+    float ICollectionItem.UserProgress => RecordsManager.ReadPlayerRecordFromPrefs(TaskRecordsKey).RecordValue;
+    MedalTable ICollectionItem.MedalRewardInfo => rewardTable;
+    bool ICollectionItem.IsCompleted(TypeMedal typeMedal) => RecordsManager.HasMedal(TaskRecordsKey, typeMedal);
+
+    public override Color GetTaskPointRayColor() => new(0.737f, 0.376f, 0.992f);
+
+    public override TaskHandler AddHandler(SceneObject manager) => (TaskHandler)manager.Add(OrvoSettings.Instance.GetChallengeHandler(challengeType));
+
+    public override TaskInfoPanel MakeInfoPanel() => ChallengeInfoPanel.Make();
+
+    /// <summary>A result in words: seconds that are left, points or tricks.</summary>
+    public string FormatScore(float score, bool decimals = true) => challengeType == ChallengeType.Race
+        ? $"{UIObject.NiceTime(score, decimals)} {Say("secondsShort")}"
+        : ((int)score).ToString("N0", CultureInfo.InvariantCulture).Replace(',', ' ');
+}

@@ -1,0 +1,56 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Pickups;
+
+namespace Orvo.Game.Tasks.Challenges;
+
+/// <summary>A thing on the way of a challenge. It is the player's as soon as he drives through it.</summary>
+public sealed class Collectable : Component
+{
+    private const float Reach = 4, SignHeight = 1.7f;
+    private const float SecondsToGo = 0.3f;
+
+    private Text3D sign = null!;
+    private RayVFX light = null!;
+    private bool isCollected;
+
+    /// <summary>It is worth something only to a car that slides.</summary>
+    public bool OnlyInDrift { get; private set; }
+
+    public static Collectable Make(TRS place, bool onlyInDrift)
+    {
+        var thing = new SceneObject("Collectable");
+        thing.Transform.SetPose(place.position, place.rotation);
+        var made = thing.Add<Collectable>();
+        made.OnlyInDrift = onlyInDrift;
+        made.Paint(onlyInDrift ? Theme.Premium : Theme.Info);
+        made.sign.Text = onlyInDrift ? Icon.Turn : Icon.Timer;
+        return made;
+    }
+
+    /// <param name="hits">The car does what is asked for.</param>
+    /// <returns>Whether it has just been taken.</returns>
+    public bool TakeBy(Vector3 car, bool hits)
+    {
+        if (isCollected || Vector3.DistanceSquared(car, Transform.Position) > Reach * Reach) return false;
+        isCollected = true;
+        Paint(hits ? Theme.Good : Theme.Bad);
+        Tween.Run(SecondsToGo, t => Transform.LocalScale = new Vector3(1 + t), this).Then(() => Object.Active = false);
+        return true;
+    }
+
+    protected override void OnWake()
+    {
+        light = Object.Add<RayVFX>();
+        var icon = new SceneObject("Sign", Object);
+        icon.Transform.LocalPosition = new Vector3(0, SignHeight, 0);
+        sign = icon.Add<Text3D>(static text => (text.Font, text.Size, text.FacesCamera) = ("uno-fluentui-assets", 1, true));
+    }
+
+    private void Paint(Color color)
+    {
+        light.SetSettings(color, RayVFX.High);
+        sign.Color = Color.Lerp(color, Color.White, 0.4f);
+    }
+}

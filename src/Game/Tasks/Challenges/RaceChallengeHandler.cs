@@ -1,0 +1,43 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Tasks.Challenges;
+
+/// <summary>To the finish before the time is up. What counts are the seconds that are left.</summary>
+public sealed class RaceChallengeHandler : ChallengeHandler
+{
+    private int shown = -1;
+
+    protected override bool UseScorePanel => false;
+    protected override bool HasTraction => true;
+
+    public override float GetScore(float time) => Math.Max(0, Config.maxTaskTime - time);
+
+    protected override void SetUI(bool isActive)
+    {
+        base.SetUI(isActive);
+        if (Hud is not { } hud) return;
+        if (isActive) hud.RacePanel.SetTypePanel(isTaskPanel: false, null);
+        hud.ShowRacePanel(isActive);
+    }
+
+    protected override void UpdateUI()
+    {
+        base.UpdateUI();
+        if (Hud is not { } hud) return;
+        hud.RacePanel.SetTimer(UIObject.CachedNiceTime((int)MathF.Ceiling(GetScore(ElapsedTime))));
+        if (shown == CollectedCount) return;
+        // The finish is the last of them.
+        var all = CollectablesCount + 1f;
+        hud.RacePanel.Checkpoints.SetText($"{CollectedCount}/{all}");
+        if (shown >= 0) hud.RacePanel.PlayAnimation(shown / all, CollectedCount / all);
+        shown = CollectedCount;
+    }
+
+    protected override void OnCollectablePickup()
+    {
+        EncreaseTime(Config.collectablePickupScoreChange);
+        Hud?.NotificationPanel.ShowUniqueNotification($"+{MathF.Abs(Config.collectablePickupScoreChange)} {Say("secondsShort")}", 1, Icon.Timer);
+        Hud?.PlayClip(Data.OrvoSettings.Instance.goodDriftClip);
+    }
+}

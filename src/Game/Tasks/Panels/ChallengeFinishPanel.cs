@@ -1,0 +1,72 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Records;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>How a challenge has ended: it comes in from the side, tells one thing after the other, and leaves the road free.</summary>
+public sealed class ChallengeFinishPanel : Component
+{
+    private const float SecondsBetween = 0.35f, SecondsOfBar = 1.2f;
+
+    private Component result = null!, prize = null!, record = null!, again = null!;
+    private MedalElement medalElements = null!;
+    private ProgressbarElement bar = null!;
+    private Action show = null!;
+
+    /// <param name="medal">Its row in the table, or none.</param>
+    /// <param name="best">The player's best result before this one.</param>
+    /// <param name="brought">What he has just been paid.</param>
+    public static ChallengeFinishPanel Make(ChallengeTaskConfig task, int medal, float score, float best, RewardTableElement brought, Action restart)
+    {
+        var isRecord = RecordsManager.IsBetter(score, best, task.MoreIsBetter);
+        var made = Column(18, (32, 28), across: Align.Middle, name: "Challenge is over").OnPanel().Width(560).Pin(Place.Left, 40, -40).Object.Add<ChallengeFinishPanel>();
+        made.medalElements = MedalElement.Make((TypeMedal)Math.Max(medal, 0));
+        // Without a medal it tells what was missed; what was paid all the same stands below.
+        made.medalElements.UpdateElement(medal < 0 ? task.rewardTable[0] : brought, 0, isCompleteMedal: medal >= 0);
+        made.medalElements.Score = task.FormatScore(task.rewardTable[Math.Max(medal, 0)].scoreAmount);
+        made.show = () =>
+        {
+            Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(medal));
+            made.bar.StartAnimation(task.rewardTable, medal, score, SecondsOfBar);
+            if (medal >= 0) made.medalElements.RunCheckmarkAnimation();
+        };
+        return made.Holds(
+            Title(task.FullName, Theme.Caption, Theme.Muted, Align.Middle),
+            made.result = Column(2, across: Align.Middle, name: "Result").Holds(
+                Title(task.FormatScore(score), Theme.Big, align: Align.Middle, name: "Score"),
+                Text(task.Measure, Theme.Small, Theme.Muted, Align.Middle)),
+            made.bar = ProgressbarElement.Make().Width(480),
+            made.prize = Column(8, across: Align.Middle, name: "Prize").Holds(
+                made.medalElements, medal < 0 ? Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle, name: "Paid") : null),
+            made.record = Row(12, name: "Record").Holds(
+                Text("", Theme.Small, isRecord ? Theme.Gold : Theme.Muted).Says(isRecord ? "taskNewRecord" : "taskOwnRecord"),
+                Title(task.FormatScore(isRecord ? score : best), Theme.Caption, isRecord ? Theme.Gold : Theme.Text)),
+            made.again = Button("", restart, "Restart the challenge").Says("tryTaskAgain"));
+    }
+
+    protected override void OnStart() => StartRoutine(Show());
+
+    private IEnumerator Show()
+    {
+        Component[] parts = [result, prize, record, again];
+        foreach (var part in parts) part.Object.GetOrAdd<Group>().Alpha = 0;
+        var rect = this.RectOf();
+        var home = rect.Position;
+        Tween.Run(Theme.Calm, t => rect.Position = home - new Vector2(640 * (1 - t), 0), this).With(Ease.OutCubic);
+        yield return Wait.Seconds(Theme.Calm);
+        show();
+        foreach (var part in parts)
+        {
+            part.Object.Get<Group>()!.FadeTo(1, Theme.Calm);
+            yield return Wait.Seconds(SecondsBetween);
+        }
+    }
+}

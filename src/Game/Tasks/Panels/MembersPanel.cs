@@ -1,0 +1,43 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>The party while its task runs, in the order in which it stands.</summary>
+public sealed class MembersPanel : Component
+{
+    private readonly Dictionary<LerpCar, (Component Row, Label Text)> rows = [];
+
+    internal static MembersPanel Make() => Column(4, name: "Party").Width(330).Object.Add<MembersPanel>();
+
+    /// <param name="tell">What stands behind a name, and its colour.</param>
+    public void Show(IReadOnlyList<LerpCar> members, Func<LerpCar, (string Text, Color Color)> tell)
+    {
+        foreach (var gone in rows.Keys.Where(car => !members.Contains(car)).ToArray())
+        {
+            rows[gone].Row.Object.Destroy();
+            rows.Remove(gone);
+        }
+        foreach (var car in members)
+        {
+            if (!rows.TryGetValue(car, out var row)) row = rows[car] = Add(car);
+            var (text, color) = tell(car);
+            if (row.Text.Text != text) row.Text.Text = text;
+            row.Text.Color = color;
+            row.Row.Transform.ToLast();
+        }
+    }
+
+    private (Component, Label) Add(LerpCar car)
+    {
+        var text = Title("", Theme.Small);
+        var row = Row(12, (14, 4), name: "Member").On(HudLook.Glass, Theme.CardRadius).Holds(
+            Text(PlayerLabel.NameOf(car), Theme.Small, car.IsMine ? Theme.Accent : Theme.Text).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots))
+                .Width(120).Grow(),
+            text);
+        this.Holds(row);
+        return (row, text);
+    }
+}

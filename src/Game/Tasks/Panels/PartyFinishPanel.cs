@@ -1,0 +1,55 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Parties;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>How a task for several has ended: who came where, and what it has brought the player.</summary>
+public sealed class PartyFinishPanel : Component
+{
+    private Component rewards = null!;
+    private int medal;
+
+    /// <param name="medal">For the ear: 2 is gold.</param>
+    public static PartyFinishPanel Make(string task, string headline, RewardTableElement? brought, int medal, IReadOnlyList<PartyResult> rows)
+    {
+        var made = Column(16, (32, 28), name: "Task is over").OnPanel().Width(560).Pin(Place.Left, 40, -40).Object.Add<PartyFinishPanel>();
+        made.medal = medal;
+        return made.Holds(
+            Title(task, Theme.Caption, Theme.Muted, Align.Middle),
+            Title(headline, Theme.Title, medal < 0 ? Theme.Muted : HudLook.Medals[(int)TypeMedal.Gold - Math.Min(medal, 2)], Align.Middle, "Headline")
+                .With(static label => label.Overflow = Overflow.Shrink),
+            Column(6, name: "Results").Holds([.. rows.Select(RowOf)]),
+            made.rewards = Column(4, across: Align.Middle, name: "Rewards").Holds(
+                brought is null ? null : Text(MedalElement.Tell(brought, "   "), Theme.Caption, align: Align.Middle)));
+    }
+
+    public void AddClanPoints(int points, bool isLimit)
+    {
+        if (isLimit) rewards.Holds(Text("", Theme.Small, Theme.Muted).Says("youReachedDayLimitCP"));
+        else if (points > 0) rewards.Holds(Text($"+{points} {OrvoSettings.Instance.GetCurrencyVisual(nameof(Contract.Currency.CC)).IconCode}", Theme.Caption));
+    }
+
+    protected override void OnStart()
+    {
+        Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(medal));
+        var rect = this.RectOf();
+        var home = rect.Position;
+        Tween.Run(Theme.Calm, t => rect.Position = home - new Vector2(640 * (1 - t), 0), this).With(Ease.OutCubic);
+    }
+
+    private static Component RowOf(PartyResult row)
+    {
+        var isOwn = row.Player.IsLocal;
+        return Row(14, (18, 6), name: "Result").On(isOwn ? Color.Lerp(Theme.Raised, Theme.Accent, 0.3f) : Theme.Raised, Theme.CardRadius).Holds(
+            row.Place > 0 ? Title(row.Place.ToString(), Theme.Caption, row.Place <= 3 ? HudLook.Medals[row.Place - 1] : Theme.Muted).Width(36) : null,
+            Text(PlayerLabel.NameOf(row.Player), Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Width(180).Grow(),
+            Title(row.Result, Theme.Caption));
+    }
+}

@@ -1,0 +1,92 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>What waits in a ring of light: the task, what it pays, and the button that takes it.</summary>
+public abstract class TaskInfoPanel : Component
+{
+    protected const float Width = 500;
+
+    private Label taskName = null!, taskDescription = null!, icon = null!;
+    private Component inviteButton = null!, buttons = null!, startKey = null!, progress = null!;
+    private Progress StartProgressFill = null!;
+    private Label secondsLeft = null!;
+
+    protected TaskConfig Config { get; private set; } = null!;
+
+    public virtual void UpdatePanel(TaskConfig taskConfig)
+    {
+        Config = taskConfig;
+        (taskName.Text, taskDescription.Text) = (taskConfig.FullName, taskConfig.Description);
+        (icon.Text, icon.Color) = (taskConfig.TaskIcon, taskConfig.GetTaskPointRayColor());
+        progress.Object.Active = false;
+        inviteButton.Object.Active = taskConfig.maxPlayers > 1 && !RoomClient.Current.Offline;
+    }
+
+    public void SetBeginTaskButtonEnabled(bool state) => buttons.Object.Active = state;
+
+    /// <summary>How long the others may still come.</summary>
+    public void ShowTimeToStart(int left, int all)
+    {
+        progress.Object.Active = true;
+        secondsLeft.Text = left.ToString();
+        StartProgressFill.Value = all == 0 ? 0 : left / (float)all;
+    }
+
+    protected static T Make<T>() where T : TaskInfoPanel, new()
+    {
+        var made = Column(14, (24, 20), name: typeof(T).Name).OnPanel().Width(Width).Object.Add<T>();
+        return made.Holds(
+            Row(14).Holds(
+                made.icon = Sign("", Theme.Title),
+                made.taskName = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow()),
+            made.taskDescription = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(),
+            made.Content(),
+            made.buttons = Row(12).Holds(
+                made.startKey = KeyCaps.Of(InputManager.Game.Actions.StartTask, DeviceKind.Keyboard, Align.Start),
+                MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow(),
+                made.inviteButton = IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask")),
+            made.progress = Row(12, name: "Gathering").Holds(made.secondsLeft = Title("", Theme.Caption), made.StartProgressFill = Progress(1).Grow()).Hidden());
+    }
+
+    /// <summary>What this kind tells besides.</summary>
+    protected abstract Component Content();
+
+    // The keys of the panel do nothing else while it is there.
+    protected override void OnEnabled() => HearFirst(true);
+    protected override void OnDisabled() => HearFirst(false);
+
+    protected override void OnFrame()
+    {
+        startKey.Object.Active = Devices.Last != DeviceKind.Gamepad;
+        if (!buttons.Object.Active) return;
+        if (InputManager.Game.Actions.StartTask.WasPressed) OnStartClickedHandle();
+        else if (inviteButton.Object.Active && InputManager.Game.Actions.InviteTask.WasPressed) OnInviteClickedHandle();
+    }
+
+    private void HearFirst(bool isShown)
+    {
+        var keys = InputManager.Game.Actions;
+        keys.StartTask.GoesFirst = isShown;
+        keys.InviteTask.GoesFirst = isShown && inviteButton.Object.Active;
+    }
+
+    private static void OnInviteClickedHandle()
+    {
+        TaskManager.Instance!.OnTaskPointRequestInviteToTask();
+        UIObject.instance?.PlayButtonClip();
+    }
+
+    private void OnStartClickedHandle()
+    {
+        SetBeginTaskButtonEnabled(TaskManager.Instance!.OnTaskPointRequestTaskBeginning());
+        UIObject.instance?.PlayButtonClip();
+    }
+}

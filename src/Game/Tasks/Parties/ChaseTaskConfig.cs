@@ -1,0 +1,36 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Panels;
+
+namespace Orvo.Game.Tasks.Parties;
+
+/// <summary>One flees, the others stay on his heels.</summary>
+public sealed class ChaseTaskConfig : TaskConfig
+{
+    public int startTimeout = 5;
+    public int endTimeout = 8;
+
+    /// <summary>In square metres: who is farther from all others has got away.</summary>
+    public int escapeDistance = 10000;
+
+    /// <summary>Seconds for which he has to stay away.</summary>
+    public int escapeTime = 10;
+
+    public int StartIgnoreCollisionTime = 8;
+
+    public ChaseTaskConfig() => (pays, minPlayers, maxTaskTime) = ("chase", 2, 120);
+
+    public override string TaskIcon => Icon.Bolt;
+
+    public override IEnumerable<(string Icon, string Text)> Facts => [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Move, $"{MathF.Sqrt(escapeDistance):0} {Say("metresShort")}")];
+
+    protected override string NameKey => "chaseTaskName";
+    protected override string DescriptionKey => "chaseTaskDescription";
+
+    /// <param name="isHolder">He flees.</param>
+    public string GetTaskDescriptionNotification(bool isHolder) => Say(DescriptionKey + (isHolder ? "Racer" : "Cop"));
+
+    public override Color GetTaskPointRayColor() => Theme.Info;
+    public override TaskHandler AddHandler(SceneObject manager) => manager.Add<ChaseHandler>();
+    public override TaskInfoPanel MakeInfoPanel() => PartyInfoPanel.Make();
+}

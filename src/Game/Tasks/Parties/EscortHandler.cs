@@ -1,0 +1,157 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks.Parties;
+
+/// <summary>
+/// An escort. The leader of the party drives the way and decides about its end; each of the others watches his own distance to him, and leaves alone when he
+/// is too far away.
+/// </summary>
+public sealed class EscortHandler : PartyHandler
+{
+    private const float SecondsBetweenCollisions = 1;
+
+    private LerpCar? vip;
+    private float offSpeed, offRadius, lastCollision = -SecondsBetweenCollisions;
+    private int violations, collisions;
+    private bool isPaid;
+
+    public new EscortTaskConfig Config => (EscortTaskConfig)base.Config;
+
+    protected override int SecondsOfCountdown => 5;
+    protected override string Orders => Config.GetOrders(IsHolder);
+
+    private int TimeLeft => Math.Max(0, (int)(Config.maxTaskTime - ElapsedTime));
+
+    public override void UpdateTask(float deltaTime)
+    {
+        base.UpdateTask(deltaTime);
+        if (!IsTaskActive || vip is null) return;
+        Hud?.raceTimer.SetText(UIObject.CachedNiceTime(TimeLeft));
+        if (IsHolder) Lead(deltaTime);
+        else Follow(deltaTime);
+        if (IsTaskActive) ShowMembers();
+    }
+
+    protected override void Prepare()
+    {
+        vip = Members.Find(member => member.Owner == TaskHolderPlayer);
+        CreatePathRenderer(Config.Places.Path);
+        // The ring around him is as wide as the others may stray.
+        foreach (var member in Members) CarMark.Show(member, member == vip ? Theme.Gold : Theme.Good, member == vip ? Config.escortRadius : null);
+        if (IsHolder) PutFinish(Config.Places, Arrive).Object.Active = true;
+        LocalCar.OnCollisionWithCar += OnCollision;
+        ShowMembers();
+    }
+
+    protected override void Go()
+    {
+        Hud?.raceTimer.SetActive(true);
+        if (IsHolder) Hud?.OfferCancel(() => FailParty("escort_failReason_canceledByVIP"));
+    }
+
+    protected override void Forget(LerpCar member)
+    {
+        base.Forget(member);
+        // His reward may be on its way, or he is paid and has left.
+        if (member == vip && !isPaid) Fail("escort_vipGone");
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!LocalCar.IsDestroyed) LocalCar.OnCollisionWithCar -= OnCollision;
+        Hud?.raceTimer.SetActive(false);
+        Hud?.Counter.SetValue(-1);
+        base.OnDestroyed();
+    }
+
+    private void Lead(float deltaTime)
+    {
+        WatchTrack();
+        if (!IsTaskActive) return;
+        var speed = LocalCar.Controller.Speed;
+        // He has to get going first.
+        var isOff = ElapsedTime > Config.speedFailDelay && (speed > Config.speedMax || speed < Config.speedMin);
+        if (isOff && (int)offSpeed != (int)(offSpeed + deltaTime))
+        {
+            violations++;
+            Hud?.NotificationPanel.ShowUniqueNotification(Say(speed > Config.speedMax ? "escort_slowdown" : "escort_faster"), 1, Icon.Speed);
+        }
+        offSpeed = isOff ? offSpeed + deltaTime : 0;
+        if (offSpeed > Config.speedFailDelay) FailParty(speed > Config.speedMax ? "escort_failReason_tooFast" : "escort_failReason_tooSlow");
+        else if (TimeLeft == 0) FailParty("taskSystem_failReason_timeIsOver");
+    }
+
+    private void Follow(float deltaTime)
+    {
+        var isFar = Vector3.Distance(LocalCar.Position, vip!.Position) > Config.escortRadius;
+        if (isFar && offRadius == 0) Hud?.NotificationPanel.ShowUniqueNotification(Say("escort_stayCloserToVIP"), 3, Icon.Warning);
+        offRadius = isFar ? offRadius + deltaTime : 0;
+        if (isFar) Hud?.Counter.SetValue(Math.Max(0, (int)MathF.Ceiling(Config.radiusFailDelay - offRadius)), isModest: true);
+        else Hud?.Counter.SetValue(-1);
+        PointTo(vip.Position);
+        if (offRadius > Config.radiusFailDelay) Fail("escort_failReason_tooFarFromVIP");
+    }
+
+    private void ShowMembers() => List.Show(Members, member => member == vip ? ("VIP", Theme.Gold)
+        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? ($"{(int)away} {Say("metresShort")}", Theme.Bad) : ("", Theme.Text));
+
+    private void Arrive()
+    {
+        if (!IsTaskActive || !IsAtEnd) return;
+        var amount = Config.CalculateReward(Members.Count, TimeLeft, violations, collisions);
+        foreach (var member in Members.ToArray())
+            if (member is { IsDestroyed: false, Owner: { } owner }) View.Call(owner, RewardPlayer, amount);
+    }
+
+    private void FailParty(string reason)
+    {
+        foreach (var member in Members.ToArray())
+            if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, FailEscort, reason);
+        Manager.Complete(reason);
+    }
+
+    /// <summary>Both who touch tell it; within a second it is one collision.</summary>
+    private void OnCollision(LerpCar other)
+    {
+        if (!IsTaskActive || !Members.Contains(other)) return;
+        foreach (var member in Members)
+            if (member is { IsDestroyed: false, Owner: { } owner }) View.Call(owner, IncreaseCollisionCount);
+    }
+
+    [Remote]
+    private void IncreaseCollisionCount(CallInfo info)
+    {
+        if (!IsTaskActive || ElapsedTime - lastCollision < SecondsBetweenCollisions || !Members.Exists(member => member.Owner == info.Sender)) return;
+        lastCollision = ElapsedTime;
+        collisions++;
+        Hud?.NotificationPanel.ShowUniqueNotification($"{Say("escort_collisions")}: {collisions}", 1, Icon.Crash);
+        if (IsHolder && Config.collisionCountLimit > 0 && collisions > Config.collisionCountLimit) FailParty("escort_failReason_toManyCollisions");
+    }
+
+    [Remote]
+    private void FailEscort(string reason, CallInfo info)
+    {
+        if (info.Sender == TaskHolderPlayer && !isPaid) Manager.Complete(reason);
+    }
+
+    /// <summary>Only the one who was escorted pays, once, and no more than there is in the table.</summary>
+    [Remote]
+    private void RewardPlayer(int rewardAmount, CallInfo info)
+    {
+        if (info.Sender != TaskHolderPlayer || isPaid || !IsTaskActive) return;
+        isPaid = true;
+        Hud?.raceTimer.SetActive(false);
+        Hud?.Counter.SetValue(-1);
+        var paid = Math.Clamp(rewardAmount, 0, Config.rewardTable.elements.Max(static row => row.rewards[0].rewardAmount));
+        var row = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
+        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid)] }, row,
+            [.. Members.Select(static member => member.Owner).OfType<RoomPlayer>().Select(player => new PartyResult(0, player, player == TaskHolderPlayer ? "VIP" : ""))],
+            Config.endTimeout));
+    }
+}

@@ -1,0 +1,50 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Panels;
+
+namespace Orvo.Game.Tasks.Parties;
+
+/// <summary>One drives a way as he is told, and the others keep close to him.</summary>
+public sealed class EscortTaskConfig : TaskConfig
+{
+    /// <summary>Metres, and the seconds for which one may be farther away.</summary>
+    public float escortRadius = 30;
+    public int radiusFailDelay = 5;
+
+    // Kilometres an hour, the seconds beside them that end the task, and what each of them costs.
+    public int speedMin = 40;
+    public int speedMax = 100;
+    public int speedFailDelay = 5;
+    public int speedPenaltyAmount = 20;
+
+    /// <summary>So many are forgiven; without a number all are, but they cost something.</summary>
+    public int collisionCountLimit;
+    public int collisionPenaltyAmount = 20;
+
+    public int endTimeout = 8;
+
+    public EscortTaskConfig() => (pays, minPlayers, maxTaskTime) = ("escort", 2, 120);
+
+    public override string TaskIcon => Icon.Shield;
+
+    public override IEnumerable<(string Icon, string Text)> Facts =>
+        [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, $"{speedMin}–{speedMax} {Say("kmh")}"), (Icon.Move, $"{escortRadius:0} {Say("metresShort")}")];
+
+    protected override string NameKey => "escortTaskName";
+    protected override string DescriptionKey => "escortTaskDescription";
+
+    /// <param name="isHolder">He is the one who is escorted.</param>
+    public string GetOrders(bool isHolder) => string.Format(Say(isHolder ? "escortOrdersVip" : "escortOrders"), speedMin, speedMax);
+
+    public override Color GetTaskPointRayColor() => Theme.Good;
+    public override TaskHandler AddHandler(SceneObject manager) => manager.Add<EscortHandler>();
+    public override TaskInfoPanel MakeInfoPanel() => PartyInfoPanel.Make();
+
+    /// <summary>Silver for each member: more for more of them and for time that is left, less for every fault.</summary>
+    public int CalculateReward(int membersCount, int timeLeft, int speedLimitViolations, int collisions)
+    {
+        var score = Math.Max(0, 4 * timeLeft * membersCount - speedLimitViolations * speedPenaltyAmount - collisions * collisionPenaltyAmount);
+        var row = rewardTable.GetElementIndexByScore(score, moreIsBetter: true);
+        return row < 0 ? 0 : rewardTable[row].rewards[0].rewardAmount;
+    }
+}

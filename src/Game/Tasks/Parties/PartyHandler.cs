@@ -1,0 +1,126 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks.Parties;
+
+/// <summary>A task for several: all are put in their places, start at the same moment, and see each other in a list.</summary>
+public abstract class PartyHandler : TaskHandler
+{
+    /// <summary>After the word to start, so that it has reached everybody.</summary>
+    private const float SecondsToCountdown = 1;
+
+    private UIWaypoint? waypoint;
+    private int own;
+
+    /// <summary>Seconds since the start signal.</summary>
+    protected float ElapsedTime { get; private set; }
+
+    protected MembersPanel List { get; private set; } = null!;
+
+    /// <summary>All who started together, also those who have left.</summary>
+    protected IReadOnlyList<RoomPlayer> Party { get; private set; } = [];
+
+    protected virtual int SecondsOfCountdown => 3;
+    protected virtual int StartIgnoreCollisionTime => 7;
+
+    public override void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
+    {
+        base.StartTask(partyMembers, timestamp);
+        Party = partyMembers;
+        own = partyMembers.ToList().FindIndex(static player => player.IsLocal);
+        Drift.SetUI(isChallenge: false, isOtherPanel: true);
+        List = Put(MembersPanel.Make());
+        Hud?.leftList.Holds(List);
+        GameManager.Instance!.currentGameMode.LetCarsPass(StartIgnoreCollisionTime);
+        Step(Begin(timestamp));
+    }
+
+    public override void UpdateTask(float deltaTime)
+    {
+        base.UpdateTask(deltaTime);
+        if (IsTaskActive) ElapsedTime += deltaTime;
+    }
+
+    /// <summary>What this player reads before it begins.</summary>
+    protected virtual string Orders => Config.Description;
+
+    protected virtual void Prepare() { }
+    protected virtual void Go() { }
+
+    protected void PointTo(Vector3 place)
+    {
+        if (Hud is not { } hud) return;
+        if (waypoint.Alive() is null)
+        {
+            waypoint = Put(hud.AddWaypoint());
+            waypoint.Init(WaypointType.Hunt, outline: false);
+            waypoint.SetEnabled(true);
+        }
+        waypoint!.UpdateWaypoint(place + 2 * Vector3.UnitY);
+    }
+
+    protected void HidePointer() => waypoint.Alive()?.SetEnabled(false);
+
+    /// <summary>Pays, shows the results for a while, and frees the player.</summary>
+    /// <param name="brought">None for a place that pays nothing.</param>
+    /// <param name="medal">For the ear: 2 is gold.</param>
+    /// <param name="placeOf">For the clan: who has beaten whom. Without it nobody has.</param>
+    protected IEnumerator ShowResults(string headline, RewardTableElement? brought, int medal, IReadOnlyList<PartyResult> rows, float seconds,
+        Func<RoomPlayer, int>? placeOf = null)
+    {
+        IsTaskActive = false;
+        Manager.Results = string.Join(", ", rows.Select(static row => $"{row.Place} {row.Player.Number} {row.Result}").Order());
+        HidePointer();
+        Hud?.OfferCancel(null);
+        List.Object.Active = false;
+        if (brought is not null) SendRewardToLocalPlayer(brought);
+        var panel = Put(PartyFinishPanel.Make(Config.FullName, headline, brought, medal, rows));
+        Hud?.gameUI.Get<Rect>()!.Holds(panel);
+        if (placeOf is not null) TellClan(panel, [.. rows.Select(static row => row.Player)], placeOf).ByItself();
+        yield return Wait.Seconds(seconds);
+        Manager.Complete("");
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameManager.Instance?.currentGameMode.LetCarsCollide();
+        foreach (var member in Members)
+            if (!member.IsDestroyed) Games.Toolbox.CarMark.Show(member, null);
+        base.OnDestroyed();
+    }
+
+    protected override void Forget(LerpCar member)
+    {
+        base.Forget(member);
+        if (!member.IsDestroyed) Games.Toolbox.CarMark.Show(member, null);
+    }
+
+    private static async Task TellClan(PartyFinishPanel panel, IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf)
+    {
+        var brought = await ClanActivitiesService.Now.TryAddScoreByPlace(players, placeOf, isGameMode: false);
+        if (!panel.IsDestroyed) panel.AddClanPoints(brought.Value, isLimit: brought.Error is { ErrorCode: Contract.Social.ErrorCode.LIMIT });
+    }
+
+    private IEnumerator Begin(double timestamp)
+    {
+        TakePlace(Config.Places.StartOf(own));
+        Prepare();
+        Manager.TaskSystemUI.TaskNotification.Show(Config.FullName, Orders, OrvoSettings.Instance.TaskNotificationColor);
+        yield return Wait.Seconds((float)Math.Clamp(timestamp + SecondsToCountdown - RoomClient.Current.ServerTime, 0, SecondsToCountdown));
+        for (var steps = CountDown(SecondsOfCountdown); steps.MoveNext();) yield return steps.Current;
+        Manager.TaskSystemUI.TaskNotification.Hide();
+        LocalCar.Controller.SetIsControllable(true);
+        IsTaskActive = true;
+        Go();
+    }
+}
+
+/// <summary>A row of the results.</summary>
+/// <param name="Place">From 1; 0 where places do not count.</param>
+public sealed record PartyResult(int Place, RoomPlayer Player, string Result);

@@ -1,0 +1,189 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Skills;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks.Points;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks.Parties;
+
+/// <summary>
+/// A race of the street. Every game measures its own player and tells the others his result; when nobody is left on the road, each orders them the same way.
+/// </summary>
+public sealed class RaceHandler : PartyHandler
+{
+    private const float SecondsToResults = 3, SecondsBetweenLooks = 0.5f;
+
+    private readonly Dictionary<RoomPlayer, float> finished = [];
+    private readonly Dictionary<LerpCar, TrackWatch> ways = [];
+    private FinishTrigger finish = null!;
+    private DriveSkillsHandler tricks = null!;
+    private float nextLook, startDistance;
+    private bool isLocalPlayerFinished;
+
+    public new RaceTaskConfig Config => (RaceTaskConfig)base.Config;
+
+    private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
+    private TextPanelTMP? Timer => IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
+    private float OwnScore => !IsDrift ? ElapsedTime : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
+
+    public override void UpdateTask(float deltaTime)
+    {
+        base.UpdateTask(deltaTime);
+        if (!IsTaskActive) return;
+        Timer?.SetText(UIObject.CachedNiceTime(Math.Max(0, (int)MathF.Ceiling(Config.maxTaskTime - ElapsedTime))));
+        if (Config.isDragRacing && !isLocalPlayerFinished)
+            Hud?.RacePanel.SetFillAmount(Maths.Fraction(startDistance, 0, Vector3.Distance(LocalCar.Position, finish.Transform.Position)));
+        if (Config.isDriftTandem && Members.Count < Config.minPlayers && !isLocalPlayerFinished)
+        {
+            Fail("taskSystem_otherPlayerIsEmpty");
+            return;
+        }
+        if (!isLocalPlayerFinished)
+        {
+            WatchTrack();
+            OfferCancel(deltaTime);
+        }
+        if (IsTaskActive && ElapsedTime >= nextLook) ShowMembers();
+        if (!IsTaskActive || ElapsedTime < Config.maxTaskTime) return;
+        if (isLocalPlayerFinished) EndTask();
+        else Fail("taskSystem_failReason_timeIsOver");
+    }
+
+    public override void EndTask()
+    {
+        if (!IsTaskActive) return;
+        IsTaskActive = false;
+        SetUI(false);
+        Step(ShowOrder());
+    }
+
+    protected override void Prepare()
+    {
+        MatchCarSpawner.Instance!.SwitchTCS(!IsDrift);
+        finish = PutFinish(Config.Places, ReachFinish);
+        CreatePathRenderer(Config.Places.Path);
+        foreach (var member in Members) ways[member] = new TrackWatch(Config.Places.Path);
+        startDistance = Vector3.Distance(Config.Places.StartOf(0).position, finish.Transform.Position);
+        tricks = LocalCar.Object.Get<DriveSkillsHandler>()!;
+        if (IsDrift)
+        {
+            RoomClient.Current.LocalPlayer.SetScore(0);
+            tricks.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(Config.isDriftTandem ? "Tasks" : nameof(Drift)));
+            Drift.ResetCompletedSkills();
+        }
+        else
+        {
+            PlayfabController.instance?.SetTaskProgress(1, false, "task_51");
+        }
+        ShowMembers();
+    }
+
+    protected override void Go()
+    {
+        finish.Object.Active = true;
+        SetUI(true);
+        if (!IsDrift) return;
+        Drift.ResetAllPoints();
+        Drift.ResetTotalPoints();
+        Drift.SetActive(true);
+        Drift.SetUI(isChallenge: true, isOtherPanel: Config.isDriftTandem);
+        tricks.Enabled = true;
+        if (!Config.isDriftTandem)
+        {
+            // Who slides wide is in nobody's way.
+            GameManager.Instance!.currentGameMode.LetCarsPass(Config.maxTaskTime);
+            return;
+        }
+        Drift.currentDriveSkill = SkillType.KissTheWall;
+        Hud?.DriftPanelSkills.Follow(tricks, Config.TaskIcon);
+    }
+
+    protected override void Forget(LerpCar member)
+    {
+        base.Forget(member);
+        // He may have been the last for whom the others waited.
+        EndWhenAllAreIn();
+    }
+
+    protected override void OnDestroyed()
+    {
+        SetUI(false);
+        Drift.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
+        Drift.ResetTotalPoints();
+        if (IsDrift)
+        {
+            Drift.currentDriveSkill = SkillType.Default;
+            tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(GameManager.Instance!.currentGameType.ToString()));
+        }
+        base.OnDestroyed();
+    }
+
+    private void SetUI(bool isActive)
+    {
+        Timer?.SetActive(isActive);
+        if (Config.isDragRacing) Hud?.ShowRacePanel(isActive);
+        if (!isActive) Hud?.DriftPanelSkills.SetActive(false);
+    }
+
+    private void ShowMembers()
+    {
+        nextLook = ElapsedTime + SecondsBetweenLooks;
+        if (IsDrift && !isLocalPlayerFinished && IsTaskActive && RoomClient.Current.LocalPlayer is var self && self.GetScore() != (int)OwnScore) self.SetScore((int)OwnScore);
+        foreach (var member in Members) ways[member].Look(member.Position);
+        List.Show([.. Members.OrderByDescending(Worth)], member => finished.TryGetValue(member.Owner!, out var result) ? (Tell(result), Theme.Good)
+            : (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text));
+
+        float Worth(LerpCar member) => IsDrift ? member.Owner!.GetScore() : finished.TryGetValue(member.Owner!, out var time) ? 1000 - time : ways[member].Share;
+    }
+
+    private string Tell(float result) => IsDrift ? RollingNumber.Grouped((int)result) : $"{UIObject.NiceTime(result, decimals: true)} {Say("secondsShort")}";
+
+    private void ReachFinish()
+    {
+        if (!IsTaskActive || isLocalPlayerFinished || !IsAtEnd) return;
+        isLocalPlayerFinished = true;
+        tricks.CompleteAll();
+        Drift.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
+        Drift.SetActive(false);
+        Hud?.OfferCancel(null);
+        var score = OwnScore;
+        foreach (var member in Members.ToArray())
+            if (member is { IsDestroyed: false, Owner: { } owner }) View.Call(owner, ReportPartyMemberAboutFinish, score);
+        if (IsTaskActive) Hud?.NotificationPanel.ShowUniqueNotification(Say("dragRacing_waitForOthers"), 5, Icon.Flag);
+    }
+
+    /// <summary>Each tells his own result, and only once.</summary>
+    [Remote]
+    private void ReportPartyMemberAboutFinish(float score, CallInfo info)
+    {
+        if (!float.IsFinite(score) || score < 0 || !Party.Contains(info.Sender) || !finished.TryAdd(info.Sender, score)) return;
+        EndWhenAllAreIn();
+    }
+
+    private void EndWhenAllAreIn()
+    {
+        if (isLocalPlayerFinished && Members.TrueForAll(member => member.Owner is { } owner && finished.ContainsKey(owner))) EndTask();
+    }
+
+    private IEnumerator ShowOrder()
+    {
+        // A result that is still on its way counts.
+        yield return Wait.Seconds(SecondsToResults);
+        var order = (IsDrift ? finished.OrderByDescending(static row => row.Value) : finished.OrderBy(static row => row.Value)).ToList();
+        var own = order.FindIndex(static row => row.Key.IsLocal);
+        var place = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
+        if (own == 0 && Config.isDragRacing && order.Count > 1) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DragWin, 1);
+        // The first of a race hears gold; in a table of results gold is the last row.
+        var medal = place < 0 ? MedalTable.None : Config.isCompetitive ? Math.Max((int)TypeMedal.Gold - place, MedalTable.None) : place;
+        var headline = place < 0 ? Say("taskNoReward") : Config.isCompetitive ? string.Format(Say("taskPlace"), own + 1) : Say("taskTogether");
+        yield return ShowResults(headline, place < 0 ? null : Config.rewardTable[place], medal,
+            [.. order.Select((row, i) => new PartyResult(Config.isCompetitive ? i + 1 : 0, row.Key, Tell(row.Value)))], Config.finishPanelDisableTime,
+            Config.isCompetitive ? player => order.FindIndex(row => row.Key == player) : null);
+    }
+}

@@ -1,0 +1,59 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks.Parties;
+
+/// <summary>What a driver's result in a race is.</summary>
+public enum RaceScore
+{
+    Time,
+    DriftPoints,
+}
+
+/// <summary>A way for several: to its end in the shortest time, or with the most drift points; against each other, or together.</summary>
+public sealed class RaceTaskConfig : TaskConfig
+{
+    public RaceScore scoreType;
+
+    /// <summary>Places count, and the rewards are those of the places. Otherwise all together reach a row of the table.</summary>
+    public bool isCompetitive = true;
+
+    /// <summary>Straight on.</summary>
+    public bool isDragRacing;
+
+    /// <summary>Two slide side by side, as close as they dare.</summary>
+    public bool isDriftTandem;
+
+    public int finishPanelDisableTime = 10;
+
+    public RaceTaskConfig() => (pays, minPlayers, maxTaskTime) = ("race", 2, 120);
+
+    public override string TaskIcon => isDragRacing ? Icon.Speed : isDriftTandem ? Icon.People : scoreType == RaceScore.DriftPoints ? Icon.Turn : Icon.Flag;
+
+    public override IEnumerable<(string Icon, string Text)> Facts =>
+        [(Icon.Road, $"{Places.Path.length / 1000f:0.0} {Say("km")}"), (Icon.Clock, Match.Hud.UIObject.CachedNiceTime(maxTaskTime))];
+
+    /// <summary>Cars that pass through each other cannot drift close together.</summary>
+    public override string? Refusal => isDriftTandem && RoomClient.Current.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true
+        ? "taskSystem_canceledCollisionOff" : null;
+
+    protected override string NameKey => isDriftTandem ? "DriftTandem" : isDragRacing ? "DragRacing" : isCompetitive ? "taskName_" + scoreType : "taskName_Team";
+    protected override string DescriptionKey => isDriftTandem ? "taskDescription_DriftTandem" : isCompetitive ? "taskDescription_" + scoreType : "taskDescription_Team";
+
+    public override Color GetTaskPointRayColor() => Theme.Accent;
+    public override TaskHandler AddHandler(SceneObject manager) => manager.Add<RaceHandler>();
+    public override TaskInfoPanel MakeInfoPanel() => PartyInfoPanel.Make();
+
+    /// <summary>The row of the table that the player has earned, or <see cref="MedalTable.None"/>.</summary>
+    /// <param name="results">In the order of their places.</param>
+    /// <param name="own">The player's place from 0, or below it.</param>
+    internal int CalculatePlaceInRewardTable(IReadOnlyList<float> results, int own)
+    {
+        if (own < 0) return MedalTable.None;
+        // A place beyond the table pays nothing.
+        if (isCompetitive) return own < rewardTable.Length ? own : MedalTable.None;
+        return rewardTable.GetElementIndexByScore(scoreType == RaceScore.Time ? results.Count : results.Sum(), moreIsBetter: true);
+    }
+}

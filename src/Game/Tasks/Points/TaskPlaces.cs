@@ -1,0 +1,66 @@
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
+
+namespace Orvo.Game.Tasks.Points;
+
+/// <summary>Where a task of the street runs. Its rules stand in the settings, under the same name.</summary>
+[OnMaps("task")]
+public sealed class TaskPlaces : MapThing
+{
+    private const float RowsApart = 9, Aside = 2.2f;
+
+    /// <summary>Half of it is the usual road; the rest of a way's width is what lies beside it.</summary>
+    private const float UsualRoad = 5.7f, Verge = 3;
+
+    public CurvePath Path = new();
+
+    /// <summary>Without one it ends where its way does.</summary>
+    public TRS? Finish;
+
+    public List<TRS> Collectables = [];
+
+    /// <summary>So many more of them are strewn along the way.</summary>
+    public int Strewn;
+
+    /// <summary>Where the n-th driver starts: in pairs, the first ones at the beginning of the way.</summary>
+    public TRS StartOf(int driver)
+    {
+        var rows = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
+        // The way begins ahead of them all, so that nobody stands off it.
+        var (place, look) = PoseAt(Math.Max(0, FirstRow - rows));
+        var side = Vector3.Transform(Vector3.UnitX, look) * (driver % 2 == 0 ? -Aside : Aside);
+        return new TRS(place + side, look);
+    }
+
+    public TRS FinishPlace
+    {
+        get
+        {
+            if (Finish is not null) return Finish;
+            var (place, look) = PoseAt(Path.curvePoints.Count - 1);
+            var width = (Path.pathWidth - Verge) / UsualRoad;
+            return new TRS(place, look, new Vector3(Math.Max(1, width), 1, 1));
+        }
+    }
+
+    /// <summary>Those that have a place of their own, and those along the way.</summary>
+    public IEnumerable<TRS> AllCollectables => Collectables.Concat(Enumerable.Range(1, Strewn).Select(number =>
+    {
+        var (place, look) = PoseAt((Path.curvePoints.Count - 1) * number / (Strewn + 1));
+        return new TRS(place, look);
+    }));
+
+    private int FirstRow => Math.Min(Path.curvePoints.Count / 4, (int)(4 * RowsApart / Spacing));
+
+    private float Spacing => Path.curvePoints.Count > 1 ? Math.Max(0.5f, Path.length / (float)(Path.curvePoints.Count - 1)) : 1;
+
+    protected override void Build(SceneObject thing) { }
+
+    private (Vector3 Place, Quaternion Look) PoseAt(int point)
+    {
+        var line = Path.curvePoints;
+        var (before, after) = (line[Math.Max(point - 1, 0)], line[Math.Min(point + 1, line.Count - 1)]);
+        return (line[point], Maths.LookRotation((after - before) with { Y = 0 }));
+    }
+}

@@ -1,0 +1,98 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Pickups;
+using Orvo.Game.Tasks.Records;
+
+namespace Orvo.Game.Tasks.Points;
+
+/// <summary>A ring of light on the road, in which a task is offered, and a column above it that is seen from afar.</summary>
+public sealed class TaskPoint : Component
+{
+    /// <summary>Metres.</summary>
+    public const float CircleRadius = 5;
+
+    /// <summary>Who has driven in is not out again for a wheel's width.</summary>
+    private const float Sill = 2;
+
+    private RayVFX circle = null!;
+    private TaskPointBooster booster = null!;
+
+    public TaskPointDesign Design { get; set; } = new();
+    public IReadOnlyList<TaskConfig> TaskConfigs { get; set; } = [];
+
+    /// <summary>The same for all players of the room.</summary>
+    public int PointIndex { get; set; }
+
+    /// <summary>Of the tasks, the one that is offered; -1 for none.</summary>
+    public int CurrentTaskIndex { get; private set; } = -1;
+
+    public TaskConfig? CurrentTaskConfig => CurrentTaskIndex < 0 ? null : TaskConfigs[CurrentTaskIndex];
+    public Vector3 Position => Transform.Position;
+
+    public void SetActive(bool isActive) => Object.Active = isActive;
+
+    /// <summary>Offers a task, or none.</summary>
+    public void Offer(int task)
+    {
+        CurrentTaskIndex = task >= 0 && task < TaskConfigs.Count ? task : -1;
+        SetActive(CurrentTaskIndex >= 0);
+        if (CurrentTaskConfig is not { } offered) return;
+        ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor);
+        booster.Object.Active = true;
+        // Who has won all that there is to win needs no light to find the way.
+        booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, TypeMedal.Gold));
+    }
+
+    /// <summary>While a party gathers it is nothing but a ring, as wide as the party may stand.</summary>
+    public void Gather()
+    {
+        SetActive(true);
+        booster.Object.Active = false;
+        ShowGathering(isInside: true);
+    }
+
+    public void ShowGathering(bool isInside) => ShowCircle(Design.PartyGatheringRadius,
+        isInside ? OrvoSettings.Instance.taskPointGreenColor : OrvoSettings.Instance.taskPointRedColor);
+
+    /// <param name="wasInside">Whether the car was there a moment ago.</param>
+    public bool Holds(Vector3 car, bool wasInside) => Vector3.Distance(car, Position) < CircleRadius + (wasInside ? Sill : 0);
+
+    protected override void OnWake()
+    {
+        circle = new SceneObject("Circle", Object).Add<RayVFX>();
+        booster = new SceneObject("Booster", Object).Add<TaskPointBooster>();
+        SetActive(false);
+    }
+
+    private void ShowCircle(float radius, Color color)
+    {
+        circle.SetSettings(color, RayVFX.Zone);
+        circle.Transform.LocalScale = new Vector3(radius, 1, radius);
+    }
+}
+
+/// <summary>What is offered, over the place where it is.</summary>
+public sealed class TaskPointBooster : Component
+{
+    private const float SignHeight = 5.4f, SignSize = 1.5f;
+
+    private Text3D sign = null!;
+    private RayVFX ray = null!;
+
+    /// <param name="hasRay">Seen from afar.</param>
+    public void Show(TaskConfig task, bool hasRay)
+    {
+        var color = task.GetTaskPointRayColor();
+        (sign.Text, sign.Color) = (task.TaskIcon, Color.Lerp(color, Color.White, 0.4f));
+        ray.SetSettings(color, RayVFX.Beacon);
+        ray.Object.Active = hasRay;
+    }
+
+    protected override void OnWake()
+    {
+        ray = new SceneObject("Ray", Object).Add<RayVFX>();
+        var icon = new SceneObject("Sign", Object);
+        icon.Transform.LocalPosition = new Vector3(0, SignHeight, 0);
+        sign = icon.Add<Text3D>(static text => (text.Font, text.Size, text.FacesCamera) = ("uno-fluentui-assets", SignSize, true));
+    }
+}

@@ -1,0 +1,32 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+
+namespace Orvo.Game.Tasks.Points;
+
+/// <summary>A place of the free ride at which one of several tasks is offered.</summary>
+[OnMaps("task point", GameType.FreeRoam)]
+public sealed class TaskPointDesign : MapThing
+{
+    public List<MapThing> Tasks = [];
+
+    /// <summary>Metres within which the others are called when somebody starts a task here, and within which they have to be in the end.</summary>
+    public float PartyGatheringInformRadius = 200;
+    public float PartyGatheringRadius = 30;
+
+    protected override void Build(SceneObject thing)
+    {
+        if (TaskManager.Instance is not { } manager) return;
+        var tasks = new List<TaskConfig>();
+        foreach (var places in Tasks.Cast<TaskPlaces>())
+        {
+            var task = StreetTasks.Instance.Find(places.Name) ?? throw new InvalidDataException($"The settings know no task \"{places.Name}\".");
+            task.Places = places;
+            tasks.Add(task);
+            // Who comes for its sake stands where it is offered.
+            MatchMap.Instance!.TaskStarts[places.Name] = thing.Transform;
+        }
+        thing.Add<TaskPoint>(point => (point.Design, point.TaskConfigs) = (this, tasks));
+        manager.Add(thing.Get<TaskPoint>()!);
+    }
+}

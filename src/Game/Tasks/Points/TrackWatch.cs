@@ -1,0 +1,29 @@
+using Orvo.Game.Match.Routes;
+
+namespace Orvo.Game.Tasks.Points;
+
+/// <summary>Sees whether a driver keeps to his way. Who cuts it short is beside it, also where the way passes by again.</summary>
+public sealed class TrackWatch(CurvePath path)
+{
+    /// <summary>Metres of the way that may lie between two looks.</summary>
+    private const float Leap = 30;
+
+    private readonly int window = Math.Max(2, (int)(Leap * path.curvePoints.Count / Math.Max(Leap, path.length)));
+    private int reached;
+
+    /// <summary>Nothing has been left out, and the end is near.</summary>
+    public bool IsAtEnd => reached >= path.curvePoints.Count - window;
+
+    /// <summary>0 to 1.</summary>
+    public float Share => reached / Math.Max(1f, path.curvePoints.Count - 1);
+
+    /// <returns>Whether he is on his way.</returns>
+    public bool Look(Vector3 place)
+    {
+        var (best, nearest) = (path.pathWidth * path.pathWidth, -1);
+        for (var i = Math.Min(reached + window, path.curvePoints.Count - 1); i >= 0; i--)
+            if (Vector3.DistanceSquared(path.curvePoints[i], place) is var away && away < best) (best, nearest) = (away, i);
+        reached = Math.Max(reached, nearest);
+        return nearest >= 0;
+    }
+}

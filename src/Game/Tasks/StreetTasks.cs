@@ -1,0 +1,49 @@
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Parties;
+
+namespace Orvo.Game.Tasks;
+
+/// <summary>All tasks of the street, as content/settings/StreetTasks sets them.</summary>
+public sealed class StreetTasks
+{
+    private static readonly Lazy<StreetTasks> Loaded = new(Read);
+
+    /// <summary>By their name, a list for each medal, bronze first.</summary>
+    public required Dictionary<string, TaskReward[][]> rewards;
+
+    public required Dictionary<string, ChallengeTaskConfig> challenges;
+
+    public required Dictionary<string, RaceTaskConfig> races;
+    public required Dictionary<string, EscortTaskConfig> escorts;
+    public required Dictionary<string, ChaseTaskConfig> chases;
+
+    public static StreetTasks Instance => Loaded.Value;
+
+    public IEnumerable<TaskConfig> All => [.. challenges.Values, .. races.Values, .. escorts.Values, .. chases.Values];
+
+    public TaskConfig? Find(string name) => All.FirstOrDefault(task => task.Name == name);
+
+    private static StreetTasks Read()
+    {
+        var tasks = SettingsFolder.Read<StreetTasks>("settings/StreetTasks");
+        Name(tasks.challenges);
+        Name(tasks.races);
+        Name(tasks.escorts);
+        Name(tasks.chases);
+        foreach (var task in tasks.challenges.Values) task.DefaultReward = new() { rewards = tasks.rewards[task.paysWithoutMedal][0] };
+        foreach (var task in tasks.All)
+            task.rewardTable.elements = [.. tasks.rewards[task.pays].Select((paid, medal) => new RewardTableElement
+            {
+                scoreAmount = task.medals.ElementAtOrDefault(medal),
+                rewards = paid,
+            })];
+        return tasks;
+
+        static void Name<T>(Dictionary<string, T> known) where T : TaskConfig
+        {
+            foreach (var (name, task) in known) task.Name = name;
+        }
+    }
+}

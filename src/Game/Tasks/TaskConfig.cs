@@ -1,0 +1,81 @@
+using System.Text.Json.Serialization;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Game.Tasks.Points;
+
+namespace Orvo.Game.Tasks;
+
+/// <summary>The rules of a task of the street and what it pays. Where it runs is told by its <see cref="TaskPlaces"/>.</summary>
+public abstract class TaskConfig
+{
+    /// <summary>Begins with the name of its map and "_", and ends with its number: "Detroit_Race_03" is the fourth.</summary>
+    [JsonIgnore] public string Name { get; internal set; } = "";
+
+    /// <summary>Known while its map is there.</summary>
+    [JsonIgnore] public TaskPlaces Places { get; internal set; } = new();
+
+    [JsonIgnore] public MedalTable rewardTable { get; internal set; } = new();
+
+    /// <summary>The results that earn bronze, silver and gold.</summary>
+    public int[] medals = [];
+
+    /// <summary>The rewards of these medals, by their name in the settings.</summary>
+    public string pays = "";
+
+    public int minPlayers = 1;
+    public int maxPlayers = 4;
+
+    /// <summary>Seconds.</summary>
+    public int partyGatheringTime = 10;
+    public int maxTaskTime = 60;
+    public int showCancelBTime = 2;
+    public int outOfTrackFailTimeout = 5;
+
+    /// <summary>Who is pulled in front may not take part.</summary>
+    public bool excludeFWD;
+
+    /// <summary>Tricks count while it runs.</summary>
+    public bool UseDriveSkills;
+
+    /// <summary>A sign of the icon font.</summary>
+    public abstract string TaskIcon { get; }
+
+    public virtual bool MoreIsBetter => true;
+
+    /// <summary>The colour in which the street knows its kind.</summary>
+    public abstract Color GetTaskPointRayColor();
+
+    protected abstract string NameKey { get; }
+    protected abstract string DescriptionKey { get; }
+
+    public string KindName => Say(NameKey);
+    public string Description => Say(DescriptionKey);
+
+    /// <summary>Its name and number.</summary>
+    public string FullName => $"{KindName} {Number}";
+
+    public int Number => int.Parse(Name.AsSpan(Name.LastIndexOf('_') + 1)) + 1;
+
+    /// <summary>Of the room's table and the player's own record.</summary>
+    public string TaskRecordsKey => Name + "_Record";
+
+    /// <summary>What one has to know besides: a sign, and its text.</summary>
+    public virtual IEnumerable<(string Icon, string Text)> Facts => [];
+
+    /// <summary>Why it cannot begin in this room, as a text's key; none when it can.</summary>
+    public virtual string? Refusal => null;
+
+    /// <summary>Whoever runs it for this player.</summary>
+    public abstract TaskHandler AddHandler(SceneObject manager);
+
+    /// <summary>Tells what waits here, made once a match for each kind.</summary>
+    public abstract TaskInfoPanel MakeInfoPanel();
+
+    /// <summary>What it pays of each kind, from the least to the most. A kind of which it pays nothing is not among them.</summary>
+    public IEnumerable<(TaskReward Least, TaskReward Most)> CalculateRewards() => rewardTable.elements.SelectMany(static row => row.rewards)
+        .Where(static reward => reward.rewardAmount > 0).GroupBy(static reward => reward.currency)
+        .Select(static kind => (kind.MinBy(static reward => reward.rewardAmount)!, kind.MaxBy(static reward => reward.rewardAmount)!));
+
+    protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

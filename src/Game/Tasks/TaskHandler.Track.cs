@@ -1,0 +1,52 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Tasks.Points;
+
+namespace Orvo.Game.Tasks;
+
+// Two things that every driver may do: leave his way, and give up.
+public abstract partial class TaskHandler
+{
+    /// <summary>Kilometres an hour at which a driver seems to have given up.</summary>
+    private const float Standing = 10;
+
+    private TrackWatch track = null!;
+    private Routine? goingBack;
+    private float standsFor;
+    private bool isCancelOpen;
+
+    /// <summary>The player has driven the whole way.</summary>
+    protected bool IsAtEnd => track.IsAtEnd;
+
+    /// <summary>The player has not managed it.</summary>
+    protected virtual void Fail(string reason) => FailTaskForLocalClient(reason);
+
+    /// <summary>Counts down while the player is beside his way.</summary>
+    protected void WatchTrack()
+    {
+        var isOff = !track.Look(LocalCar.Position);
+        if (isOff == (goingBack is { IsDone: false })) return;
+        goingBack?.Stop();
+        goingBack = isOff ? Step(GoBack()) : null;
+    }
+
+    /// <summary>Who turns back or stops is shown the way out.</summary>
+    protected void OfferCancel(float deltaTime)
+    {
+        if (isCancelOpen || !IsTaskActive) return;
+        standsFor = LocalCar.Controller.Speed <= Standing ? standsFor + deltaTime : 0;
+        if (standsFor < Config.showCancelBTime && LocalCar.Controller.gearDirection != -1) return;
+        isCancelOpen = true;
+        Hud?.OfferCancel(() => Fail("taskSystem_canceledByPlayer"));
+    }
+
+    private IEnumerator GoBack()
+    {
+        for (var left = Config.outOfTrackFailTimeout; left > 0; left--)
+        {
+            if (!IsTaskActive) yield break;
+            Hud?.NotificationPanel.ShowUniqueNotification($"{Say("raceTask_goBackToTrack")} {left}", 0.9f, Icon.Warning);
+            yield return Wait.Seconds(1);
+        }
+        if (IsTaskActive) Fail("taskSystem_failReason_OutOfPath");
+    }
+}

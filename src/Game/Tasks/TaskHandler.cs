@@ -1,0 +1,168 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.Skills;
+using Orvo.Game.Tasks.Points;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks;
+
+/// <summary>
+/// Runs a task of the street for this game's own player, from the start of the party until the manager takes it away. A kind of task shows its screens,
+/// counts, and says when it is over.
+/// </summary>
+public abstract partial class TaskHandler : NetworkComponent
+{
+    private readonly List<Routine> steps = [];
+    private readonly List<SceneObject> placed = [];
+
+    /// <summary>It has begun and is not over yet.</summary>
+    public bool IsTaskActive { get; protected set; }
+
+    public TaskConfig Config { get; private set; } = null!;
+
+    /// <summary>Those who are left, in the order of the party; its first one leads.</summary>
+    public List<LerpCar> Members { get; } = [];
+
+    public RoomPlayer? TaskHolderPlayer { get; private set; }
+    public bool IsHolder => TaskHolderPlayer?.IsLocal == true;
+
+    protected TaskManager Manager { get; private set; } = null!;
+    protected LerpCar LocalCar { get; private set; } = null!;
+    protected DriftCalculator Drift { get; private set; } = null!;
+    protected static UIObject? Hud => UIObject.instance;
+
+    public virtual void Init(TaskConfig taskConfig, TaskManager manager) => (Config, Manager) = (taskConfig, manager);
+
+    /// <param name="timestamp">Room time at which the party was let go.</param>
+    public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
+    {
+        TaskHolderPlayer = partyMembers[0];
+        track = new TrackWatch(Config.Places.Path);
+        Members.AddRange(partyMembers.Select(GameManager.Instance!.GetPlayerCar).OfType<LerpCar>());
+        LocalCar = GameManager.Instance.currentGameMode.localPlayerCar!;
+        Drift = LocalCar.CarTag.DriftCalculator!;
+        Drift.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
+        Drift.SetActive(false);
+        ShowRide(false);
+    }
+
+    /// <summary>The task is over for the player, well or not.</summary>
+    public virtual void EndTask() => ShowRide(true);
+
+    public virtual void UpdateTask(float deltaTime)
+    {
+        if (steps.Exists(static routine => routine.Fault is not null)) throw new InvalidOperationException("A part of the task has failed.");
+        for (var i = Members.Count - 1; i >= 0; i--)
+            if (Members[i].IsDestroyed) Forget(Members[i]);
+    }
+
+    /// <summary>The player leaves the task early; the others go on without him.</summary>
+    public virtual void FailTaskForLocalClient(string reasonLocalizationKey)
+    {
+        IsTaskActive = false;
+        foreach (var member in Members)
+            if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, RemoveMember);
+        Manager.Complete(reasonLocalizationKey);
+    }
+
+    /// <summary>Somebody is no longer of the party.</summary>
+    protected virtual void Forget(LerpCar member) => Members.Remove(member);
+
+    protected Routine Step(IEnumerator work)
+    {
+        var routine = StartRoutine(work);
+        steps.Add(routine);
+        return routine;
+    }
+
+    protected void SendRewardToLocalPlayer(RewardTableElement element) => GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(element);
+
+    /// <summary>Puts the player's car where the task begins, with nitro and a running engine, and holds it there.</summary>
+    protected void TakePlace(TRS start)
+    {
+        var car = LocalCar.Controller;
+        car.RigidBody.Place(start.position + 0.4f * Vector3.UnitY, start.rotation);
+        car.SetIsControllable(false);
+        car.FillNoS();
+    }
+
+    /// <summary>Arrows on the road that run on ahead of the player's car.</summary>
+    protected void CreatePathRenderer(CurvePath path)
+    {
+        var arrows = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;
+        arrows.Car = LocalCar;
+        arrows.Show(new BorderSpline([.. Posts(path.curvePoints)]), loops: false);
+        placed.Add(arrows.Object);
+    }
+
+    // As far apart as the arrows expect them.
+    private static IEnumerable<Vector3> Posts(List<Vector3> line)
+    {
+        const float Apart = 5;
+        var last = line[0];
+        foreach (var point in line)
+        {
+            if (point != line[0] && point != line[^1] && Vector3.Distance(point, last) < Apart) continue;
+            yield return last = point;
+        }
+    }
+
+    protected T Put<T>(T thing) where T : Component
+    {
+        placed.Add(thing.Object);
+        return thing;
+    }
+
+    /// <summary>A finish across the road, which is not there before the start.</summary>
+    protected FinishTrigger PutFinish(TaskPlaces places, Action finished)
+    {
+        var finish = Put(Template.Create("Prefabs/FinishTrigger")!.Add<FinishTrigger>());
+        var place = places.FinishPlace;
+        finish.Transform.SetPose(place.position, place.rotation);
+        finish.Transform.LocalScale = place.scale;
+        finish.Finished += finished;
+        finish.Object.Active = false;
+        return finish;
+    }
+
+    /// <summary>Three, two, one, go.</summary>
+    protected static IEnumerator CountDown(int from)
+    {
+        for (var left = from; left > 0; left--)
+        {
+            Hud?.Counter.SetValue(left);
+            Hud?.PlayClip("Interface/Countdown");
+            yield return Wait.Seconds(1);
+        }
+        Hud?.Counter.ShowGo(1);
+        Hud?.PlayClip("Interface/Go");
+    }
+
+    protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    protected override void OnDestroyed()
+    {
+        foreach (var thing in placed) thing.Destroy();
+        Hud?.OfferCancel(null);
+        Drift?.SetUI(isChallenge: false, isOtherPanel: false);
+        ShowRide(true);
+    }
+
+    [Remote]
+    private void RemoveMember(CallInfo info)
+    {
+        if (Members.Find(member => member.Owner == info.Sender) is { } gone) Forget(gone);
+    }
+
+    // What has no place beside a task.
+    private static void ShowRide(bool isShown)
+    {
+        Current<AllMapActive>.It?.SetActive(isShown);
+        if (Hud is not { } hud) return;
+        hud.rightTopLabels.Object.Active = hud.walkButton.Object.Active = isShown;
+    }
+}

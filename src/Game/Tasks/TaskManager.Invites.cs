@@ -1,0 +1,113 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks;
+
+// Whoever stands at a place may call the whole room to its task. Those who accept take part wherever they are.
+public partial class TaskManager : ITaskInvites
+{
+    private readonly List<RoomPlayer> accepted = [];
+    private float timeOfInvitation;
+
+    (string Name, float PartyGatheringTime)? ITaskInvites.Find(int taskPointIndex, int taskIndex) =>
+        TaskAt(taskPointIndex, taskIndex) is { } task ? (task.KindName, task.partyGatheringTime) : null;
+
+    IInvitePanel ITaskInvites.AddRow(Invite invite, Engine.Ui.Flow column) => ChatInviteButton.Add(invite, column, this);
+
+    public TaskConfig? TaskAt(int point, int task) => points.ElementAtOrDefault(point)?.TaskConfigs.ElementAtOrDefault(task);
+
+    /// <summary>Calls everybody who is free to the task that is offered where the player stands.</summary>
+    public void OnTaskPointRequestInviteToTask()
+    {
+        if (offered is not { CurrentTaskConfig: { maxPlayers: > 1 } task } point) return;
+        if (task.Refusal is { } reason)
+        {
+            Notify(reason, 2);
+            return;
+        }
+        if (Clock.Time < bookedUntil[point.PointIndex])
+        {
+            Notify("taskSystem_taskIsOtherStarted");
+            return;
+        }
+        foreach (var player in Client.Room!.Players)
+            if (!player.IsLocal && IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true) OwnCar!.Invite(player, point.PointIndex, point.CurrentTaskIndex);
+        View.Call(To.All, StartTaskCooldown, point.PointIndex, task.partyGatheringTime);
+        accepted.Clear();
+        accepted.Add(LocalPlayer);
+        Hold(new(point, task, LocalPlayer, [LocalPlayer]), task.partyGatheringTime);
+    }
+
+    /// <summary>Answers somebody's invitation. He says whether there is still time.</summary>
+    public void Accept(Invite invite)
+    {
+        if (Client.Room?.Find(invite.photonPlayerId) is { } host) View.Call(host, OnAcceptInviting, invite.taskPointIndex, invite.taskIndex);
+    }
+
+    /// <summary>Who has been called by the chat stands in no ring.</summary>
+    internal static PartyGatheringResult FormPartyInChat(IEnumerable<Guest> guests, int maxPlayers, bool excludeFwd, Random dice) =>
+        FormParty(guests.Select(static guest => guest with { Distance = 0 }), 1, maxPlayers, excludeFwd, dice);
+
+    /// <summary>A party gathers for this place: nobody else is sent there for now.</summary>
+    [Remote]
+    private void StartTaskCooldown(int pointIndex, int cooldownTime, CallInfo info)
+    {
+        const int Longest = 60;
+        if (pointIndex >= 0 && pointIndex < bookedUntil.Count) bookedUntil[pointIndex] = Clock.Time + Math.Clamp(cooldownTime, 0, Longest);
+    }
+
+    /// <summary>Once each, and only while the party gathers.</summary>
+    [Remote]
+    private void OnAcceptInviting(int taskPointIndex, int taskIndex, CallInfo info)
+    {
+        if (gathering is not { IsInChat: true, Starter.IsLocal: true } now || TaskAt(taskPointIndex, taskIndex) != now.Task || timeOfInvitation < 1
+            || accepted.Contains(info.Sender) || !IsPlayerFree(info.Sender))
+        {
+            View.Call(info.Sender, RefuseInvited, accepted.Contains(info.Sender));
+            return;
+        }
+        accepted.Add(info.Sender);
+        View.Call(info.Sender, HoldAllPlayers, taskPointIndex, taskIndex, timeOfInvitation);
+    }
+
+    [Remote]
+    private void RefuseInvited(bool isKnown, CallInfo info)
+    {
+        if (!isKnown) Notify("taskSystem_partyMaker_youAreLatecomer");
+    }
+
+    [Remote]
+    private void HoldAllPlayers(int taskPointIndex, int taskIndex, float currentTime, CallInfo info)
+    {
+        if (IsLocalPlayerFree() && TaskAt(taskPointIndex, taskIndex) is { } task) Hold(new(points[taskPointIndex], task, info.Sender, [info.Sender, LocalPlayer]), currentTime);
+    }
+
+    private void Hold(Gathering begun, float seconds)
+    {
+        begun.IsInChat = true;
+        hadTraction = Store.Main.GetBool(MatchCarSpawner.TractionKey);
+        (gathering, lastGathering) = (begun, begun);
+        SetActiveAllTaskPoints(false);
+        SetLocalPlayerTaskState(PlayerTaskState.OnPartyGatheringInChat);
+        SetLocalPlayerTaskPoint(begun.Point.PointIndex);
+        PartyGatheringStateChanged?.Invoke(false);
+        TaskSystemUI.UpdateTaskInfoPanel(begun.Task, buttonInvokable: false);
+        beginning = StartRoutine(Held(begun, seconds));
+    }
+
+    private IEnumerator Held(Gathering begun, float seconds)
+    {
+        for (timeOfInvitation = Math.Clamp(seconds, 0, begun.Task.partyGatheringTime); timeOfInvitation > 0; timeOfInvitation--)
+        {
+            TaskSystemUI.CurrentTaskInfoPanel?.ShowTimeToStart((int)timeOfInvitation, begun.Task.partyGatheringTime);
+            yield return Wait.Seconds(1);
+        }
+        if (gathering != begun) yield break;
+        if (begun.Starter.IsLocal) Release(begun, FormPartyInChat(accepted.Select(player => Look(player, begun.Point)).OfType<Guest>(), begun.Task.maxPlayers, begun.Task.excludeFWD, Random.Shared));
+        else yield return WaitForStarter(begun);
+    }
+}

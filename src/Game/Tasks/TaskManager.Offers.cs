@@ -1,0 +1,118 @@
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Points;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks;
+
+// Which task each place offers. The master deals, and tells it again and again, so that whoever comes or is free again knows it soon.
+public partial class TaskManager
+{
+    private const float TaskIndicesSendDelay = 5;
+
+    /// <summary>So long one can drive to what one has seen from afar.</summary>
+    private const float SecondsOfOffer = 90;
+
+    private readonly List<TaskPoint> points = [];
+    private int[] offers = [];
+    private double nextDeal, nextDraw, heardAt;
+
+    /// <summary>The place in whose ring the player's car stands.</summary>
+    private TaskPoint? offered;
+    private TaskConfig? shownOffer;
+
+    public IReadOnlyList<TaskPoint> TaskPoints => points;
+
+    /// <summary>All games add the places of a map in the same order.</summary>
+    public void Add(TaskPoint point)
+    {
+        point.PointIndex = points.Count;
+        points.Add(point);
+        bookedUntil.Add(0);
+    }
+
+    /// <summary>Activities of the map have no use for them while they run; afterwards they come back with what they offered.</summary>
+    public void SetActiveAllTaskPoints(bool isActive)
+    {
+        foreach (var point in points) point.SetActive(isActive && point.CurrentTaskIndex >= 0);
+    }
+
+    /// <summary>What each place offers next: another task than before where there are several, but never while somebody stands before it.</summary>
+    internal static int[] Draw(IReadOnlyList<int> before, IReadOnlyList<int> tasks, Func<int, bool> isVisited, Random dice) => [.. tasks.Select((count, point) =>
+    {
+        var old = point < before.Count ? before[point] : -1;
+        if (old < 0 || old >= count) return dice.Next(count);
+        return count == 1 || isVisited(point) ? old : (old + 1 + dice.Next(count - 1)) % count;
+    })];
+
+    /// <summary>Others have begun there: it offers nothing for a while.</summary>
+    [Remote(From = Caller.Master)]
+    private void DisableTaskPointByIndex(int pointIndex)
+    {
+        if (points.ElementAtOrDefault(pointIndex) is { } point && IsLocalPlayerFree()) point.Offer(-1);
+    }
+
+    [Remote(From = Caller.Master)]
+    private void SetTaskIndicesOnClient(int[] indices)
+    {
+        // The next master goes on from here.
+        (offers, heardAt) = (indices, Clock.Time);
+        if (IsLocalPlayerFree()) SetTaskIndices(indices);
+    }
+
+    private void SetTaskIndices(int[] indices)
+    {
+        foreach (var point in points)
+        {
+            var task = point.PointIndex < indices.Length ? indices[point.PointIndex] : -1;
+            if (task != point.CurrentTaskIndex || !point.Object.Active) point.Offer(task);
+        }
+    }
+
+    private void Deal()
+    {
+        if (points.Count == 0 || Client.Room is not { } room || Clock.Time < nextDeal) return;
+        if (!LocalPlayer.IsMaster)
+        {
+            TakeOver();
+            return;
+        }
+        nextDeal = Clock.Time + TaskIndicesSendDelay;
+        if (Clock.Time >= nextDraw || offers.Length != points.Count)
+        {
+            nextDraw = Clock.Time + SecondsOfOffer;
+            offers = Draw(offers, [.. points.Select(static point => point.TaskConfigs.Count)], IsVisited, Random.Shared);
+            // Who has come for the sake of a task finds it.
+            foreach (var point in points)
+                if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
+        }
+        int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] ? -1 : task)];
+        foreach (var player in room.Players)
+            if (IsPlayerFree(player)) View.Call(player, SetTaskIndicesOnClient, told);
+    }
+
+    // The master's game hangs, or still loads its map: somebody else has to deal.
+    private void TakeOver()
+    {
+        if (heardAt == 0 || !IsLocalPlayerFree()) heardAt = Clock.Time;
+        if (OwnCar is null || Clock.Time - heardAt < 3 * TaskIndicesSendDelay) return;
+        heardAt = Clock.Time;
+        Client.SetMaster(LocalPlayer);
+    }
+
+    private bool IsVisited(int point) =>
+        Game.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && points[point].Holds(car.Position, wasInside: true));
+
+    /// <summary>Shows what is offered where the player stands.</summary>
+    private void FollowCar()
+    {
+        var place = IsLocalPlayerFree() && OwnCar is { } car && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance is { gameUI.Active: true }
+            ? points.Find(point => point is { Object.Active: true, CurrentTaskIndex: >= 0 } && point.Holds(car.Position, point == offered))
+            : null;
+        if (place == offered && place?.CurrentTaskConfig == shownOffer) return;
+        (offered, shownOffer) = (place, place?.CurrentTaskConfig);
+        if (shownOffer is { } task) TaskSystemUI.UpdateTaskInfoPanel(task, buttonInvokable: true);
+        else if (gathering is null) TaskSystemUI.DisableAllTaskInfoPanels();
+    }
+}

@@ -1,0 +1,264 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Skills;
+using Orvo.Game.Tasks.Points;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Tasks;
+
+// From the player who takes a task to the party that begins it, and back to the free ride.
+public partial class TaskManager
+{
+    private const float SecondsOfPatience = 10;
+    private const float SecondsBeforeRestart = 0.5f;
+
+    // While a party gathers at a place, nobody else is sent there.
+    private readonly List<double> bookedUntil = [];
+    private Gathering? gathering, lastGathering;
+    private Routine? beginning;
+    private bool hadTraction;
+
+    private sealed class Gathering(TaskPoint point, TaskConfig task, RoomPlayer starter, IReadOnlyList<RoomPlayer> players)
+    {
+        public TaskPoint Point => point;
+        public TaskConfig Task => task;
+        public RoomPlayer Starter => starter;
+        public IReadOnlyList<RoomPlayer> Players => players;
+
+        /// <summary>They come from everywhere, and need not stand in the ring.</summary>
+        public bool IsInChat { get; set; }
+    }
+
+    /// <summary>True when a party begins to gather, false when it drives off: the chat makes room.</summary>
+    public static event Action<bool>? PartyGatheringStateChanged;
+
+    /// <summary>The player takes what is offered where he stands.</summary>
+    /// <returns>False when it cannot begin here at all.</returns>
+    public bool OnTaskPointRequestTaskBeginning()
+    {
+        if (UIObject.instance?.congregationMode is { IsEnabled: true })
+        {
+            Notify("disableCongregationMode", 2);
+            return true;
+        }
+        if (offered is not { CurrentTaskConfig: { } task } point) return false;
+        if (task.Refusal is { } reason)
+        {
+            Notify(reason, 2);
+            return false;
+        }
+        if (task.maxPlayers == 1) Gather(new(point, task, LocalPlayer, [LocalPlayer]));
+        else View.Call(To.Master, RequestBeginTaskForFreeClients, point.PointIndex, point.CurrentTaskIndex);
+        return true;
+    }
+
+    /// <summary>The same once more, without driving back.</summary>
+    public void StartPrevTask()
+    {
+        if (lastGathering is not { Task.maxPlayers: 1 } last) return;
+        RestartTaskPanel?.Hide();
+        Complete(null);
+        StartRoutine(Again());
+
+        IEnumerator Again()
+        {
+            yield return Wait.Seconds(SecondsBeforeRestart);
+            if (IsLocalPlayerFree() && OwnCar is not null) Gather(new(last.Point, last.Task, LocalPlayer, [LocalPlayer]));
+        }
+    }
+
+    /// <summary>Ends what the player gathers for or is busy with, and tells him why.</summary>
+    /// <param name="reason">A text's key; an empty one says that it is done, and none says nothing.</param>
+    public void Complete(string? reason)
+    {
+        beginning?.Stop();
+        (beginning, gathering) = (null, null);
+        CurrentTask.Alive()?.Destroy();
+        CurrentTask = null;
+        TaskSystemUI.DisableAllTaskInfoPanels();
+        if (Ride is { } ride) ride.IsLocalPlayerInTask = ride.ShowTheVoiceBar = false;
+        if (OwnCar is { } car)
+        {
+            MatchCarSpawner.Instance!.SwitchTCS(hadTraction);
+            UIObject.instance?.ShowTraction();
+            car.CarTag.DriftCalculator?.SetActive(true);
+            car.Object.Get<DriveSkillsHandler>()?.Enabled = true;
+            car.Controller.SetIsControllable(true);
+        }
+        UIObject.instance?.Counter.SetValue(-1);
+        if (reason is not null) Notify(reason.Length == 0 ? "taskSystem_taskCompleted" : reason);
+        // Who may try again at once is not called elsewhere meanwhile.
+        if (RestartTaskPanel is { IsTiming: true } offer) offer.AddToTimerCompleted(BecomeFree);
+        else BecomeFree();
+    }
+
+    private void BecomeFree()
+    {
+        SetLocalPlayerTaskState(PlayerTaskState.Free);
+        nextDeal = 0;
+        SetTaskIndices(offers);
+    }
+
+    /// <summary>Who of those at the place may take part, in the order in which they were called. The starter decides it for all.</summary>
+    internal static PartyGatheringResult FormParty(IEnumerable<Guest> guests, float radius, int maxPlayers, bool excludeFwd, Random dice)
+    {
+        var result = new PartyGatheringResult([], [], [], [], []);
+        foreach (var guest in guests)
+            (result.Members.Count >= maxPlayers ? result.NotFitted
+                : excludeFwd && guest.IsFwd ? result.WrongWheelType
+                : guest.Distance >= radius ? result.Latecomers
+                : guest.IsAtWheel ? result.Members : result.NoDriver).Add(guest.Player);
+        // Anybody may lead.
+        var members = result.Members.ToArray();
+        dice.Shuffle(members);
+        return result with { Members = [.. members] };
+    }
+
+    [Remote]
+    private void RequestBeginTaskForFreeClients(int pointIndex, int taskIndex, CallInfo info)
+    {
+        if (!LocalPlayer.IsMaster || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
+            || Clock.Time < bookedUntil[pointIndex] || !IsPlayerFree(info.Sender)) return;
+        bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
+        int[] called = [.. new[] { info.Sender }.Concat(Client.Room!.Players.Where(player => player != info.Sender && IsNear(player))).Select(static player => player.Number)];
+        foreach (var player in Client.Room.Players)
+            if (called.Contains(player.Number)) View.Call(player, BeginTask, pointIndex, taskIndex, info.Sender.Number, called);
+            else if (IsPlayerFree(player)) View.Call(player, DisableTaskPointByIndex, pointIndex);
+
+        bool IsNear(RoomPlayer player) => IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true
+            && Game.GetPlayerCar(player) is { } car && Vector3.Distance(car.Position, point.Position) < point.Design.PartyGatheringInformRadius;
+    }
+
+    /// <summary>Somebody calls the players around a place together.</summary>
+    [Remote(From = Caller.Master)]
+    private void BeginTask(int pointIndex, int taskIndex, int starter, int[] players)
+    {
+        if (!IsLocalPlayerFree() || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
+            || Client.Room?.Find(starter) is not { } first) return;
+        Gather(new(point, task, first, Find(players)));
+    }
+
+    /// <summary>Only the player who has called the party together lets it go.</summary>
+    [Remote]
+    private void StartCurrentTask(int[] party, CallInfo info)
+    {
+        if (gathering is not { } now || info.Sender != now.Starter || CurrentTask.Alive() is not null) return;
+        if (Find(party) is { Count: > 0 } members && members.Contains(LocalPlayer)) Run(now.Task, members, info.SentAt);
+    }
+
+    [Remote]
+    private void CompleteCurrentTask(string reason, CallInfo info)
+    {
+        if (info.Sender == gathering?.Starter && CurrentTask.Alive() is null) Complete(reason);
+    }
+
+    private static List<RoomPlayer> Find(int[] players) => [.. players.Select(Client.Room!.Find).OfType<RoomPlayer>()];
+
+    private void Gather(Gathering begun)
+    {
+        hadTraction = Store.Main.GetBool(MatchCarSpawner.TractionKey);
+        (gathering, lastGathering) = (begun, begun);
+        SetActiveAllTaskPoints(false);
+        SetLocalPlayerTaskState(PlayerTaskState.OnPartyGathering);
+        PartyGatheringStateChanged?.Invoke(true);
+        if (begun.Players.Count > 1) TaskSystemUI.UpdateTaskInfoPanel(begun.Task, buttonInvokable: false);
+        beginning = StartRoutine(Gathered(begun));
+    }
+
+    private IEnumerator Gathered(Gathering begun)
+    {
+        var (point, task, seconds) = (begun.Point, begun.Task, begun.Task.partyGatheringTime);
+        if (begun.Players.Count > 1)
+        {
+            Notify("taskSystem_partyMaker_waitForPartyGathering", seconds);
+            point.Gather();
+            for (var left = seconds; left > 0 && gathering == begun; left--)
+            {
+                point.ShowGathering(OwnCar is { } car && Vector3.Distance(car.Position, point.Position) < point.Design.PartyGatheringRadius);
+                TaskSystemUI.CurrentTaskInfoPanel?.ShowTimeToStart(left, seconds);
+                yield return Wait.Seconds(1);
+            }
+            point.SetActive(false);
+        }
+        if (gathering != begun) yield break;
+        if (begun.Starter.IsLocal)
+        {
+            Begin(begun);
+            yield break;
+        }
+        yield return WaitForStarter(begun);
+    }
+
+    private IEnumerator WaitForStarter(Gathering begun)
+    {
+        for (var waited = 0; waited < SecondsOfPatience && begun.Starter is { IsInactive: false } && Client.Room?.Players.Contains(begun.Starter) == true; waited++)
+            yield return Wait.Seconds(1);
+        if (gathering == begun && CurrentTask.Alive() is null) Complete("taskSystem_failReason_partyMakerNotResponding");
+    }
+
+    // On the starter's side alone.
+    private void Begin(Gathering begun)
+    {
+        var (task, place) = (begun.Task, begun.Point);
+        if (begun.Players.Count == 1)
+        {
+            Run(task, begun.Players, Client.ServerTime);
+            return;
+        }
+        Release(begun, FormParty(begun.Players.Select(player => Look(player, place)).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.excludeFWD, Random.Shared));
+    }
+
+    private static Guest? Look(RoomPlayer player, TaskPoint place) => Game.GetPlayerCar(player) is not { } car ? null
+        : new Guest(player, Vector3.Distance(car.Position, place.Position), car.Controller.WheelTypeChoice == WheelType.FWD,
+            Current<IMatchPeople>.It?.GetFollowed(player) is not { } body || body == car.Transform);
+
+    // The party drives off, and everybody else hears why he is not with it.
+    private void Release(Gathering begun, PartyGatheringResult party)
+    {
+        if (party.Members.Count < begun.Task.minPlayers)
+        {
+            Send(party.Members, "taskSystem_partyMaker_notEnoughPlayers");
+        }
+        else
+        {
+            int[] numbers = [.. party.Members.Select(static player => player.Number)];
+            foreach (var member in party.Members) View.Call(member, StartCurrentTask, numbers);
+        }
+        Send(party.Latecomers, "taskSystem_partyMaker_youAreLatecomer");
+        Send(party.NotFitted, "taskSystem_partyMaker_partyIsFull");
+        Send(party.WrongWheelType, "taskSystem_fwdNotAllowed");
+        Send(party.NoDriver, "taskSystem_noDriver");
+
+        void Send(IEnumerable<RoomPlayer> players, string reason)
+        {
+            foreach (var player in players) View.Call(player, CompleteCurrentTask, reason);
+        }
+    }
+
+    /// <param name="sentAt">Room time of the word to start.</param>
+    private void Run(TaskConfig task, IReadOnlyList<RoomPlayer> members, double sentAt)
+    {
+        SetActiveAllTaskPoints(false);
+        TaskSystemUI.DisableAllTaskInfoPanels();
+        PartyGatheringStateChanged?.Invoke(false);
+        SetLocalPlayerTaskState(PlayerTaskState.Busy);
+        Ride?.IsLocalPlayerInTask = true;
+        CurrentTask = task.AddHandler(Object);
+        CurrentTask.Init(task, this);
+        CurrentTask.StartTask(members, sentAt);
+        OwnCar?.Object.Get<DriveSkillsHandler>()?.Enabled = task.UseDriveSkills;
+    }
+}
+
+/// <summary>A player whom the call has reached, as the starter sees him when the time is up.</summary>
+/// <param name="Distance">Metres from the place.</param>
+internal sealed record Guest(RoomPlayer Player, float Distance, bool IsFwd, bool IsAtWheel);
+
+/// <summary>The party, and who is turned away for which reason.</summary>
+internal sealed record PartyGatheringResult(List<RoomPlayer> Members, List<RoomPlayer> Latecomers, List<RoomPlayer> NotFitted,
+    List<RoomPlayer> WrongWheelType, List<RoomPlayer> NoDriver);

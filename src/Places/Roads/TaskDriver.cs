@@ -1,0 +1,76 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Challenges;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
+internal sealed class TaskDriver : Component
+{
+    private const float SecondsToArrive = 5;
+
+    private TaskHandler? driven;
+    private Component? hands;
+    private float score, together;
+
+    /// <summary>Metres a second squared that he dares in a corner.</summary>
+    public float SideGrip { get; set; } = 8;
+
+    /// <summary>He waits until so many are there.</summary>
+    public int Party { get; set; } = 1;
+
+    private static int Cars => GameManager.Instance!.currentGameMode.listOfCars.Count(static car => car is { IsDestroyed: false, IsInitialized: true });
+
+    protected override void OnWake() => Probes.Add("task.score", () => score.ToString("0.0", CultureInfo.InvariantCulture));
+
+    protected override void OnFrame()
+    {
+        if (TaskManager.Instance is not { } tasks) return;
+        if (tasks.CurrentTask.Alive() is ChallengeHandler run) score = run.GetScore(run.ElapsedTime);
+        // A car that has just come stands nowhere yet.
+        together = Cars >= Party ? together + Clock.FrameTime : 0;
+        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > SecondsToArrive) tasks.OnTaskPointRequestTaskBeginning();
+        if (tasks.CurrentTask.Alive() is not { IsTaskActive: true } running)
+        {
+            if (hands is null) return;
+            hands.Destroy();
+            hands = null;
+            var car = MatchCarSpawner.Instance!.PlayerCarController!;
+            (car.gasInput, car.steerInput, car.brakeInput) = (0, 0, 0);
+            return;
+        }
+        if (running == driven) return;
+        driven = running;
+        var route = RouteOf(running.Config.Places.Path);
+        var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
+        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
+        {
+            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = true);
+            drifter.Follow(route);
+            hands = drifter;
+        }
+        else
+        {
+            var racer = thing.Add<RouteDriver>(driver => driver.SideGrip = SideGrip);
+            racer.Follow(route);
+            hands = racer;
+        }
+    }
+
+    private static PathConfig RouteOf(CurvePath path)
+    {
+        const float Verge = 3;
+        var (line, half) = (path.curvePoints, path.pathWidth - Verge);
+        return new PathConfig { leftBorderSpline = Side(-half), rightBorderSpline = Side(half) };
+
+        BorderSpline Side(float aside) => new([.. line.Select((point, i) =>
+        {
+            var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
+            return point + aside * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        })]);
+    }
+}

@@ -1,0 +1,72 @@
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Partymaking;
+
+namespace Orvo.Workshop.Shopmaking;
+
+/// <summary>A present as one sees it from afar: light paper, a broad ribbon, and a bow that nobody could tie so well.</summary>
+internal static class GiftShapes
+{
+    private const float Side = 1.1f, Height = 0.78f, Wall = 0.03f, Ribbon = 0.17f;
+    private const float LidSide = Side + 0.09f, LidHeight = 0.2f;
+    private const string Paper = "#F2ECE0", Inner = "#C9BFAE", Silk = "#FF6A12", Knot = "#D9500A";
+
+    public static Mesh? Make(string name) => (name switch { "Box" => Box(), "Lid" => Lid(), _ => null })?.ToMesh(name);
+
+    private static Casting Box()
+    {
+        var box = new Casting().Paint(Inner, Forms.Box(new(0, Wall, 0), new(Side - Wall, Wall, Side - Wall)));
+        foreach (var (x, z) in Ways)
+        {
+            var (middle, isWide) = (new Vector3(x, 0, z) * (Side / 2 - Wall / 2), x == 0);
+            box.Paint(Paper, Forms.Box(middle with { Y = Height / 2 }, new(isWide ? Side : Wall, Height, isWide ? Wall : Side), 0.012f, 2))
+                .Paint(Silk, Forms.Box(new Vector3(x, 0, z) * (Side / 2 + 0.004f) + new Vector3(0, Height / 2, 0),
+                    new(isWide ? Ribbon : 0.012f, Height, isWide ? 0.012f : Ribbon), 0.004f));
+        }
+        return box;
+    }
+
+    /// <summary>It stands on its own rim.</summary>
+    private static Casting Lid()
+    {
+        var lid = new Casting().Paint(Paper, Forms.Box(new(0, LidHeight / 2, 0), new(LidSide, LidHeight, LidSide), 0.018f, 3))
+            .Paint(Silk,
+                Forms.Box(new(0, LidHeight / 2 + 0.003f, 0), new(Ribbon, LidHeight + 0.012f, LidSide + 0.014f), 0.006f),
+                Forms.Box(new(0, LidHeight / 2 + 0.003f, 0), new(LidSide + 0.014f, LidHeight + 0.012f, Ribbon), 0.006f))
+            .Paint(Knot, Forms.Pebble(new(0, LidHeight + 0.07f, 0), new(0.17f, 0.12f, 0.15f), 0.5f, 0, 16, 8));
+        foreach (var turn in (ReadOnlySpan<float>)[25, 155, 205, 335]) lid.Paint(Silk, Loop(turn));
+        foreach (var turn in (ReadOnlySpan<float>)[70, 110]) lid.Paint(Silk, End(turn));
+        return lid;
+    }
+
+    private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1)];
+
+    /// <summary>A half of the bow: out, round, and back to the knot.</summary>
+    private static Patch Loop(float degrees)
+    {
+        const int Steps = 22;
+        return Band(degrees, Steps, static t => (0.46f * MathF.Sin(t * MathF.PI), 0.05f + 0.17f * MathF.Sin(t * MathF.PI) + 0.15f * MathF.Sin(t * MathF.Tau)), 0.15f);
+    }
+
+    private static Patch End(float degrees) => Band(degrees, 10, static t => (0.52f * t, 0.05f + 0.09f * MathF.Sin(t * MathF.PI * 1.3f)), 0.13f);
+
+    /// <param name="way">How far out and how high, from 0 to 1.</param>
+    private static Patch Band(float degrees, int steps, Func<float, (float Out, float Up)> way, float width)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+        var (away, side) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos));
+        var path = new List<(Vector3, Vector3, Vector3)>();
+        for (var i = 0; i <= steps; i++)
+        {
+            var along = Vector3.Normalize(At((i + 0.1f) / steps) - At((i - 0.1f) / steps));
+            path.Add((At((float)i / steps), Vector3.Normalize(Vector3.Cross(along, side)), side));
+        }
+        const float Thick = 0.006f;
+        return Forms.Strip(path, [new(-Thick, -width / 2), new(-Thick, width / 2), new(Thick, width / 2), new(Thick, -width / 2), new(-Thick, -width / 2)]);
+
+        Vector3 At(float t)
+        {
+            var (far, up) = way(t);
+            return away * far + new Vector3(0, LidHeight + up, 0);
+        }
+    }
+}

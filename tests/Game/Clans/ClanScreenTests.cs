@@ -1,0 +1,127 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Clans;
+using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Clans;
+
+/// <summary>The clan's window, as its members may use it.</summary>
+public sealed class ClanScreenTests : SignInWorld
+{
+    private static SocialServices Services => SocialServices.Now;
+    private static Clan Own => Services.Clan.UserClan.CurrentValue!;
+
+    [Fact]
+    public void A_clan_buys_a_level_with_exactly_its_price_and_can_not_pay_the_next()
+    {
+        SignIn();
+        Assert.True(Answered(Services.Clan.CreateClan(new("Exactly", "EXA"), default, ClanVisibility.Open)).IsSuccess);
+        var price = Services.MetaData.LevelConfig.GetLevel(2)!.Price;
+        // What a member earns goes to the bank by itself.
+        Answered(Give());
+        PlayUntil(() => Own.Balance.Value == price);
+
+        Open<ClanLevelTab>();
+        Assert.False(Buy("Level 3").Object.ActiveInTree);
+        Buy("Level 2").Click();
+        PlayUntil(static () => Own.Level.Value == 2);
+        Play();
+        Assert.Equal((0, 15), (Own.Balance.Value, Own.MembersCounter.Value.Max));
+        Assert.True(Buy("Level 3") is { Object.ActiveInTree: true, Usable: false } && Buy("Extra Car 2") is { Object.ActiveInTree: true, Usable: false });
+
+        static Button Buy(string card) => Scenes.Find(card, hidden: true)!.GetInChildren<Button>(hidden: true).Single(static button => button.Object.Name == "Buy");
+        async Task<bool> Give()
+        {
+            await GameServer.Give(Identity.Now.Id!, new(Currency.CC, price));
+            await Client.GetUserVirtualCurrency();
+            return true;
+        }
+    }
+
+    [Theory]
+    [InlineData("members", "")]
+    [InlineData("moderator", "Accept Decline Kick")]
+    [InlineData("admin", "Accept Change the emblem Clan description Decline Kick Regions Roles Visibilities")]
+    public void Nobody_sees_what_his_role_may_not_do(string role, string controls)
+    {
+        string[] all = ["Accept", "Change the emblem", "Clan description", "Decline", "Kick", "Regions", "Roles", "Visibilities"];
+        Pretend(role);
+        var tab = Open<ClanControlTab>();
+        var seen = Seen();
+        if (controls.Contains("Accept"))
+        {
+            tab.Open(new(ScreenId.ClanRequests, ScreenId.Main, null));
+            Play(3);
+            seen = [.. seen, .. Seen()];
+        }
+        Assert.Equal(controls, string.Join(' ', seen.Distinct().Order()));
+        Assert.True(Eyes.See("Leave the clan"));
+
+        string[] Seen() => [.. tab.Object.GetInChildren<Control>().Where(static control => control.Usable).Select(static control => control.Object.Name).Where(all.Contains)];
+    }
+
+    [Fact]
+    public void A_clan_s_car_is_locked_for_whoever_has_left_and_his_own_of_the_same_model_is_not()
+    {
+        var car = OrvoSettings.Economy.Pack("halvren_skerry_1")!;
+        new SceneObject("Garage").Add<ClanMembership>();
+        CarPark.Now.Fill([new("lent", car.GetCarId(), car.id), new("own", car.GetCarId(), "car")]);
+        Pretend("members");
+        Assert.Equal((false, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
+        Services.Clans.Leave();
+        Assert.Equal((true, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
+    }
+
+    [Fact]
+    public void Whoever_looks_at_a_clan_reads_whether_and_how_he_can_join()
+    {
+        SignIn();
+        var clan = Services.Pretend(Some("strangers", 9), isOwn: false);
+        Assert.Equal(JoinState.Join, JoinButton.StateOf(clan));
+        clan.Visibility.Value = ClanVisibility.Closed;
+        Assert.Equal(JoinState.Request, JoinButton.StateOf(clan));
+        Services.Profile.UserProfile.CurrentValue!.AddSendingJoinRequest(new(Identity.Now.Id!, clan.Id, OnlineServices.Now, OnlineServices.Now.AddDays(1)));
+        Assert.Equal(JoinState.RequestSent, JoinButton.StateOf(clan));
+        clan.MembersCounter.Value = new(10, 10);
+        Assert.Equal(JoinState.Full, JoinButton.StateOf(clan));
+        Pretend("members");
+        Assert.Equal((JoinState.YouAlreadyInTeam, JoinState.YourTeam), (JoinButton.StateOf(clan), JoinButton.StateOf(Own)));
+    }
+
+    private static T Open<T>() where T : ClanTab, new()
+    {
+        var tab = Kit.New<T>("Tab").Fill();
+        Canvas.Create("Screen").Holds(tab);
+        tab.Open(new(ScreenId.Clan, ScreenId.Main, null));
+        Play(3);
+        return tab;
+    }
+
+    /// <summary>The player is in a clan with this role, beside a leader and another member.</summary>
+    private static void Pretend(string role)
+    {
+        if (Identity.Now.Id is null) Identity.SignIn("me");
+        var roles = OrvoSettings.Economy.Clans.RoleConfig;
+        Assert.True(roles.TryGetRole(role, out var own));
+        var clan = Some("own", 3);
+        clan.ClanConstraints = ClanConstraints.Default with { LoadMembers = true, LoadInvites = true };
+        clan.ClanEntity.Members = [new("boss", roles.LeaderRole), new(Identity.Now.Id!, own), new("bob", roles.MemberRole)];
+        clan.ClanEntity.Invites = new() { Received = [new("guest", "own", OnlineServices.Now, OnlineServices.Now.AddDays(1))] };
+        clan.ClanEntity.Accesses = new() { Values = [new(AccessType.Car, "halvren_skerry_1")] };
+        clan.ClanEntity.Level = new() { Value = 2, AccessLevels = [new(2, 0)] };
+        Services.Pretend(clan);
+    }
+
+    private static ClanDetailsDto Some(string id, int members) => new()
+    {
+        Id = id,
+        ClanConstraints = ClanConstraints.Default,
+        ClanEntity = new() { Name = new(id, "TAG"), MemberCounter = new(members, 10), Level = new() { Value = 1 } },
+    };
+}

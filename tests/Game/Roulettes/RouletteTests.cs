@@ -1,0 +1,120 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Offers;
+using Orvo.Game.Roulettes;
+using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Roulettes;
+
+/// <summary>What the wheel gives and takes, with the real server.</summary>
+public sealed class RouletteTests : SignInWorld
+{
+    private static RouletteConfig Wheel => Bonuses.Now.Roulettes!.GetEnabled().Last();
+
+    [Fact]
+    public void Every_prize_is_won_once_for_the_price_that_was_shown_and_is_there_at_once()
+    {
+        Enter();
+        var (won, wheel) = (new HashSet<int>(), Wheel);
+        while (RouletteService.PriceOf(wheel) is { } price)
+        {
+            Assert.Equal(100, RouletteService.ChancesOf(wheel).Sum(), 2f);
+            var gold = Purse.Now.Gold;
+            var reply = Answered(RouletteService.TrySpin(wheel))!;
+            Assert.True(reply.Success && won.Add(reply.Data.slotId));
+            var back = reply.Data.receivedRewards.Where(static reward => reward.Value == "GL").Sum(static reward => reward.Amount);
+            Assert.Equal((price, gold - price + back), (reply.Data.price, Purse.Now.Gold));
+        }
+        Assert.Equal((wheel.slots.Count, true, 0), (won.Count, RoulettesList.IsCompleted(wheel), RouletteService.ChancesOf(wheel).Sum()));
+        Assert.Contains("Any_discs_6_2", Inventory.Now.Parts.Keys);
+        // The car waits for the garage.
+        Assert.True(CarPark.Now.RequestToLoadCarPack);
+        Assert.False(Answered(RouletteService.TrySpin(wheel))!.Success);
+    }
+
+    [Fact]
+    public void A_spin_that_fails_costs_nothing_and_the_next_one_knows_what_the_server_knows()
+    {
+        Enter();
+        var (gold, wheel) = (Purse.Now.Gold, Wheel);
+        backend.Answer = static asked => asked.StartsWith("roulette/spin", StringComparison.Ordinal) ? Account.Line.Failure(BackendErrorCode.InternalServerError) : null;
+        Assert.False(Answered(RouletteService.TrySpin(wheel))!.Success);
+        Assert.Equal((gold, 0), (Purse.Now.Gold, RouletteService.ClaimedOf(wheel).Count));
+        // Meanwhile he has won something at another computer: the price that he saw no longer holds.
+        backend.Answer = static asked => asked.StartsWith("roulette/getUserData", StringComparison.Ordinal)
+            ? new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new RouletteUserDetail { rouletteInfos = [new() { rouletteId = Wheel.id, claimedIds = [4] }] }) } }
+            : null;
+        Assert.Null(Answered(RouletteService.TrySpin(wheel)));
+        Assert.Equal((gold, 1), (Purse.Now.Gold, RouletteService.ClaimedOf(wheel).Count));
+    }
+
+    [Fact]
+    public void The_wheel_turns_until_a_late_answer_comes_and_stands_still_on_what_it_names()
+    {
+        Enter();
+        var screen = Kit.New<RouletteScreen>("Roulette").Fill();
+        RouletteService.OpenRoulette(Wheel.id).ByItself();
+        Canvas.Create("Roulette").Holds(screen);
+        Play(5);
+        var (gold, silver) = (Purse.Now.Gold, Purse.Now.Silver);
+        backend.Slowness = TimeSpan.FromSeconds(2);
+        var wheel = screen.Object.GetInChildren<PrizeWheel>().Single();
+        screen.Object.GetInChildren<Button>().Single(static button => button.IsMain && button.Object.Name == "Spin").Click();
+        PlayUntil(() => wheel.IsSpinning);
+        var turned = 0;
+        while (RouletteService.ClaimedOf(Wheel).Count == 0)
+        {
+            Play();
+            Thread.Sleep(2);
+            Assert.True(wheel.IsSpinning && wheel.CurrentSpeed > 0.5f);
+            turned++;
+        }
+        Assert.True(turned > 100);
+        backend.Slowness = default;
+        PlayUntil(() => Eyes.See("You have won!"));
+        var slot = RouletteService.ClaimedOf(Wheel).Single();
+        Assert.Equal(Wheel.slots.FindIndex(entry => entry.id == slot), wheel.SlotAtPointer);
+        Assert.False(RouletteService.IsSpinning);
+    }
+
+    [Fact]
+    public void The_strip_of_the_day_stops_at_what_the_server_gives_and_shows_other_kinds_beside_it()
+    {
+        Enter();
+        var screens = UiController.Create();
+        Play(5);
+        screens.SwitchScreen(ScreenId.DailySpin);
+        PlayUntil(static () => RouletteManager.IsFree);
+        var strip = Scenes.First<RouletteManager>()!;
+        Button Find(string name) => strip.Object.GetInChildren<Button>(hidden: true).Single(button => button.Object.Name == name);
+        Find("freeSpin").Click();
+        // Nobody leaves before he knows what he has won.
+        Assert.True(strip.TakeBack());
+        PlayUntil(() => !strip.TakeBack());
+        Assert.Equal((false, true), (RouletteManager.IsFree, Find("goldSpin").Object.ActiveInTree));
+        Assert.Contains(backend.Asked, static asked => asked.StartsWith("user/dailySpin", StringComparison.Ordinal));
+
+        Card[] kinds = [new() { type = CardType.SL_01, amount = 1, weight = 5 }, new() { type = CardType.GL_01, amount = 2, weight = 1 }, new() { type = CardType.SP_01 }];
+        var data = new DailySpinData { cards = [.. kinds] };
+        Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(CardType.GL_01, RouletteManager.Draw(data, [CardType.SL_01])!.Value.Type));
+        // With too few kinds some stand side by side.
+        Assert.NotNull(RouletteManager.Draw(data, [CardType.SL_01, CardType.GL_01]));
+        Assert.Null(RouletteManager.Draw(new DailySpinData { cards = [kinds[2]] }, []));
+    }
+
+    private void Enter()
+    {
+        Scenes.Register(OrvoSettings.Instance.rouletteSceneName, static () => { });
+        Scenes.Load(OrvoSettings.Instance.rouletteSceneName);
+        Play(2);
+        SignIn();
+        AnimationManager.Create();
+        Play(2);
+        Assert.True(Answered(MoneyShop.Buy("donategold_4")));
+    }
+}

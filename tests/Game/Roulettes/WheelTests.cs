@@ -1,0 +1,60 @@
+using Orvo.Contract;
+using Orvo.Game.Roulettes;
+
+namespace Orvo.Tests.Game.Roulettes;
+
+/// <summary>A wheel with mass.</summary>
+public sealed class WheelTests
+{
+    [Theory]
+    // Speed in turns a second, seconds until the answer comes, and the place where it has to stand.
+    [InlineData(1.3f, 0.05, 0.75f)]
+    [InlineData(3.1f, 0.4, 0)]
+    [InlineData(-2.2f, 1.5, 0.125f)]
+    [InlineData(2, 10, 0.6f)]
+    public void It_turns_until_it_knows_where_to_stop_and_slows_down_to_exactly_there(float speed, double answer, float target)
+    {
+        const float Step = 1 / 60f;
+        var (wheel, ends, time, last) = (new ArcSpinner(), 0, 0.0, MathF.Abs(speed));
+        wheel.SpinCompleted += () => ends++;
+        wheel.StartSpin(speed, 1.2f);
+        Assert.False(wheel.FinishImmediately());
+        while (wheel.IsSpinning && time < 30)
+        {
+            if (time < answer) Assert.True(MathF.Abs(wheel.CurrentSpeed) > 0.5f);
+            else wheel.SetTargetValue(target);
+            var before = wheel.Value;
+            wheel.Step(Step);
+            Assert.True((wheel.Value - before) * speed >= 0);
+            // It never gains speed once it was let go, but for what keeps it turning.
+            Assert.InRange(MathF.Abs(wheel.CurrentSpeed), 0, MathF.Max(last, 1.1f) + 0.001f);
+            (last, time) = (MathF.Abs(wheel.CurrentSpeed), time + Step);
+        }
+        Assert.Equal((1, 0), (ends, wheel.CurrentSpeed));
+        Assert.InRange(time - answer, 3, 9);
+        Assert.Equal(0, Maths.DeltaAngle(wheel.Value * 360, target * 360), 1f);
+    }
+
+    [Fact]
+    public void Without_a_prize_it_runs_down_and_tells_of_no_end()
+    {
+        var (wheel, ends) = (new ArcSpinner(), 0);
+        wheel.SpinCompleted += () => ends++;
+        wheel.StartSpin(2, 1);
+        wheel.StopSpin();
+        for (var i = 0; i < 600; i++) wheel.Step(1 / 60f);
+        Assert.Equal((0, 0, false), (ends, wheel.CurrentSpeed, wheel.IsSpinning));
+        // A hand can lead it again.
+        var before = wheel.Value;
+        wheel.Lead(-0.25f, 0.1f);
+        Assert.Equal(before - 0.25f, wheel.Value, 4);
+    }
+
+    [Theory]
+    [InlineData(0, 100)]
+    [InlineData(1, 200)]
+    [InlineData(2, 200)]
+    [InlineData(3, null)]
+    public void Each_spin_has_its_price_and_the_last_one_goes_on(int won, int? price) =>
+        Assert.Equal(price, new RouletteConfig { slots = [new(), new(), new()], prices = [100, 200] }.PriceAfter(won));
+}
