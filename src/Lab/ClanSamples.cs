@@ -90,6 +90,8 @@ internal static partial class ClanSamples
     private static Component Welcome()
     {
         if (Identity.Now.Id is null) Identity.SignIn("me");
+        // Nobody is here for the first time.
+        foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
         return Open<ClanWelcomeScreen>(ScreenId.ClanWelcome);
     }
 
