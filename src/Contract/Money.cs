@@ -44,7 +44,7 @@ public static class Currencies
             Currency.LK => ("<#E9B724>", "<sprite=14>"),
             Currency.SP => ("<#E3702C>", "<sprite=16>"),
             Currency.EP => ("<#FF900F>", "<sprite=41>"),
-            Currency.CC => ("<#35B4FF>", "<sprite=32>"),
+            Currency.CC => ("<#E9B724>", "<sprite=CC>"),
             _ => ("", ""),
         };
         return $"{colour}{amount.ToString("#,0", Groups)}</color> {icon}";

@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>What one sees of clans, with a clan of twelve.</summary>
-internal static class ClanSamples
+internal static partial class ClanSamples
 {
     private static readonly string[] Names =
         ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>", "Мара", "Halfmoon", "Dusty", "Orbit"];
@@ -90,6 +90,8 @@ internal static class ClanSamples
     private static Component Welcome()
     {
         if (Identity.Now.Id is null) Identity.SignIn("me");
+        // Nobody is here for the first time.
+        foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
         return Open<ClanWelcomeScreen>(ScreenId.ClanWelcome);
     }
 

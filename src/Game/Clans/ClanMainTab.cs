@@ -20,6 +20,8 @@ public sealed class ClanMainTab : ClanTab
 
     protected override void OnWake() => this.Holds(Row(24, across: Align.Stretch, name: "Clan").Fill().Holds(
         Column(20, name: "Standing").Width(620).Holds(
-            Column(16, 24).OnPanel().Holds(card)),
+            Column(16, 24).OnPanel().Holds(card),
+            CardButton(() => Window.SelectTab(ClanScreen.Ranks), "Season", padding: 20).Holds(SeasonStanding.Make()),
+            VersusCard.Make(() => Window.SelectTab(ClanScreen.Versus))),
         Column(12, 20, name: "People").OnPanel().Grow().Holds(members.Grow())));
 }

@@ -10,7 +10,7 @@ namespace Orvo.Game.Clans;
 
 /// <summary>Clans to join: first those that suit the player, then what he searches for.</summary>
 [OnScreens(ScreenId.ClanSearch)]
-public sealed partial class FindClanScreen : Component, IScreenPart
+public partial class FindClanScreen : Component, IScreenPart
 {
     private const int PageSize = 10, RecommendedPageSize = 5;
 
@@ -33,11 +33,15 @@ public sealed partial class FindClanScreen : Component, IScreenPart
     private int search;
     private IDisposable? patience;
 
+    private static (float Low, float High) AllRanks => ((float)RankRarity.Empty, (float)RankRarity.Top);
     private static SocialServices Services => SocialServices.Now;
+
+    /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
+    protected virtual bool IsToJoin => true;
 
     public void Open(ScreenVisit visit)
     {
-        filter = new() { IncludeFull = FilterParam<bool>.WithValue(false) };
+        filter = new() { IncludeFull = FilterParam<bool>.WithValue(!IsToJoin) };
         ResetFilter();
         Recommend();
     }
@@ -54,7 +58,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
 
     private void Recommend()
     {
-        isRecommended = true;
+        isRecommended = IsToJoin;
         page.Load();
     }
 
@@ -117,6 +121,10 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         Show([.. found, .. answer.Values!.Except(found)]);
     }
 
+    protected virtual ClanRow MakeRow() => ClanRow.Make(static clan => AboutClan.Open(clan.Id));
+
+    protected virtual void Show(ClanRow row, Clan clan) => row.Show(clan);
+
     private static Task<SearchingResult<Clan>> Ask(ClanFilter wanted, int size, string? token = null) =>
         Services.Clan.GetClansDetailByFilter(wanted, ClanConstraints.ForList, size, token);
 
@@ -126,7 +134,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         if (!isMore) rows.View.ToStart();
         if (!ReferenceEquals(clans, found))
         {
-            Clan[] shown = [.. clans];
+            Clan[] shown = [.. clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue)];
             found.Clear();
             found.AddRange(shown);
         }
@@ -137,7 +145,7 @@ public sealed partial class FindClanScreen : Component, IScreenPart
 
     private void Fill(ClanRow row, int place)
     {
-        row.Show(found[place]);
+        Show(row, found[place]);
         if (place >= found.Count - Ahead) LoadMore().ByItself("More clans");
     }
 
@@ -171,5 +179,24 @@ public sealed partial class FindClanScreen : Component, IScreenPart
         levels.Text = $"{range.Low} – {range.High}";
         filter.Level = range == slider.Ends ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
         SearchSoon();
+    }
+
+    private void ChooseRanks((float Low, float High) range)
+    {
+        ranksText!.Text = WriteRanks(range);
+        filter.SeasonRank = range == AllRanks ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
+        SearchSoon();
+    }
+
+    private static string WriteRanks((float Low, float High) range)
+    {
+        return range.Low == range.High ? Name(range.Low) : $"{Name(range.Low)} – {Name(range.High)}";
+
+        static string Name(float rarity) => (RankRarity)rarity switch
+        {
+            RankRarity.Empty => ClanLabels.Say("firstRank"),
+            RankRarity.Top => ClanLabels.Say("TopRank"),
+            var metal => ClanLabels.Say(metal.ToString()),
+        };
     }
 }

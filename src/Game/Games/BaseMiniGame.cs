@@ -68,17 +68,24 @@ public abstract class BaseMiniGame : NetworkComponent
 
     /// <summary>0 or 1: the first half of a room's start places is one side, the second half the other.</summary>
     /// <param name="seats">For how many the room is made.</param>
-    public static int GetTeamByStartPlace(int startPlace, int seats) =>
-        startPlace >= (seats == SmallestSide ? 1 : Math.Max(seats / 2, SmallestSide)) ? 1 : 0;
+    public static int GetTeamByStartPlace(int startPlace, int seats) => startPlace >= SeatsOfFirst(seats) ? 1 : 0;
 
     public static int GetTeamByStartPlace(RoomPlayer player) => GetTeamByStartPlace(player.Properties.Get<int>("startPlaceSaved"), Room.MaxPlayers);
 
     public virtual Transform GetStartPoint(int startPlace)
     {
         var stand = new SceneObject($"Start {startPlace}", Object).Transform;
-        var place = Design.Starts[startPlace % Design.Starts.Count];
+        var place = Design.Starts[StartOf(startPlace, Room.MaxPlayers, Design.Starts.Count)];
         (stand.Position, stand.Rotation) = (place.position, place.rotation);
         return stand;
+    }
+
+    /// <summary>Also in a small room each side starts where it belongs: the designer's first half of the places is the first side's.</summary>
+    internal static int StartOf(int startPlace, int seats, int starts)
+    {
+        var side = GetTeamByStartPlace(startPlace, seats);
+        var (first, half) = (side * SeatsOfFirst(seats), Math.Max(starts / 2, 1));
+        return (side * half + (startPlace - first) % half) % starts;
     }
 
     /// <summary>What a player has reached so far: the most leads.</summary>
@@ -126,6 +133,8 @@ public abstract class BaseMiniGame : NetworkComponent
 
     /// <summary>When a car needs help, and where it goes on.</summary>
     public virtual Match.Routes.RespawnLogic? RespawnOf(Car.Driving.Tarvo_CarControllerV3 car) => new Match.Routes.FreeRoamRespawn(car);
+
+    private static int SeatsOfFirst(int seats) => seats == SmallestSide ? 1 : Math.Max(seats / 2, SmallestSide);
 
     protected static void GiveControl()
     {

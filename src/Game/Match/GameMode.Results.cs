@@ -120,6 +120,7 @@ public abstract partial class GameMode
         if (PlayfabController.instance is not { IsSignedIn: true }) return;
         var players = listOfCars.Select(static car => car.Owner).OfType<RoomPlayer>().ToArray();
         var brought = await ClanActivitiesService.Now.TryAddScoreByPlace(players, player => PlaceOf(player) is >= 0 and var place ? place : int.MaxValue, isGameMode: true);
+        Probes.Add("match.clan", () => brought.Value);
         if (brought.Error is { ErrorCode: ErrorCode.LIMIT }) UIObject.instance?.AddNotice("youReachedDayLimitCP");
         UIObject.instance?.AddAward("tookClanScoreFarm", brought.Value, Currency.CC);
     }

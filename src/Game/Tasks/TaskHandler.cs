@@ -41,7 +41,7 @@ public abstract partial class TaskHandler : NetworkComponent
     public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
         TaskHolderPlayer = partyMembers[0];
-        track = new TrackWatch(Config.Places.Path);
+        track = new TrackWatch(Config.Places.Path, Config.Places.Leeway);
         Members.AddRange(partyMembers.Select(GameManager.Instance!.GetPlayerCar).OfType<LerpCar>());
         LocalCar = GameManager.Instance.currentGameMode.localPlayerCar!;
         Drift = LocalCar.CarTag.DriftCalculator!;
@@ -163,6 +163,7 @@ public abstract partial class TaskHandler : NetworkComponent
     {
         Current<AllMapActive>.It?.SetActive(isShown);
         if (Hud is not { } hud) return;
-        hud.rightTopLabels.Object.Active = hud.walkButton.Object.Active = isShown;
+        // The silver stands where a task has its time.
+        hud.rightTopLabels.Object.Active = hud.walkButton.Object.Active = hud.InfoMoney.Active = isShown;
     }
 }

@@ -67,8 +67,9 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     /// <summary>Where a target stands at its card: 0 at the left edge, 0.5 in the middle.</summary>
     public float MarkAt { get; set; }
 
-    /// <summary>How targets and the value are written.</summary>
+    /// <summary>How the value is written, and the targets where these have no way of their own.</summary>
     public Func<long, string> Write { get => number.Write; set => number.Write = value; }
+    public Func<long, string>? WriteTarget { get; set; }
 
     /// <summary>Follows the value on the handle: the sign of a currency.</summary>
     public string Unit { get => unit.Text; set => unit.Text = value; }
@@ -194,7 +195,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         slot.Notch.Object.Active = targets[step] > 0;
         slot.Notch.Color = isReached ? color : Theme.Line;
         slot.Notch.Pin(Place.BottomLeft, mark - 3, BarFoot - 5);
-        slot.Target.Text = targets[step] > 0 ? Write(targets[step]) : "";
+        slot.Target.Text = targets[step] > 0 ? (WriteTarget ?? Write)(targets[step]) : "";
         slot.Target.Color = isReached ? Theme.Text : Theme.Muted;
         slot.Target.Width(cardWidth).Pin(Place.BottomLeft, mark - cardWidth / 2, 2);
         fill(slot.Card, step);

@@ -55,8 +55,15 @@ internal sealed class VersusViews(IDatabase database)
 
     public async Task<bool> IsSearching(string clan) => await database.Read(connection => connection.One<long>("SELECT 1 FROM searches WHERE clan = $1", clan)) == 1;
 
-    /// <summary>How the last contests of a clan have ended.</summary>
-    public Task<List<VersusHistoryItem>> HistoryOf(string clan) => database.Read(connection => connection.All(
+    /// <summary>How the last contests of a clan have ended, the latest at the end: there the game adds the next one.</summary>
+    public Task<List<VersusHistoryItem>> HistoryOf(string clan) => database.Read(async connection =>
+    {
+        var latest = await ReadHistory(connection, clan);
+        latest.Reverse();
+        return latest;
+    });
+
+    private static Task<List<VersusHistoryItem>> ReadHistory(Connection connection, string clan) => connection.All(
         """
         SELECT v.id, v.task, v.season, v.one, v.other, v.one_gain, v.other_gain, coalesce(a.points, 0), coalesce(b.points, 0) FROM versus v
         LEFT JOIN versus_lines a ON a.versus = v.id AND a.id = v.one LEFT JOIN versus_lines b ON b.versus = v.id AND b.id = v.other
@@ -67,7 +74,7 @@ internal sealed class VersusViews(IDatabase database)
             var isOne = row.GetString(3) == clan;
             return new VersusHistoryItem(row.GetString(0), row.GetString(isOne ? 4 : 3), (ClanVersusTask)row.GetInt32(1), row.GetString(2),
                 row.GetInt32(isOne ? 5 : 6), row.GetInt32(isOne ? 7 : 8), row.GetInt32(isOne ? 8 : 7));
-        }, clan, KeptInHistory));
+        }, clan, KeptInHistory);
 
     private const string AllInvites = "SELECT sender, receiver, created, ends FROM versus_invites";
 

@@ -7,6 +7,7 @@ public static class AllPictures
     {
         Assets.Add("Career/CareerRank_Atlas", CareerPictures.MakeAtlas);
         Assets.AddFolder("Cards", CardPictures.Make);
+        Assets.AddFolder("Cocktails", CocktailPictures.Make);
         Assets.AddFolder("ClanBackgrounds", ClanPictures.Shape);
         Assets.AddFolder("ClanLogos", ClanPictures.Logo);
         Assets.AddFolder("ClanRanks", ClanPictures.Rank);

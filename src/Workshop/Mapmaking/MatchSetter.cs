@@ -161,21 +161,7 @@ internal static class MatchSetter
     private static SceneObject Barriers(RoutePlan route, int number, SceneObject group)
     {
         var barriers = new SceneObject("Barriers of route " + number, group) { Active = false };
-        var looks = PropShop.Find("barrier")[0].Near;
-        foreach (var block in route.Blocks)
-        {
-            var row = Place("Barrier", block.Middle, barriers).Object;
-            row.Add<BoxCollider>(wall =>
-                (wall.Size, wall.Center, wall.Surface) = (new Vector3(block.Width + 6, 1.2f, 0.6f), new Vector3(0, 0.5f, 0), Surface.Named("Barrier")));
-            var count = (int)MathF.Ceiling(block.Width / 2);
-            for (var i = 0; i < count; i++)
-                foreach (var (material, mesh) in looks)
-                {
-                    var part = new SceneObject("Part", row);
-                    part.Transform.LocalPosition = new Vector3((i - (count - 1) / 2f) * 2.02f, 0, 0);
-                    part.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, MapMaterials.Find(material)));
-                }
-        }
+        foreach (var block in route.Blocks) RoadBlock.Build(Place("Barrier", block.Middle, barriers).Object, block.Width);
         return barriers;
     }
 

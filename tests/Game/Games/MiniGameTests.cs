@@ -26,6 +26,11 @@ public sealed class MiniGameTests
         Assert.Equal(places, string.Join(' ', dealt));
         Assert.All(dealt.Chunk(2).Where(static pair => pair.Length == 2), pair =>
             Assert.NotEqual(BaseMiniGame.GetTeamByStartPlace(pair[0], seats), BaseMiniGame.GetTeamByStartPlace(pair[1], seats)));
+        // Each stands alone, on his own side of the pitch.
+        const int Starts = 6;
+        var stands = dealt.Select(place => BaseMiniGame.StartOf(place, seats, Starts)).ToArray();
+        Assert.Equal(seats, stands.Distinct().Count());
+        Assert.All(dealt.Zip(stands), stand => Assert.Equal(BaseMiniGame.GetTeamByStartPlace(stand.First, seats), stand.Second / (Starts / 2)));
     }
 
     [Theory]

@@ -55,6 +55,7 @@ public sealed partial class Tarvo_Camera : Component
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
     private int framesBehindCar;
+    private PostEffectExclusion exclusion = null!;
 
     public Tarvo_CarControllerV3? playerCar;
     public Body? playerRigid;
@@ -127,6 +128,10 @@ public sealed partial class Tarvo_Camera : Component
     }
 
     public void ToggleCamera(bool state) => isRendering = state;
+
+    /// <summary>Shows a thing as it is, whatever effects lie over the picture.</summary>
+    public void SetIgnoredByPostEffects(SceneObject thing) => exclusion.Exclude(thing);
+    public void ReturnActiveByPostEffects(SceneObject thing) => exclusion.ReturnIncluding(thing);
 
     /// <summary>The car's body was built anew.</summary>
     public void UpdateHoodCam() => hoodCam = null;
@@ -210,6 +215,7 @@ public sealed partial class Tarvo_Camera : Component
         thisCam = Object.GetInChildren<Camera>(hidden: true).Find(camera => camera.Object.Name == "Camera")
             ?? throw new InvalidOperationException("The driving camera needs a camera named \"Camera\" below it.");
         Views = Object.Get<StartCam>() ?? throw new InvalidOperationException("The driving camera needs its views.");
+        exclusion = new PostEffectExclusion(thisCam, Layers.Hidden);
         ProjectorsManager.Init(thisCam);
         Object.Add<ProjectorsManager>();
     }

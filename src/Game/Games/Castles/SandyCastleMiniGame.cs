@@ -1,4 +1,5 @@
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
@@ -141,6 +142,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Tell(SandGame before, SandGame now)
     {
+        ShowMoves(before, now);
         var (own, had, has) = (Side, before.HasSand(LocalPlayer.Number), now.HasSand(LocalPlayer.Number));
         if (has && !had) popUp?.Show(Say("gotSand"));
         if (now.LevelOf(own) > before.LevelOf(own)) Sound.Play(Config.Build, castles[own].Transform.Position);
@@ -156,6 +158,26 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             if (side != own) Sound.Play(Config.Hurry);
             Notify(side == 0 ? "redNearlyDone" : "blueNearlyDone", Config.WarningDisplayDuration);
         }
+    }
+
+    // Everybody sees the sand go from hand to hand.
+    private void ShowMoves(SandGame before, SandGame now)
+    {
+        var givers = before.Carriers.Except(now.Carriers).Select(CarOf).OfType<LerpCar>().ToList();
+        for (var side = 0; side < 2; side++)
+        {
+            if (now.LevelOf(side) <= before.LevelOf(side) || givers.Find(car => GetTeamByStartPlace(car.Owner!) == side) is not { } builder) continue;
+            SandFlight.Show(builder.Transform, castles[side].Transform);
+            givers.Remove(builder);
+        }
+        foreach (var taker in now.Carriers.Except(before.Carriers).Select(CarOf).OfType<LerpCar>())
+        {
+            var other = 1 - GetTeamByStartPlace(taker.Owner!);
+            var from = now.LevelOf(other) < before.LevelOf(other) ? castles[other].Transform : givers.FirstOrDefault()?.Transform ?? heap.Transform;
+            SandFlight.Show(from, taker.Transform);
+        }
+
+        static LerpCar? CarOf(int player) => Room.Find(player) is { } owner ? GameManager.Instance!.GetPlayerCar(owner).Alive() : null;
     }
 
     private void Dig(LerpCar car)
@@ -233,6 +255,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         if (!isShown) return;
         load = new SceneObject(Load, car.Object);
         load.Transform.LocalPosition = new Vector3(0, car.TriggerSize.Y + 0.3f, 0);
-        PartyLooks.Show(load, "Pail", 0, car.IsMine ? 0.6f : 0.9f);
+        PartyLooks.Show(load, "Pail", 0, car.IsMine ? 0.4f : 0.9f);
+        // It is full when the sand has come.
+        Tween.Run(SandFlight.Seconds, passed => load.Transform.LocalScale = new Vector3(MathF.Pow(passed, 4)), load);
     }
 }

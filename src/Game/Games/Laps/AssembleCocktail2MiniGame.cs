@@ -31,6 +31,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private SpeedBooster booster = null!;
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
+    private AssembleAnimation? mixing;
     private int lap, idealAssembled, finishedFirst;
     private double firstCameIn;
 
@@ -73,6 +74,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
         recipe = RecipePanel.Make(hud, gates.Count);
+        mixing = AssembleAnimation.Make(hud, gates.Count);
         hud.infoLabels[2].SetActive(true);
     }
 
@@ -163,6 +165,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         var grade = CocktailLaps.GradeOf(picks.Count(static isRight => isRight));
         popUp?.Show(Say(grade switch { CocktailGrade.Ideal => "idealCocktail", CocktailGrade.Good => "notBadCocktail", _ => "badCocktail" }),
             grade == CocktailGrade.Ideal ? Theme.Gold : grade == CocktailGrade.Good ? Theme.Good : Theme.Muted);
+        mixing?.StartAnimation([.. Enumerable.Range(0, gates.Count).Select(gate => laps!.TargetAt(lap, gate))], grade);
         LocalPlayer.AddScore(Config.Scores[grade]);
         OwnCar!.Tacom.AddNitroByPercentage(Config.NitroPercentageByAssembleGrade[grade]);
         if (grade == CocktailGrade.Ideal)

@@ -1,29 +1,38 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour.</summary>
+/// <summary>
+/// Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour. Whoever hunts it sees its
+/// shape through walls, and in colour even if nothing else has any.
+/// </summary>
 public sealed class CarMark : Component
 {
-    private const float Over = 0.05f, Usual = 2.9f;
+    private const float Over = 0.05f, Usual = 2.9f, Veil = 0.6f;
 
-    private Color? shown;
+    private (Color? Color, bool IsPrey) shown;
     private SceneObject? halo;
 
     /// <summary>Without a colour it is like all others.</summary>
     /// <param name="reach">Metres that the ring shows; without it it is just wider than the car.</param>
-    public static void Show(LerpCar car, Color? color, float? reach = null) => car.Object.GetOrAdd<CarMark>().Show(color, (reach ?? Usual) / Usual);
+    public static void Show(LerpCar car, Color? color, float? reach = null, bool isPrey = false) => car.Object.GetOrAdd<CarMark>().Show(color, (reach ?? Usual) / Usual, isPrey);
 
     // It lies on the road, however the car leans.
     protected override void OnLateFrame() => halo?.Transform.SetPose(Transform.Position + Over * Vector3.UnitY, Quaternion.Identity);
 
-    private void Show(Color? color, float size)
+    private void Show(Color? color, float size, bool isPrey)
     {
-        if (shown == color || Object.Get<LerpCar>() is not { IsInitialized: true } car) return;
-        shown = color;
-        halo?.Destroy();
-        halo = null;
+        if (shown == (color, isPrey) || Object.Get<LerpCar>() is not { IsInitialized: true } car) return;
+        if (shown.IsPrey != isPrey) ShowShape(car, isPrey);
+        if (halo is { } old)
+        {
+            old.Destroy();
+            if (shown.IsPrey) Tarvo_Camera.Instance?.ReturnActiveByPostEffects(old);
+        }
+        (shown, halo) = ((color, isPrey), null);
         if (color is not { } chosen)
         {
             if (!car.IsMine) car.CarUI.PlayerNamePanel.ResetTextColor();
@@ -32,6 +41,22 @@ public sealed class CarMark : Component
         halo = new SceneObject("Side", Object);
         halo.Add<RayVFX>().SetSettings(chosen, RayVFX.Halo);
         halo.Transform.LocalScale = new Vector3(size, 1, size);
+        if (isPrey)
+        {
+            Tarvo_Camera.Instance?.SetIgnoredByPostEffects(halo);
+            car.CarVFX?.GetVFX<OutlineFill>()?.SetColor(chosen.WithAlpha(Veil));
+        }
         if (!car.IsMine) car.CarUI.PlayerNamePanel.SetTextColor(Color.Lerp(chosen, Color.White, 0.25f));
+    }
+
+    private static void ShowShape(LerpCar car, bool isShown)
+    {
+        if (car.CarVFX?.GetVFX<OutlineFill>() is not { } shape) return;
+        // No other effect of the car ends it.
+        shape.CanBeDisableByOthers = false;
+        shape.SetActive(isShown);
+        shape.SetOverlayActive(isShown);
+        if (isShown) Tarvo_Camera.Instance?.SetIgnoredByPostEffects(shape.Hull!.Object);
+        else Tarvo_Camera.Instance?.ReturnActiveByPostEffects(shape.Hull!.Object);
     }
 }

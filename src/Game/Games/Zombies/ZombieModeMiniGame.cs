@@ -23,6 +23,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private const int BitesThatCount = 2;
 
     private readonly Dictionary<int, int> bites = [];
+    private readonly NoColorEffect noColor = new();
     private PlayersHealth health = null!;
     private PlayersShield shield = null!;
     private PlayersValue score = null!, tastes = null!, infected = null!;
@@ -120,6 +121,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         gameTimer.Stop();
         hideTimer.Stop();
         SlowDown(0);
+        noColor.Disable();
+        OwnCar?.CarVFX?.SetOccluderActive(false);
+        foreach (var car in Mode.listOfCars)
+            if (!car.IsDestroyed) CarMark.Show(car, ColorOf(car));
         var haveZombiesWon = Mode.Verdict == ZombiesWin;
         Sound.Play(haveZombiesWon ? Config.Audio.ZombiesWin : Config.Audio.SurvivorsWin);
         Notify(haveZombiesWon ? "zombiesWin" : "survivorsWin", 3);
@@ -128,11 +133,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     public override void Show(LerpCar car, PlayerLabel label)
     {
         base.Show(car, label);
-        var owner = car.Owner!;
-        var color = !hasBegun ? (Color?)null : IsZombie(owner) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
+        var (owner, color) = (car.Owner!, ColorOf(car));
         label.SetMark(color);
-        CarMark.Show(car, color);
-        ShowHead(car, hasBegun && IsZombie(owner));
+        CarMark.Show(car, color, isPrey: IsZombie(LocalPlayer) && !car.IsMine && !IsZombie(owner));
+        ShowHead(car, hasBegun && IsZombie(owner) && !car.IsMine);
     }
 
     public override void UpdateUi()
@@ -149,6 +153,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     }
 
     private bool IsZombie(RoomPlayer player) => hasBegun && zombies.IsParticipant(player);
+    private Color? ColorOf(LerpCar car) =>
+        !hasBegun ? null : IsZombie(car.Owner!) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
+
     private bool IsDefended(LerpCar car) => car.UntouchableTime > Safe || shield.IsDefended(car.Owner!);
 
     // Deals the sides once, and never lets the zombies die out.
@@ -192,6 +199,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     {
         wasZombie = isZombie;
         if (!isZombie) return;
+        noColor.Enable();
+        // Nobody sees his prey through his own car.
+        OwnCar?.CarVFX?.SetOccluderActive(true);
         Sound.Play(Config.Audio.SurvivorTransformed);
         popUp?.Show(Say("youAreZombie"), Config.Visual.Zombies);
         Hud?.infoLabels[1].SetSign(Icon.Heart, Config.Visual.Zombies);
@@ -269,7 +279,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         Hud?.infoLabels[1].NotifyChange(Theme.Bad);
     }
 
-    // A skull over the roof tells a zombie from afar.
+    // A skull over the roof tells a zombie from afar. His own would stand before the road.
     private static void ShowHead(LerpCar car, bool isShown)
     {
         const string Name = "Zombie sign";
@@ -279,7 +289,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         if (!isShown) return;
         sign = new SceneObject(Name, car.Object);
         sign.Transform.LocalPosition = new Vector3(0, car.TriggerSize.Y + 0.4f, 0);
-        PartyLooks.Show(sign, "Zombie", 0, car.IsMine ? 0.4f : 0.75f).Object.Get<Hover>()!.FacesCamera = true;
-        car.CarUI.Raise(car.IsMine ? 0 : 1.1f);
+        PartyLooks.Show(sign, "Zombie", 0, 0.75f).Object.Get<Hover>()!.FacesCamera = true;
+        car.CarUI.Raise(1.1f);
     }
 }

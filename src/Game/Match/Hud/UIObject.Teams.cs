@@ -18,6 +18,9 @@ public sealed partial class UIObject
     /// <summary>A team's count, and its share of all.</summary>
     private sealed class TeamBar : Component
     {
+        /// <summary>Both bars and the clock find room between the standings and the menu.</summary>
+        private const float Length = 120;
+
         private Progress bar = null!;
         private Label count = null!;
         private int shown = -1, shownAll = -1;
@@ -27,7 +30,7 @@ public sealed partial class UIObject
         {
             var made = Row(12, new Edges(18, 6, 18, 6), Align.Middle, name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TeamBar>();
             made.Object.Get<Image>()!.Lean = Theme.Lean;
-            made.bar = Progress(0, color);
+            made.bar = Progress(0, color).AtLeast(Length);
             made.count = Title("0", 46, color, Align.Middle);
             return isLeft ? made.Holds(made.bar, made.count) : made.Holds(made.count, made.bar);
         }

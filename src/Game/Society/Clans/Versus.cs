@@ -19,6 +19,10 @@ public sealed class Versus(VersusDetail detail)
     public VersusParticipant? GetParticipant(string? id) =>
         Participants.FirstOrDefault(clan => clan.Id == id) ?? Participants.Select(clan => clan.GetMember(id)).FirstOrDefault(static member => member is not null);
 
+    /// <summary>A clan that takes part, and the one that it plays against.</summary>
+    public (VersusParticipant Own, VersusParticipant Rival)? GetSides(string? clanId) => Participants.FirstOrDefault(clan => clan.Id == clanId) is { } own
+        && Participants.FirstOrDefault(clan => clan != own) is { } rival ? (own, rival) : null;
+
     /// <summary>What the clan gets if it wins.</summary>
     public int GetRewardFromParticipant(string clanId) => detail.Reward.Find(reward => reward.ParticipantId == clanId)?.Amount ?? 0;
 

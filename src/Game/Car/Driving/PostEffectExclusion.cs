@@ -1,0 +1,67 @@
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Keeps chosen things out of what happens to a camera's picture: a second camera draws them over the finished one.</summary>
+/// <param name="ignoreLayer">Where they are meanwhile; the first camera does not see it.</param>
+public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
+{
+    private const string HiddenCameraRenderer = "HiddenRenderer";
+    private const int Later = 25;
+
+    // And the layer in which each of them was.
+    private readonly Dictionary<SceneObject, int> ignored = [];
+    private Camera? ignoredRenderer;
+
+    /// <summary>The object itself, without what hangs below it.</summary>
+    public void Exclude(SceneObject target)
+    {
+        if (ignored.ContainsKey(target))
+        {
+            Log.Warn($"{target} is already ignore posteffects");
+            return;
+        }
+        ignored[target] = target.Layer;
+        target.Layer = ignoreLayer;
+        Look();
+    }
+
+    public void ReturnIncluding(SceneObject target)
+    {
+        if (!ignored.Remove(target, out var layer)) Log.Warn($"{target} is not in ignored list yet");
+        else if (!target.IsDestroyed) target.Layer = layer;
+        foreach (var gone in ignored.Keys.Where(static thing => thing.IsDestroyed).ToArray()) ignored.Remove(gone);
+        // Nothing is left for a second look.
+        if (ignored.Count == 0 && ignoredRenderer.Alive() is { } idle) idle.Object.Active = false;
+    }
+
+    public void ReturnAllIgnored()
+    {
+        foreach (var target in ignored.Keys.ToArray()) ReturnIncluding(target);
+    }
+
+    private void Look()
+    {
+        if (ignoredRenderer.Alive() is null)
+        {
+            effectRenderer.Mask &= ~(1 << ignoreLayer);
+            ignoredRenderer = new SceneObject(HiddenCameraRenderer, effectRenderer.Object).Add<Camera>(made =>
+            {
+                (made.Near, made.Far, made.Order, made.Mask) = (effectRenderer.Near, effectRenderer.Far, effectRenderer.Order + Later, 1 << ignoreLayer);
+                (made.Clear, made.HasEffects, made.HasShadows) = (ClearMode.Nothing, false, false);
+            });
+            ignoredRenderer.Object.Add<SameView>(same => same.Of = effectRenderer);
+        }
+        ignoredRenderer!.Object.Active = true;
+    }
+
+    /// <summary>Looks through the same lens as another camera.</summary>
+    private sealed class SameView : Component
+    {
+        public Camera Of { get; set; } = null!;
+
+        protected override void OnLateFrame()
+        {
+            var own = Object.Get<Camera>()!;
+            (own.FieldOfView, own.Far, own.Enabled) = (Of.FieldOfView, Of.Far, Of.Enabled);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using Orvo.Game.Match.Party;
+
+namespace Orvo.Game.Games.Castles;
+
+/// <summary>A load of sand that flies from one thing to another, which may both be driving, and trickles on its way.</summary>
+public sealed class SandFlight : Component
+{
+    public const float Seconds = 0.7f;
+    private const float High = 5, Start = 1.5f, Dust = 1.4f;
+
+    private Transform from = null!, to = null!;
+    private Particles sand = null!;
+    private float flown;
+
+    public static void Show(Transform from, Transform to)
+    {
+        var load = new SceneObject("Flying sand");
+        load.Transform.Position = from.Position;
+        load.Transform.LocalScale = new Vector3(0.2f);
+        PartyLooks.Put(load, "SandHeap");
+        load.Add<SandFlight>(flight => (flight.from, flight.to, flight.sand) = (from, to, Trickle(new SceneObject("Trickle", load))));
+    }
+
+    /// <summary>Sand that falls; it moves in the world, not with the thing.</summary>
+    internal static Particles Trickle(SceneObject thing) => thing.Add<Particles>(static sand =>
+    {
+        (sand.Rate, sand.Gravity, sand.Color, sand.Material) = (160, 0.9f, Color.Hex("#EBC987"), new Material("Particles/Smoke"));
+        (sand.Life, sand.Speed, sand.Size) = (new Spread(0.4f, 0.9f), new Spread(0.3f, 1.6f), new Spread(0.25f, 0.7f));
+        (sand.Shape, sand.ShapeSize) = (EmitterShape.Sphere, new Vector3(0.5f));
+    });
+
+    protected override void OnFrame()
+    {
+        flown += Clock.FrameTime / Seconds;
+        if (flown >= 1 || from.Object.IsDestroyed || to.Object.IsDestroyed)
+        {
+            Land();
+            return;
+        }
+        Transform.Position = Vector3.Lerp(from.Position, to.Position, flown) + (Start + 4 * High * flown * (1 - flown)) * Vector3.UnitY;
+        Transform.Rotation = Maths.FromAngles(flown * 400, flown * 260, 0);
+    }
+
+    // What has trickled falls on.
+    private void Land()
+    {
+        sand.Emits = false;
+        sand.Emit(30);
+        Object.Get<MeshRenderer>()?.Destroy();
+        Enabled = false;
+        After(Dust, Object.Destroy);
+    }
+}

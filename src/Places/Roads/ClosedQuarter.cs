@@ -1,0 +1,34 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>A quarter whose streets are closed while the event plays there.</summary>
+[OnMaps("closed quarter", GameType.Event)]
+public sealed class ClosedQuarter : MapThing
+{
+    private const float High = 12;
+
+    /// <summary>Red and white walls across the streets that lead out, each as wide as it says.</summary>
+    public List<TRS> Blocks = [];
+
+    /// <summary>Its sides. Nobody sees them: they close the gaps between houses.</summary>
+    public List<TRS> Sides = [];
+
+    protected override void Build(SceneObject thing)
+    {
+        foreach (var place in Blocks) RoadBlock.Build(At(place), place.scale.x);
+        foreach (var place in Sides)
+            At(place).Add<BoxCollider>(wall => (wall.Size, wall.Surface) = (new Vector3(place.scale.x, 2 * High, 0.6f), Surface.Named("Barrier")));
+
+        SceneObject At(TRS place)
+        {
+            var row = new SceneObject("Closed", thing);
+            row.Transform.SetPose(place.position, place.rotation);
+            return row;
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Clans;
+using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
+
+namespace Orvo.Tests.Game.Clans;
+
+/// <summary>How ranks and contests are read.</summary>
+public sealed class SeasonTests
+{
+    private static readonly SeasonRankConfig[] Ranks = OrvoSettings.Economy.Clans.Calendar.Ranks;
+
+    [Theory]
+    [InlineData(1500, 0.5f)]
+    [InlineData(900, 0)]
+    [InlineData(2600, 1)]
+    public void The_way_to_the_next_rank_begins_at_the_one_that_is_held(long points, float part) =>
+        Assert.Equal(part, SeasonStanding.ProgressOf(points, new() { Target = 1000 }, new() { Target = 2000 }));
+
+    [Fact]
+    public void Each_rank_is_one_step_further_and_the_held_one_parts_those_that_are_passed_from_the_rest()
+    {
+        var steps = ClanRankTab.StepsOf(Ranks);
+        Assert.Equal(steps.Distinct().Order(), steps);
+        var states = Ranks.Select(static rank => RankCard.StateOf(rank.ConvertToRank(), new(RankRarity.Silver, 1))).ToArray();
+        var held = Array.IndexOf(states, RankState.Held);
+        Assert.Equal(new SeasonRank(RankRarity.Silver, 1), Ranks[held].ConvertToRank());
+        Assert.All(states[..held], static state => Assert.Equal(RankState.Reached, state));
+        Assert.All(states[(held + 1)..], static state => Assert.Equal(RankState.Ahead, state));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0.5f)]
+    [InlineData(30, 10, 0.75f)]
+    [InlineData(2_000_000_000, 2_000_000_000, 0.5f)]
+    [InlineData(2_000_000_000, 1_000_000_000, 0.667f)]
+    public void Two_clans_share_the_bar_as_their_points(int own, int rival, float share) => Assert.Equal(share, VersusScore.ShareOf(own, rival), 0.001f);
+
+    [Fact]
+    public void Among_members_with_as_many_points_whoever_was_first_stays_before_the_others()
+    {
+        var clan = new VersusParticipant("foxes");
+        foreach (var (id, points) in new[] { ("ann", 120), ("bob", 300), ("cat", 300) }) clan.Patch(new() { Id = id, Points = points });
+        Assert.Equal(["bob", "cat", "ann"], VersusMembers.Rank(clan).Select(static member => member.Id));
+        clan.Patch(new() { Id = "ann", Points = 301 });
+        Assert.Equal("ann", VersusMembers.Rank(clan)[0].Id);
+    }
+
+    [Theory]
+    [InlineData(150, "+ 150")]
+    [InlineData(-1234567, "- 1 234 567")]
+    [InlineData(0, "+ 0")]
+    public void What_a_contest_brought_has_its_sign(int points, string text) => Assert.Equal(text, VersusHistoryPanel.WriteDifference(points));
+}
