@@ -45,10 +45,10 @@ public sealed partial class MainScreen
                 Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         // What one looks in on every day.
         Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
-            Door.To(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
-            Door.To(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
-            Door.To(ScreenId.Vip, Icon.Star, "vip"),
-            Door.To(ScreenId.ClubMembership, Icon.Shield, "club")),
+            Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
+            Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
+            Daily(ScreenId.Vip, Icon.Star, "vip"),
+            Daily(ScreenId.ClubMembership, Icon.Shield, "club")),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
@@ -56,6 +56,9 @@ public sealed partial class MainScreen
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
                 Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
+
+    // Four of them are as wide as the passes above.
+    private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(108);
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
     private Component PlaceCard()

@@ -79,6 +79,12 @@ public sealed partial class MainScreen : Component
 
     private static void Drive()
     {
+        // The club or the clan has its car back until he is a member again.
+        if (CarPark.Now.Current is { } car && Locks.OfOwnCar(car.carId) is { } locked)
+        {
+            UiController.instance!.Explain(locked);
+            return;
+        }
         Engine.Audio.Sound.Play("event:/Garage/Leave");
         SceneLoader.Open(Destinations.All[Destinations.Chosen].Scene);
     }

@@ -33,8 +33,11 @@ public abstract partial class GameMode
             if (reward.currency is { } currency) AddCurrency(currency, amount);
             else Earnings.Now.AddExperience(amount);
         }
-        Earnings.Now.Send().ByItself();
+        SaveCurrencies();
     }
+
+    /// <summary>Sends what has been earned so far, where that does not wait for the results.</summary>
+    protected virtual void SaveCurrencies() => Earnings.Now.Send().ByItself();
 
     /// <summary>Silver may also shrink this way, and nobody is told.</summary>
     public void AddFakeCurrency(Currency currency, int amount)

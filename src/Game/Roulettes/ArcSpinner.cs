@@ -18,8 +18,11 @@ internal sealed class ArcSpinner
     /// <summary>It runs out for at least so many seconds.</summary>
     private const float LeastLanding = 3.6f;
 
+    /// <summary>Whoever throws it holds still for less than that.</summary>
+    private const float Rest = 0.08f;
+
     private Phase phase;
-    private float cruised, leastCruise, landed, duration, distance, from;
+    private float rested, cruised, leastCruise, landed, duration, distance, from;
     private float? target;
 
     private enum Phase { Rest, Held, Rolling, Cruising, Landing }
@@ -37,7 +40,7 @@ internal sealed class ArcSpinner
     public void Lead(float turns, float seconds)
     {
         if (IsSpinning) return;
-        phase = Phase.Held;
+        (phase, rested) = (Phase.Held, 0);
         Value += turns;
         // The hand's own speed, without its trembling.
         CurrentSpeed = Maths.Lerp(CurrentSpeed, turns / MathF.Max(seconds, 0.001f), MathF.Min(1, seconds * 18));
@@ -80,7 +83,8 @@ internal sealed class ArcSpinner
         {
             case Phase.Held:
                 // A hand that rests holds the wheel.
-                CurrentSpeed *= MathF.Exp(-6 * time);
+                rested += time;
+                if (rested > Rest) CurrentSpeed *= MathF.Exp(-12 * time);
                 break;
             case Phase.Rolling:
                 CurrentSpeed = Maths.MoveTowards(CurrentSpeed, 0, Friction * time);

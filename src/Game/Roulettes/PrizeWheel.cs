@@ -17,7 +17,7 @@ public sealed class PrizeWheel : Component
     private const float Rim = 26, Hub = 252;
 
     /// <summary>Whoever throws it faster than that, in turns a second, means it.</summary>
-    private const float Throw = 0.9f;
+    private const float Throw = 0.35f;
 
     private const int Notches = 12;
 
@@ -51,7 +51,7 @@ public sealed class PrizeWheel : Component
     public static PrizeWheel Make()
     {
         var made = New<PrizeWheel>("Wheel").Size(Size, Size);
-        var touch = New<TouchArea>("Hand").Fill().Object.Add<Touchable>();
+        var touch = New<TouchArea>("wheelGrip").Fill().Object.Add<Touchable>();
         touch.DragBegan.Bind(made.Grab);
         touch.Dragged.Bind(made.Drag);
         touch.DragEnded.Bind(_ => made.LetGo());
@@ -164,11 +164,11 @@ public sealed class PrizeWheel : Component
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.roulette_Tic);
     }
 
-    private void Grab(Pointer hand) => grip = hand.In(this.RectOf());
+    private void Grab(Pointer hand) => grip = FromMiddle(hand);
 
     private void Drag(Pointer hand)
     {
-        var now = hand.In(this.RectOf());
+        var now = FromMiddle(hand);
         // Near the middle a small step would be half a turn.
         if (!IsSpinning && now.Length() > Hub / 3 && grip.Length() > Hub / 3)
             spinner.Lead(Maths.DeltaAngle(AngleOf(grip), AngleOf(now)) / -360, Clock.RealFrameTime);
@@ -176,6 +176,8 @@ public sealed class PrizeWheel : Component
 
         static float AngleOf(Vector2 place) => MathF.Atan2(place.Y, place.X) * Maths.ToDegrees;
     }
+
+    private Vector2 FromMiddle(Pointer hand) => hand.In(this.RectOf()) - this.RectOf().Middle;
 
     private void LetGo()
     {

@@ -61,7 +61,7 @@ public sealed partial class RouletteScreen
         spin.IsMain = true;
         spin.Pressed.Bind(_ => StartPull());
         // Whoever lets go beside the button has thought better of it.
-        spin.Released.Bind(hand => StopPull(hand is not null && hand.In(spin.Rect).Length() < Hub * 0.75f));
+        spin.Released.Bind(hand => StopPull(hand is not null && (hand.In(spin.Rect) - spin.Rect.Middle).Length() < Hub * 0.75f));
         spin.Clicked.Bind(_ =>
         {
             if (!isPulling && !RouletteService.IsSpinning) StartRoutine(PullByKey());

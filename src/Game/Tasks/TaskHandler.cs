@@ -41,7 +41,7 @@ public abstract partial class TaskHandler : NetworkComponent
     public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
         TaskHolderPlayer = partyMembers[0];
-        track = new TrackWatch(Config.Places.Path);
+        track = new TrackWatch(Config.Places.Path, Config.Places.Leeway);
         Members.AddRange(partyMembers.Select(GameManager.Instance!.GetPlayerCar).OfType<LerpCar>());
         LocalCar = GameManager.Instance.currentGameMode.localPlayerCar!;
         Drift = LocalCar.CarTag.DriftCalculator!;

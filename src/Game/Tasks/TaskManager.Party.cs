@@ -77,7 +77,7 @@ public partial class TaskManager
     public void Complete(string? reason)
     {
         beginning?.Stop();
-        (beginning, gathering) = (null, null);
+        (beginning, gathering, ended) = (null, null, reason ?? "");
         CurrentTask.Alive()?.Destroy();
         CurrentTask = null;
         TaskSystemUI.DisableAllTaskInfoPanels();

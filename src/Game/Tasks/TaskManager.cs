@@ -30,6 +30,9 @@ public partial class TaskManager : NetworkComponent
     /// <summary>What is offered here, and the announcement of what begins.</summary>
     public TaskSystemUI TaskSystemUI { get; private set; } = null!;
 
+    /// <summary>The key of what the player was told when his last task ended.</summary>
+    private string ended = "";
+
     /// <summary>How the last task for several has ended, as all of them should see it.</summary>
     internal string Results { get; set; } = "";
 
@@ -74,6 +77,7 @@ public partial class TaskManager : NetworkComponent
         Probes.Add("task", () => CurrentTask.Alive() is { IsTaskActive: true } running ? running.Config.Name : "");
         Probes.Add("task.state", static () => LocalPlayer.GetPlayerTaskState().ToString());
         Probes.Add("task.medals", () => points.SelectMany(static point => point.TaskConfigs).Sum(static task => RecordsManager.ReadMedalsCountFromPrefs(task.TaskRecordsKey).Sum()));
+        Probes.Add("task.end", () => ended);
         Probes.Add("match.party", () => Results);
         Probes.Add("task.offer", () => offered?.CurrentTaskConfig?.Name ?? "");
     }

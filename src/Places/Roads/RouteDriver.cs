@@ -19,6 +19,9 @@ public sealed class RouteDriver : Component
     /// <summary>Metres a second squared that it dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
 
+    /// <summary>Metres a second that he never exceeds.</summary>
+    public float TopSpeed { get; set; } = float.MaxValue;
+
     /// <summary>Passes over the whole route, as far as the last one has come.</summary>
     public float Laps => left.Length == 0 ? 0 : passed / (float)left.Length;
 
@@ -35,7 +38,7 @@ public sealed class RouteDriver : Component
         (followed, IsLooped) = (route, route.isLooped);
         left = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => route.leftBorderSpline[i])];
         right = [.. Enumerable.Range(0, route.rightBorderSpline.Count).Select(i => route.rightBorderSpline[i])];
-        speeds = Enumerable.Range(0, left.Length).Select(i => MathF.Sqrt(SideGrip / Math.Max(1e-4f, Bend(i)))).ToArray();
+        speeds = Enumerable.Range(0, left.Length).Select(i => Math.Min(TopSpeed, MathF.Sqrt(SideGrip / Math.Max(1e-4f, Bend(i))))).ToArray();
         // Whoever brakes in time has slowed down before the corner; twice around for what lies behind the line.
         for (var i = speeds.Length * 2 - 2; i >= 0; i--)
         {

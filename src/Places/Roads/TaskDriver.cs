@@ -5,6 +5,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Parties;
 
 namespace Orvo.Places.Roads;
 
@@ -49,13 +50,14 @@ internal sealed class TaskDriver : Component
         var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
         if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
         {
-            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = true);
+            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
             drifter.Follow(route);
             hands = drifter;
         }
         else
         {
             var racer = thing.Add<RouteDriver>(driver => driver.SideGrip = SideGrip);
+            if (running.Config is EscortTaskConfig escort) racer.TopSpeed = (escort.speedMin + escort.speedMax) / 2 / 3.6f;
             racer.Follow(route);
             hands = racer;
         }

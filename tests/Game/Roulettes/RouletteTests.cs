@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Roulettes;
 using Orvo.Game.Widgets;
@@ -78,6 +80,31 @@ public sealed class RouletteTests : SignInWorld
         var slot = RouletteService.ClaimedOf(Wheel).Single();
         Assert.Equal(Wheel.slots.FindIndex(entry => entry.id == slot), wheel.SlotAtPointer);
         Assert.False(RouletteService.IsSpinning);
+    }
+
+    [Fact]
+    public void The_strip_of_the_day_stops_at_what_the_server_gives_and_shows_other_kinds_beside_it()
+    {
+        Enter();
+        var screens = UiController.Create();
+        Play(5);
+        screens.SwitchScreen(ScreenId.DailySpin);
+        PlayUntil(static () => RouletteManager.IsFree);
+        var strip = Scenes.First<RouletteManager>()!;
+        Button Find(string name) => strip.Object.GetInChildren<Button>(hidden: true).Single(button => button.Object.Name == name);
+        Find("freeSpin").Click();
+        // Nobody leaves before he knows what he has won.
+        Assert.True(strip.TakeBack());
+        PlayUntil(() => !strip.TakeBack());
+        Assert.Equal((false, true), (RouletteManager.IsFree, Find("goldSpin").Object.ActiveInTree));
+        Assert.Contains(backend.Asked, static asked => asked.StartsWith("user/dailySpin", StringComparison.Ordinal));
+
+        Card[] kinds = [new() { type = CardType.SL_01, amount = 1, weight = 5 }, new() { type = CardType.GL_01, amount = 2, weight = 1 }, new() { type = CardType.SP_01 }];
+        var data = new DailySpinData { cards = [.. kinds] };
+        Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(CardType.GL_01, RouletteManager.Draw(data, [CardType.SL_01])!.Value.Type));
+        // With too few kinds some stand side by side.
+        Assert.NotNull(RouletteManager.Draw(data, [CardType.SL_01, CardType.GL_01]));
+        Assert.Null(RouletteManager.Draw(new DailySpinData { cards = [kinds[2]] }, []));
     }
 
     private void Enter()

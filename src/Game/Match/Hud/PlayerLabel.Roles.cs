@@ -1,4 +1,3 @@
-using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
@@ -10,7 +9,6 @@ public sealed partial class PlayerLabel
 {
     /// <summary>Seconds from which a running time is also counted down in the middle of the screen.</summary>
     private const int LastSeconds = 10;
-    private const float BonusSeconds = 1.2f;
     internal static readonly Color Blue = new(0.3537736f, 0.4489521f, 1), Red = new(1, 0.3254717f, 0.3254717f);
 
     private Image? teamIcon, icon, bgLine;
@@ -72,18 +70,6 @@ public sealed partial class PlayerLabel
         timeStOld = timeSt;
         timeInfo!.Color = Theme.Bad;
         UIObject.instance?.Counter.SetValue(timeSt);
-    }
-
-    /// <summary>Something that the player has just gained or lost floats up from his row.</summary>
-    public void BonusActiv(string text, Color color)
-    {
-        var bonus = Title(text, Theme.Caption, color, Align.End).Size(160, 38).Pin(Place.Right, 170, 0);
-        this.Holds(bonus);
-        Tween.Run(BonusSeconds, t =>
-        {
-            bonus.RectOf().Position = new Vector2(170, 40 * t);
-            bonus.Color = color.WithAlpha(1 - t * t);
-        }, bonus).Then(bonus.Object.Destroy);
     }
 
     private void ShowIcon(string name)

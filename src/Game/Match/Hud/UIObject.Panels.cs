@@ -34,6 +34,9 @@ public sealed partial class UIObject
     public Counter Counter { get; private set; } = null!;
     public NotificationPanel NotificationPanel { get; private set; } = null!;
 
+    /// <summary>Flies what a player has gained to his row.</summary>
+    public AnimationBonus AnimationBonus { get; private set; } = null!;
+
     /// <summary>Asks the player to wait for the others.</summary>
     public SceneObject waitingLabel { get; private set; } = null!;
 
@@ -131,6 +134,7 @@ public sealed partial class UIObject
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
+        AnimationBonus = AnimationBonus.Make(),
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Shadowed().Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),

@@ -131,7 +131,7 @@ public sealed partial class FreeRoam : GameMode
         UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(HintKey), SecondsOfHint, Icon.Turn);
     }
 
-    private void SaveCurrencies()
+    protected override void SaveCurrencies()
     {
         savedAt = Clock.Time;
         var earnings = Earnings.Now;

@@ -164,6 +164,6 @@ public sealed class Bomb : TrophyMode
 
     private static void Bonus(LerpCar car, string text, Color color)
     {
-        if (car.Owner is { } owner && UIObject.instance?.playerLabels.GetValueOrDefault(owner.Number) is { } label) label.BonusActiv(text, color);
+        if (car.Owner is { } owner && UIObject.instance is { } hud && hud.playerLabels.GetValueOrDefault(owner.Number) is { } label) hud.AnimationBonus.StartAnimationBonus(text, color, label);
     }
 }

@@ -15,6 +15,9 @@ public sealed class TaskPlaces : MapThing
 
     public CurvePath Path = new();
 
+    /// <summary>Metres beside the way that are forgiven: who drifts wants more room.</summary>
+    public float Leeway;
+
     /// <summary>Without one it ends where its way does.</summary>
     public TRS? Finish;
 

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Routes;
 namespace Orvo.Game.Tasks.Points;
 
 /// <summary>Sees whether a driver keeps to his way. Who cuts it short is beside it, also where the way passes by again.</summary>
-public sealed class TrackWatch(CurvePath path)
+public sealed class TrackWatch(CurvePath path, float leeway = 0)
 {
     /// <summary>Metres of the way that may lie between two looks.</summary>
     private const float Leap = 30;
@@ -20,7 +20,7 @@ public sealed class TrackWatch(CurvePath path)
     /// <returns>Whether he is on his way.</returns>
     public bool Look(Vector3 place)
     {
-        var (best, nearest) = (path.pathWidth * path.pathWidth, -1);
+        var (best, nearest) = ((path.pathWidth + leeway) * (path.pathWidth + leeway), -1);
         for (var i = Math.Min(reached + window, path.curvePoints.Count - 1); i >= 0; i--)
             if (Vector3.DistanceSquared(path.curvePoints[i], place) is var away && away < best) (best, nearest) = (away, i);
         reached = Math.Max(reached, nearest);

@@ -1,0 +1,77 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>
+/// Something that a player has just gained or lost: it comes in from the side with its echoes behind it, stands for a moment, and flies into his row of the list.
+/// </summary>
+public sealed class AnimationBonus : Component
+{
+    private const int Echoes = 6;
+    private const float SecondsIn = 0.45f, SecondsOfStand = 0.9f, SecondsOut = 0.45f, SecondsOfShake = 0.3f;
+
+    /// <summary>How much later each echo sets off, as a part of the way.</summary>
+    private const float Delay = 0.07f;
+    private const float From = 620;
+
+    private readonly Label[] bonusText = new Label[Echoes];
+    private Group group = null!;
+
+    internal static AnimationBonus Make()
+    {
+        var made = New<AnimationBonus>("Bonus").Size(10, 10).Pin(Place.Middle, 0, 190).Hidden();
+        made.group = made.Object.Add<Group>(static group => group.CatchesTouches = false);
+        // The first one lies over its echoes.
+        for (var i = Echoes - 1; i >= 0; i--) made.Holds(made.bonusText[i] = Title("", Theme.Big, align: Align.Middle).Shadowed().Size(500, 110).Pin(Place.Middle));
+        return made;
+    }
+
+    /// <summary>Takes the place of one that is still under way.</summary>
+    /// <param name="target">Where it flies in the end.</param>
+    public void StartAnimationBonus(string message, Color color, Component target)
+    {
+        StopAnimation();
+        for (var i = 0; i < Echoes; i++) (bonusText[i].Text, bonusText[i].Color) = (message, color.WithAlpha(1f / (1 + 2 * i)));
+        (Object.Active, Transform.LocalScale, group.Alpha) = (true, Vector3.One, 1);
+        Tween.Run(SecondsIn, t => Spread(static way => From * (1 - Ease.OutCubic(way)), t), this)
+            .Then(() => Tween.Run(SecondsOfStand, static _ => { }, this).Then(() => FlyTo(target)));
+    }
+
+    public void StopAnimation()
+    {
+        Tween.StopAll(this);
+        Object.Active = false;
+    }
+
+    private void FlyTo(Component target)
+    {
+        if (target.IsDestroyed)
+        {
+            StopAnimation();
+            return;
+        }
+        var (start, goal) = (Transform.Position, target.Transform.Position);
+        var rect = this.RectOf();
+        var home = rect.Position;
+        Tween.Run(SecondsOut, t =>
+        {
+            Transform.Position = Vector3.Lerp(start, goal, t);
+            // It is gone before it would turn inside out.
+            Transform.LocalScale = new Vector3(new Vector2(Math.Max(0, 1 - t)), 1);
+            group.Alpha = 1 - t * t;
+        }, this).With(Ease.InCubic).Then(() =>
+        {
+            Object.Active = false;
+            rect.Position = home;
+            if (!target.IsDestroyed) target.Pulse(1.25f);
+        });
+    }
+
+    // The later ones follow the first and catch up with it.
+    private void Spread(Func<float, float> place, float t)
+    {
+        for (var i = 0; i < Echoes; i++) bonusText[i].Rect.Position = new Vector2(place(Math.Clamp(t * (1 + Delay * Echoes) - Delay * i, 0, 1)), 0);
+    }
+}
