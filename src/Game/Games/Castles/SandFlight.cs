@@ -16,11 +16,11 @@ public sealed class SandFlight : Component
     {
         var load = new SceneObject("Flying sand");
         load.Transform.Position = from.Position;
-        load.Transform.LocalScale = new Vector3(0.2f);
+        load.Transform.LocalScale = new Vector3(0.14f);
         PartyLooks.Put(load, "SandHeap");
         // A heap is open below, and the load turns over.
         var below = new SceneObject("Below", load);
-        below.Transform.LocalRotation = Maths.FromAngles(180, 0, 0);
+        (below.Transform.LocalRotation, below.Transform.LocalScale) = (Maths.FromAngles(180, 0, 0), new Vector3(1, 0.6f, 1));
         PartyLooks.Put(below, "SandHeap");
         load.Add<SandFlight>(flight => (flight.from, flight.to, flight.sand) = (from, to, Trickle(new SceneObject("Trickle", load))));
     }
