@@ -56,8 +56,9 @@ public partial class TaskManager
     [Remote(From = Caller.Master)]
     private void SetTaskIndicesOnClient(int[] indices)
     {
+        heardAt = Clock.Time;
         // The next master goes on from here.
-        (offers, heardAt) = (indices, Clock.Time);
+        if (!LocalPlayer.IsMaster) offers = indices;
         if (IsLocalPlayerFree()) SetTaskIndices(indices);
     }
 
@@ -87,6 +88,8 @@ public partial class TaskManager
             foreach (var point in points)
                 if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
         }
+        // Where others gathered when the master before left, nothing was offered.
+        offers = [.. offers.Select((task, point) => task >= 0 && task < points[point].TaskConfigs.Count ? task : Random.Shared.Next(points[point].TaskConfigs.Count))];
         int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] || IsInVain(points[point].TaskConfigs[task]) ? -1 : task)];
         foreach (var player in room.Players)
             if (IsPlayerFree(player)) View.Call(player, SetTaskIndicesOnClient, told);
