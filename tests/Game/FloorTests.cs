@@ -13,7 +13,7 @@ public class FloorTests
     private static readonly string[] Floors =
     [
         "Base", "Data", "Widgets", "Account", "Society", "Car", "Shell", "Match", "Garage", "People",
-        "Roulettes", "Progression", "Shop", "Games", "Photos", "Clans", "Friends", "Tasks", "World", "Chats",
+        "Roulettes", "Progression", "Shop", "Games", "Photos", "Clans", "Friends", "Commands", "Tasks", "World", "Chats",
     ];
 
     private static readonly Architecture Built = new ArchLoader().LoadAssemblies(typeof(Orvo.Game.Base.NumberFormatter).Assembly).Build();

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Game.Base;
+using Orvo.Game.Commands;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
@@ -9,6 +10,8 @@ namespace Orvo.Game.Chats;
 // What the player says. All of it travels with cars: what is for everybody with his own, what is for one with that one's.
 public sealed partial class ChatController
 {
+    private const string CommandMark = "/";
+
     private readonly SendPace pace = new(Settings.chatDelayBetweenMessages, Settings.chatRateTime, Settings.chatMaxRate);
     private float writesAgainAt;
 
@@ -21,7 +24,10 @@ public sealed partial class ChatController
     /// <returns>Whether it has gone; otherwise he may want to say it later.</returns>
     public bool Send(string text)
     {
-        if (string.IsNullOrWhiteSpace(text) || Pause > 0) return false;
+        if (string.IsNullOrWhiteSpace(text)) return false;
+        if (text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), false) == true)
+            return true;
+        if (Pause > 0) return false;
         var said = ObsceneWordsFilter.GetFilteredString(text).ToUpper(CultureInfo.CurrentCulture);
         if (!CurrentChannel.IsPrivate)
         {

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Online.Rooms;
@@ -84,9 +85,17 @@ public sealed partial class LerpCar
         Rigidbody.Blast(Math.Clamp(Controller.engineTorque * force, -StrongestBlast, StrongestBlast), new Vector3(x, y, z), radius, upwards);
     }
 
+    /// <summary>Pushes this car away in its own player's game, on the one map where cars kick.</summary>
+    /// <param name="force">Newton seconds.</param>
+    public void Kick(Vector3 force)
+    {
+        if (Owner is { } owner) View.Call(owner, ApplyKickForce, force.X, force.Y, force.Z);
+    }
+
     [Remote]
     private void ApplyKickForce(float x, float y, float z)
     {
+        if (Scenes.Active.Name != nameof(Maps.April1st)) return;
         var kick = new Vector3(x, y, z) / Rigidbody.Mass;
         var speed = kick.Length();
         if (!IsMine || !float.IsFinite(speed) || Clock.Time - kickedAt < BetweenKicks) return;

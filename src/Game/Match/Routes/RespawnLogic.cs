@@ -8,6 +8,9 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
 {
     protected Tarvo_CarControllerV3 Car { get; } = car;
 
+    /// <summary>Kilometres an hour at which the car is out of its senses.</summary>
+    public float UpperSpeedThreshold { get; set; }
+
     /// <summary>Seconds for which the car has been stuck.</summary>
     protected float RespawnTimer { get; set; }
 
@@ -26,7 +29,7 @@ public class FreeRoamRespawn : RespawnLogic
     /// <summary>Degrees by which a car leans that stands safely.</summary>
     private const float AngularDeviationThreshold = 10;
     // Kilometres an hour.
-    private const float LowerSpeedThreshold = 1, UpperSpeedThreshold = 400;
+    private const float LowerSpeedThreshold = 1;
     private const float IdleRevolutions = 2000;
 
     /// <summary>The newest first.</summary>

@@ -16,6 +16,9 @@ public sealed class RespawnSystem : Component
     /// <summary>Seconds for which a car may be stuck. Some feats take longer.</summary>
     public float respawnTimeThreshold { get; set; } = DefaultRespawnTime;
 
+    /// <summary>Kilometres an hour from which a car is brought back. Some tricks make it faster.</summary>
+    public float upperSpeedThreshold { get; set; } = 400;
+
     public bool CanRespawn => _respawnLogic is not null && !_carController.IsDestroyed && _carController.canControl;
 
     /// <summary>Some matches have their own way of bringing cars back, or none.</summary>
@@ -54,6 +57,7 @@ public sealed class RespawnSystem : Component
         {
             if (CanRespawn)
             {
+                rule.UpperSpeedThreshold = upperSpeedThreshold;
                 rule.Update(UpdateRate);
                 if (rule.NeedToRespawn(respawnTimeThreshold)) Respawn();
             }

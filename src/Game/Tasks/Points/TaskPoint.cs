@@ -43,6 +43,12 @@ public sealed class TaskPoint : Component
         booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, TypeMedal.Gold));
     }
 
+    /// <summary>Who stands in the ring is not blinded by its light.</summary>
+    public void Dim(bool isVisited)
+    {
+        if (CurrentTaskIndex >= 0) booster.Object.Active = !isVisited;
+    }
+
     /// <summary>While a party gathers it is nothing but a ring, as wide as the party may stand.</summary>
     public void Gather()
     {

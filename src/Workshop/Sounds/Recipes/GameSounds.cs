@@ -25,11 +25,16 @@ internal static class GameSounds
             .Add(Wave.Noise(1.5f, 7).HighPass(4000).Follow((0, 0), (0.04f, 0.7f), (1.4f, 0)), 0, 0.4f).Peak(-9).Close(0.1f).ToClip(),
         ["Games/Ghost"] = static () => Wave.Tone(1.8f, static time => 420 + 170 * MathF.Sin(time * 2.6f) + 7 * MathF.Sin(time * 36)).Follow((0, 0), (0.5f, 1), (1.75f, 0))
             .Add(Wave.Noise(1.8f, 3).Band(static time => 800 + 400 * MathF.Sin(time * 2.6f), 6).Follow((0, 0), (0.6f, 1), (1.8f, 0)), 0, 1.4f).Room(1.4f, 0.25f).Peak(-8).Close(0.15f).ToClip(),
+        ["Games/Bark"] = static () => Wave.Silence(0.62f).Add(Bark(11), 0).Add(Bark(12), 0.27f, 0.9f).Peak(-6).Close(0.04f).ToClip(),
         ["Games/Dig"] = static () => Sand(0.55f, 1500, 500),
         ["Games/Build"] = Pat,
         ["Games/Steal"] = static () => Wave.Tone(0.5f, static time => 900 - 1100 * time).Decay(0.14f, 0.004f).Add(Wave.Noise(0.4f, 8).Band(2600, 1.4f).Decay(0.08f), 0.02f, 0.7f)
             .Add(Bar(6, 0.1f), 0.16f, 0.7f).Add(Bar(3, 0.14f), 0.26f, 0.7f).Peak(-7).Close(0.06f).ToClip(),
     };
+
+    // A large dog, and glad.
+    private static Wave Bark(int seed) => Wave.Tone(0.24f, static time => 190 + 260 * MathF.Sin(MathF.Min(1, time / 0.16f) * MathF.PI)).Change(static (sample, _) => MathF.Tanh(sample * 4))
+        .Add(Wave.Noise(0.24f, seed).Band(1100, 1.2f), 0, 0.8f).LowPass(static time => 2600 - 6000 * time).Decay(0.07f, 0.012f);
 
     // The skin tears, and the air is out at once.
     private static SampledClip Pop(int seed, float hertz) =>

@@ -1,0 +1,94 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.People;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>What the tasks of the fair ask for. In lower case each is a word to type.</summary>
+public enum AprilCommandType
+{
+    BugMode,
+    FlyMode,
+    GunMode,
+    Optimization,
+    FillNos,
+    DogMode,
+    NewCarSounds,
+    SoundOff,
+    RndScale,
+    RstScale,
+    PartyMode,
+    LavaMode,
+    SuperKick,
+}
+
+/// <summary>A trick that lasts until something ends it.</summary>
+public interface IAprilCommand
+{
+    AprilCommandType CommandType { get; }
+
+    event Action<Command>? OnCommandEnded;
+}
+
+/// <summary>A word typed into the chat that plays a trick on the player's car. Each car has its own copy of every command, also where others watch it.</summary>
+public abstract class Command(AprilCommandType type)
+{
+    /// <summary>Seconds for which its messages stay.</summary>
+    protected const float MessageDuration = 4;
+
+    private static readonly char[] Blank = [' '];
+
+    /// <summary>What is typed after the stroke, and the key of its notification.</summary>
+    public string Key { get; } = type.ToString().ToLowerInvariant();
+
+    public AprilCommandType CommandType => type;
+
+    /// <summary>The other players see it, too.</summary>
+    public virtual bool ExecuteOnRemoteCars => true;
+
+    /// <summary>Some tell by themselves what they do.</summary>
+    public virtual bool ShowExecutionNotification => false;
+
+    /// <summary>Heard at the car when its player has typed it.</summary>
+    public virtual string ExecutionSound => "";
+
+    protected LerpCar Car { get; private set; } = null!;
+    protected LerpCharacter Character { get; private set; } = null!;
+
+    public static string[] Split(string text) => text.Split(Blank, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+
+    public virtual void Init(LerpCar car, LerpCharacter character) => (Car, Character) = (car, character);
+
+    /// <param name="args">All words; the first is the key.</param>
+    public virtual bool ArgumentsValid(string[] args) => args.Length == 1;
+
+    public abstract void Execute(string[] args);
+
+    /// <summary>Before another one runs on the same car.</summary>
+    public virtual void OnOtherCommandExecuted(Command command)
+    {
+    }
+
+    /// <summary>What makes the same happen at the other players, after it has happened here.</summary>
+    public virtual string NetworkCommandTextModifier(string commandText) => commandText;
+
+    /// <summary>The car is as before.</summary>
+    public abstract void Reset();
+
+    /// <summary>Only who sits at the wheel reads it.</summary>
+    protected void ShowNotification(string key)
+    {
+        if (Car.IsMine) UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(key), MessageDuration);
+    }
+
+    /// <summary>Only who sits at the wheel hears it.</summary>
+    protected void PlaySound(string sound)
+    {
+        if (sound.Length > 0 && Car.IsMine) Sound.Play(sound, Car.Transform.Position);
+    }
+
+    /// <summary>A second word is a whole number from 0 up to this.</summary>
+    protected static bool IsNumbered(string[] args, int most = int.MaxValue) => args.Length == 1 || args.Length == 2 && int.TryParse(args[1], out var number) && number >= 0 && number <= most;
+}

@@ -1,0 +1,86 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.People;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>Lets cars hear commands. It stands on the one map where they do.</summary>
+public sealed class CarCommands : Component, ICarCommands
+{
+    public void Init(LerpCar car, LerpCharacter character) => car.Object.GetOrAdd<CommandExecutor>().Init(car, character);
+
+    protected override void OnWake()
+    {
+        Current<ICarCommands>.It = this;
+        PlayCommands.Add("trick", static command =>
+        {
+            if (MatchCarSpawner.Instance?.PlayerCarLerpCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(command.Text(0), isCalledFromRpc: false) != true)
+                throw new InvalidOperationException($"\"{command.Text(0)}\" is no trick.");
+        });
+    }
+}
+
+/// <summary>Runs on one car what its player types, here and wherever others see the car.</summary>
+public sealed class CommandExecutor : NetworkComponent
+{
+    private readonly Dictionary<string, Command> commands = new(StringComparer.Ordinal);
+    private LerpCar car = null!;
+
+    /// <summary>The player has typed it for his own car.</summary>
+    public event Action<Command>? OnCommandExecuted;
+
+    public IEnumerable<Command> Commands => commands.Values;
+
+    public void Init(LerpCar car, LerpCharacter character)
+    {
+        this.car = car;
+        if (commands.Count == 0)
+            foreach (var command in AllCommands.Make()) commands.Add(command.Key, command);
+        foreach (var command in commands.Values) command.Init(car, character);
+        View.Client.PlayerArrived -= TellNewcomer;
+        if (car.IsMine) View.Client.PlayerArrived += TellNewcomer;
+    }
+
+    public bool CommandExists(string commandKey) => commands.ContainsKey(commandKey);
+
+    /// <returns>Whether it was a command. If not, it is what the player says.</returns>
+    public bool TryExecuteCommand(string commandText, bool isCalledFromRpc)
+    {
+        var words = Command.Split(commandText);
+        if (words.Length == 0 || !commands.TryGetValue(words[0], out var command) || !command.ArgumentsValid(words)) return false;
+        if (!isCalledFromRpc) UIObject.instance?.CloseChat();
+        foreach (var other in commands.Values)
+            if (other != command) other.OnOtherCommandExecuted(command);
+        if (car.IsMine) OnCommandExecuted?.Invoke(command);
+        command.Execute(words);
+        if (isCalledFromRpc) return true;
+        PlayfabController.ReportAppMetricaEvent("Cheats", "Command", command.Key);
+        if (command.ExecutionSound.Length > 0) Sound.Play(command.ExecutionSound, car.Transform.Position);
+        if (command.ShowExecutionNotification)
+            UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(command.Key), 4);
+        if (command.ExecuteOnRemoteCars) View.Call(To.Others, OnCommandExecutedOnRemoteCar, command.NetworkCommandTextModifier(commandText));
+        return true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        View.Client.PlayerArrived -= TellNewcomer;
+        foreach (var command in commands.Values) command.Reset();
+    }
+
+    [Remote(From = Caller.Owner)]
+    private void OnCommandExecutedOnRemoteCar(string commandText) => TryExecuteCommand(commandText.ToLowerInvariant(), isCalledFromRpc: true);
+
+    /// <summary>Who comes later sees the car as it is now.</summary>
+    private void TellNewcomer(RoomPlayer player)
+    {
+        foreach (var command in commands.Values)
+            if (command is SwitchableCommand { Enabled: true } or CommandWithStates { CurrentStateIndex: > 0 } && command.ExecuteOnRemoteCars)
+                View.Call(player, OnCommandExecutedOnRemoteCar, command.NetworkCommandTextModifier(command.Key));
+    }
+}

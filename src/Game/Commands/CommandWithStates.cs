@@ -1,0 +1,61 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>A trick with several faces, of which the first is the car as it is. The word alone goes on to another one, with a number to that one.</summary>
+public abstract class CommandWithStates(AprilCommandType type) : Command(type), IAprilCommand
+{
+    public event Action<Command>? OnCommandEnded;
+
+    public int CurrentStateIndex { get; private set; }
+
+    /// <summary>What follows the car itself.</summary>
+    protected CommandState[] States { get; private set; } = [];
+
+    protected abstract int NextStateIndex { get; }
+
+    protected int StatesCount => States.Length + 1;
+
+    private CommandState? Current => CurrentStateIndex == 0 ? null : States[CurrentStateIndex - 1];
+
+    public override void Init(LerpCar car, LerpCharacter character)
+    {
+        base.Init(car, character);
+        States = Make(car, character);
+    }
+
+    public override bool ArgumentsValid(string[] args) => IsNumbered(args);
+
+    public override void Execute(string[] args)
+    {
+        ChangeState(args.Length == 1 ? NextStateIndex : int.Parse(args[1]));
+        ShowNotification($"{Key}_{CurrentStateIndex}");
+    }
+
+    public override string NetworkCommandTextModifier(string commandText) => $"{Key} {CurrentStateIndex}";
+
+    public override void Reset()
+    {
+        if (CurrentStateIndex != 0) ChangeState(0);
+    }
+
+    protected abstract CommandState[] Make(LerpCar car, LerpCharacter character);
+
+    private void ChangeState(int target)
+    {
+        Current?.OnExit();
+        CurrentStateIndex = target % StatesCount;
+        Current?.OnEnter();
+        if (CurrentStateIndex == 0) OnCommandEnded?.Invoke(this);
+    }
+}
+
+/// <summary>One face of a trick: what it changes when it begins, it brings back when it ends.</summary>
+public abstract class CommandState(LerpCar car)
+{
+    protected LerpCar Car => car;
+
+    public abstract void OnEnter();
+    public abstract void OnExit();
+}

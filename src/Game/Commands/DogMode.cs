@@ -1,0 +1,129 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
+using Orvo.Game.People.Seats;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>A dog runs where the car was, and its driver rides on it. There is no seat for anybody else.</summary>
+public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
+{
+    private DogBehaviour? dog;
+
+    private PassengerPlacement? Seats => Car.Object.Get<PassengerPlacement>();
+
+    protected override bool CanStart() => Seats is not { IsAllPlaceFree: false };
+
+    protected override void OnStart()
+    {
+        dog = DogBehaviour.Create(Car);
+        Car.Skin.DisableAllRenderers();
+        if (Seats is not { } seats) return;
+        seats.SetBusyAll();
+        seats.CharactersParent.Transform.SetParent(dog.Saddle, keepWorld: false);
+    }
+
+    protected override void OnEnd()
+    {
+        if (Car.IsDestroyed) return;
+        Car.Skin.EnableAllRenderers();
+        if (Seats is { } seats)
+        {
+            seats.SetFreeAll();
+            var people = seats.CharactersParent.Transform;
+            people.SetParent(Car.Transform, keepWorld: false);
+            people.LocalScale = Vector3.One;
+        }
+        if (dog.Alive() is { } gone) gone.Object.Destroy();
+        dog = null;
+    }
+
+    public override void OnOtherCommandExecuted(Command command)
+    {
+        // What they put onto a car, a dog does not carry.
+        if (command is Pistol or Optimization) Reset();
+        else if (command is PartyMode or Labyrinth) dog.Alive()?.StopSound();
+    }
+}
+
+/// <summary>How the dog runs, barks, and leaves its trail.</summary>
+public sealed class DogBehaviour : Component
+{
+    private const float SaddleHeight = 0.75f, MarkWidth = 0.35f;
+    /// <summary>Kilometres an hour at which it gallops with all its might, and its steps a second then.</summary>
+    private const float Gallop = 90, Steps = 4.5f;
+
+    private static readonly (float X, float Z, float Beat)[] Hips = [(0.38f, 0.85f, 0), (-0.38f, 0.85f, 0.12f), (0.38f, -1, 0.5f), (-0.38f, -1, 0.62f)];
+
+    private readonly Transform[] legs = new Transform[4];
+    private Transform body = null!, head = null!, tail = null!;
+    private SoundInstance? bark;
+    private LerpCar car = null!;
+    private float step, nextBark;
+    private int lastSkidmark = -1;
+
+    public Transform Saddle { get; private set; } = null!;
+
+    public static DogBehaviour Create(LerpCar car)
+    {
+        var made = new SceneObject("Dog", car.Object).Add<DogBehaviour>();
+        made.car = car;
+        made.body = Part("DogBody", made.Transform, Vector3.Zero);
+        made.head = Part("DogHead", made.body, new Vector3(0, 1.62f, 1.35f));
+        made.tail = Part("DogTail", made.body, new Vector3(0, 1.3f, -1.25f));
+        for (var i = 0; i < made.legs.Length; i++) made.legs[i] = Part("DogLeg", made.Transform, new Vector3(Hips[i].X, 0.78f, Hips[i].Z));
+        made.Saddle = new SceneObject("Saddle", made.body.Object).Transform;
+        made.Saddle.LocalPosition = new Vector3(0, SaddleHeight, 0);
+        return made;
+
+        static Transform Part(string shape, Transform parent, Vector3 place)
+        {
+            var part = new SceneObject(shape, parent.Object);
+            PartyLooks.Put(part, shape);
+            part.Transform.LocalPosition = place;
+            return part.Transform;
+        }
+    }
+
+    public void StopSound() => bark?.Stop();
+
+    protected override void OnFrame()
+    {
+        var haste = Math.Clamp(car.Controller.Speed / Gallop, 0, 1);
+        step = Maths.Repeat(step + Steps * MathF.Sqrt(haste) * Clock.FrameTime, 1);
+        for (var i = 0; i < legs.Length; i++) legs[i].LocalAngles = new Vector3(48 * MathF.Sqrt(haste) * MathF.Sin((step + Hips[i].Beat) * MathF.Tau), 0, 0);
+        var time = (float)Clock.Time;
+        body.LocalPosition = new Vector3(0, 0.16f * haste * MathF.Abs(MathF.Sin(step * MathF.Tau)), 0);
+        body.LocalAngles = new Vector3(5 * haste * MathF.Sin(step * MathF.Tau + 0.8f), 0, 0);
+        head.LocalAngles = new Vector3(-6 * haste * MathF.Sin(step * MathF.Tau), 25 * car.Controller.steerInput, 4 * MathF.Sin(time * 1.3f));
+        // Nobody is gladder to be driven.
+        tail.LocalAngles = new Vector3(0, 0, 30 * MathF.Sin(time * 11));
+        if ((nextBark -= Clock.FrameTime) > 0) return;
+        nextBark = 4 + 5 * Random.Shared.NextSingle();
+        PlaySound();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        var wheels = car.Controller;
+        if (wheels.RearLeftWheelCollider is not { IsGrounded: true } left || wheels.RearRightWheelCollider is not { IsGrounded: true } right || wheels.Speed < 1)
+        {
+            lastSkidmark = -1;
+            return;
+        }
+        // Where a paw comes down.
+        if (step > 0.5f) lastSkidmark = -1;
+        else if (Tarvo_Skidmarks.Instance is { } marks)
+            lastSkidmark = marks.AddSkidMark((left.currWheelHit.Point + right.currWheelHit.Point) / 2, left.currWheelHit.Normal, MarkWidth, 1, 0, lastSkidmark);
+    }
+
+    protected override void OnDestroyed() => StopSound();
+
+    // Where there is music it listens.
+    private void PlaySound()
+    {
+        if (Scenes.First<PartyModeController>() is not { IsRunning: true } && Scenes.First<LabyrinthController>() is not { IsRunning: true })
+            bark = Sound.Play("event:/Games/Bark", Object);
+    }
+}

@@ -1,0 +1,94 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>Nitro lifts the car, and in the air gas, brake and wheel turn it. Its wheels lie down as those of a hovering car do.</summary>
+public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
+{
+    private const string Turn = "event:/Cars/BlowOff", TurnBack = "event:/Cars/GearChange";
+
+    private const float Tank = 450;
+    private const float ForceCoefficient = 17;
+    /// <summary>Degrees a second to which it pitches and rolls.</summary>
+    private const float AngleStrength = 45;
+    private const float AngularDragTime = 0.5f, PitchTime = 1, PitchRest = 0.5f, RollTime = 0.2f;
+    /// <summary>Degrees that the wheels lean in the air, and the part of the way in each physics step.</summary>
+    private const float AngleTurn = -100, SpeedTurn = 0.01f;
+    private const float Angular = 2, DefaultAngularDrag = 0.5f;
+    private const float LeastNitro = 5;
+
+    private readonly float[] camber = new float[4];
+    private Routine? flight;
+    private float nosCapacity, ownDrag, drag, turned;
+    private float pitch, roll, dragSpeed, pitchSpeed, rollSpeed;
+
+    private Tarvo_CarControllerV3 Controller => Car.Controller;
+
+    protected override void OnStart()
+    {
+        var controller = Controller;
+        for (var i = 0; i < camber.Length; i++) camber[i] = controller.wheelColliders[i].Camber;
+        (turned, drag, ownDrag) = (0, 0, Car.Rigidbody.AngularDamping);
+        if (Car.IsMine)
+        {
+            controller.isFly = true;
+            nosCapacity = controller.NosCapacity;
+            controller.NosCapacity = 10 * Math.Clamp(Tank, OrvoSettings.Instance.minN, Math.Max(OrvoSettings.Instance.minN, OrvoSettings.Instance.maxN));
+            controller.FillNoS();
+        }
+        flight = Car.StartRoutine(Run());
+    }
+
+    protected override void OnEnd()
+    {
+        flight?.Stop();
+        if (Car.IsDestroyed) return;
+        Lean(0);
+        if (!Car.IsMine) return;
+        var controller = Controller;
+        (controller.isFly, controller.NosCapacity) = (false, nosCapacity);
+        controller.NoS = Math.Min(controller.NoS, nosCapacity);
+        Car.Rigidbody.AngularDamping = ownDrag;
+    }
+
+    private IEnumerator Run()
+    {
+        while (true)
+        {
+            yield return Wait.PhysicsStep;
+            var isGrounded = Controller.IsAnyWheelGrounded;
+            // Once it has left the ground with its nitro the wheels lie down, and they stand again where it lands.
+            var wanted = isGrounded ? 0 : turned > 0 || Controller.boostInput > 1 ? 1 : 0;
+            if (turned != wanted)
+            {
+                if (turned == 1 - wanted) PlaySound(wanted == 1 ? Turn : TurnBack);
+                Lean(Maths.MoveTowards(turned, wanted, SpeedTurn));
+            }
+            if (!Car.IsMine) continue;
+            if (Controller is { useNOS: true, boostInput: > 1, NoS: > LeastNitro })
+                Car.Rigidbody.Push(Car.Transform.Up * (Car.Rigidbody.Mass * ForceCoefficient), PushMode.Force);
+            if (isGrounded) (dragSpeed, pitchSpeed, rollSpeed, pitch, roll, Car.Rigidbody.AngularDamping) = (0, 0, 0, 0, 0, ownDrag);
+            else Steer();
+        }
+    }
+
+    private void Steer()
+    {
+        var (body, controller) = (Car.Rigidbody, Controller);
+        drag = Maths.SmoothDamp(drag, Angular, ref dragSpeed, AngularDragTime, frameTime: Clock.PhysicsStep);
+        var down = (controller.gasInput > 0 ? 1 : 0) - (controller.brakeInput > 0 ? 1 : 0);
+        pitch = Maths.SmoothDamp(pitch, AngleStrength * down, ref pitchSpeed, down == 0 ? PitchRest : PitchTime, frameTime: Clock.PhysicsStep);
+        roll = Maths.SmoothDamp(roll, -AngleStrength * MathF.Sign(controller.steerInput), ref rollSpeed, RollTime, frameTime: Clock.PhysicsStep);
+        body.Rotation = Quaternion.Normalize(body.Rotation * Maths.FromAngles(pitch * Clock.PhysicsStep, 0, roll * Clock.PhysicsStep));
+        body.AngularDamping = drag + DefaultAngularDrag;
+    }
+
+    private void Lean(float amount)
+    {
+        turned = amount;
+        for (var i = 0; i < camber.Length; i++) Controller.wheelColliders[i].Camber = Maths.Lerp(camber[i], AngleTurn, amount);
+    }
+}

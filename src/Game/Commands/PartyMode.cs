@@ -1,0 +1,123 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>Music and coloured light over the fair, and a cap on the player's car.</summary>
+public sealed class PartyMode() : CommandWithController<PartyModeController>(AprilCommandType.PartyMode)
+{
+    protected override void OnStart() => Controller!.Run();
+
+    protected override void OnEnd()
+    {
+        if (Controller.Alive() is { } party) party.Stop();
+    }
+
+    public override void OnOtherCommandExecuted(Command command)
+    {
+        if (command is DogMode or Pistol) Controller.Alive()?.DestroyCap();
+    }
+}
+
+/// <summary>The party of the place. Whoever begins it, everybody is there.</summary>
+public sealed class PartyModeController : CommandController
+{
+    private SoundInstance? music;
+    private SceneObject? cap;
+
+    internal MaterialsColorizer Lights { get; set; } = null!;
+
+    public void DestroyCap()
+    {
+        if (cap.Alive() is { } worn) worn.Destroy();
+        cap = null;
+    }
+
+    protected override void OnRun()
+    {
+        Lights.StartColorsChanging();
+        music = Sound.Play("event:/Games/Party", Object);
+        if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
+        cap = new SceneObject("Party cap", car.Object);
+        cap.Transform.LocalPosition = AccessoryPoint.Of(car);
+        PartyLooks.Put(cap, "PartyCap");
+    }
+
+    protected override void OnStop()
+    {
+        Lights.StopColorization();
+        music?.Stop();
+        DestroyCap();
+    }
+
+    protected override void OnDestroyed() => music?.Stop();
+}
+
+/// <summary>Lets things shine in one colour after the other, each in its turn.</summary>
+internal sealed class MaterialsColorizer : Component
+{
+    private const float ColorChangeDelay = 0.5f;
+
+    private static readonly Color[] Colors = [Color.Hex("#FF3D7F"), Color.Hex("#FFB02E"), Color.Hex("#3DF2B0"), Color.Hex("#3D9BFF"), Color.Hex("#B04DFF")];
+    private static readonly Color Dark = Color.Hex("#2A2A34");
+
+    private Routine? dance;
+
+    public List<MeshRenderer> Surfaces { get; } = [];
+    public List<Light> Lamps { get; } = [];
+
+    public void StartColorsChanging()
+    {
+        StopColorization();
+        dance = StartRoutine(Dance());
+    }
+
+    public void StopColorization()
+    {
+        dance?.Stop();
+        foreach (var surface in Surfaces) surface.Tint = Dark;
+        foreach (var lamp in Lamps) lamp.Enabled = false;
+    }
+
+    private IEnumerator Dance()
+    {
+        for (var turn = 1; ; turn++)
+        {
+            for (var i = 0; i < Surfaces.Count; i++) Surfaces[i].Tint = Colors[(i * 7 + turn * 3) % Colors.Length];
+            for (var i = 0; i < Lamps.Count; i++) (Lamps[i].Enabled, Lamps[i].Color) = (true, Colors[(i + turn) % Colors.Length]);
+            yield return Wait.Seconds(ColorChangeDelay);
+        }
+    }
+}
+
+/// <summary>A dance floor that cars may use, with lamps around it.</summary>
+[OnMaps("party")]
+public sealed class PartyDesign : MapThing
+{
+    private const float Tile = 3;
+    private const int Columns = 8, Rows = 6;
+
+    private static readonly Material Glass = new("Unlit/Color") { Name = "Dance floor" };
+
+    protected override void Build(SceneObject thing)
+    {
+        var party = thing.Add<PartyModeController>();
+        var lights = party.Lights = thing.Add<MaterialsColorizer>();
+        var plate = Shapes.Plane(Tile - 0.12f, Tile - 0.12f);
+        for (var i = 0; i < Columns * Rows; i++)
+        {
+            var tile = new SceneObject("Tile", thing);
+            tile.Transform.LocalPosition = new Vector3((i % Columns - (Columns - 1) / 2f) * Tile, 0.03f, (i / Columns - (Rows - 1) / 2f) * Tile);
+            lights.Surfaces.Add(tile.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (plate, Glass, Shadows.Off)));
+        }
+        foreach (var x in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var z in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var lamp = new SceneObject("Party lamp", thing);
+                lamp.Transform.LocalPosition = new Vector3(x * 14, 5, z * 11);
+                lights.Lamps.Add(lamp.Add<Light>(static light => (light.Kind, light.Strength, light.Range) = (LightKind.Point, 60, 22)));
+            }
+        lights.StopColorization();
+    }
+}

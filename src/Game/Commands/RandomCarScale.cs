@@ -1,0 +1,87 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>Stretches the car as nobody has built it, or lets it beat like a loudspeaker. Everybody's table of shapes is the same.</summary>
+public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IAprilCommand
+{
+    private const int Scales = 100, ChanceToJokeAnimation = 50;
+    private const float Least = 0.1f, Most = 2;
+
+    /// <summary>Below this a car can't be told from its own wheels.</summary>
+    private const float Seen = 0.35f;
+
+    private static readonly Vector3[] ScalesCache = MakeTable();
+
+    private int scaleIndexCache;
+    private HardBassAnimation animation = null!;
+    private CarShape shape = null!;
+
+    public event Action<Command>? OnCommandEnded;
+
+    public override bool ShowExecutionNotification => true;
+
+    public bool IsScaled { get; private set; }
+
+    public override void Init(LerpCar car, LerpCharacter character)
+    {
+        base.Init(car, character);
+        shape = new CarShape(car);
+        animation = new HardBassAnimation(car, shape.Set);
+    }
+
+    public override bool ArgumentsValid(string[] args) => IsNumbered(args, Scales - 1);
+
+    public override void Execute(string[] args)
+    {
+        animation.Stop();
+        IsScaled = true;
+        // What the owner's car does, its copies do, too: they are told a number beyond the table.
+        if (args.Length == 1 && Random.Shared.Next(100) < ChanceToJokeAnimation)
+        {
+            scaleIndexCache = -1;
+            animation.Play();
+            return;
+        }
+        scaleIndexCache = args.Length == 2 ? int.Parse(args[1]) : Random.Shared.Next(Scales);
+        shape.Set(ScalesCache[scaleIndexCache]);
+    }
+
+    public override string NetworkCommandTextModifier(string commandText) => $"{Key} {scaleIndexCache}";
+
+    public override void Reset()
+    {
+        if (!IsScaled) return;
+        IsScaled = false;
+        animation.Stop();
+        OnCommandEnded?.Invoke(this);
+    }
+
+    public override void OnOtherCommandExecuted(Command command)
+    {
+        if (command is not ResetCarScale) return;
+        ShowNotification(IsScaled ? "rstscale_off" : "rstscale_error");
+        Reset();
+    }
+
+    private static Vector3[] MakeTable()
+    {
+        var dice = new Random(0);
+        return [.. Enumerable.Range(0, Scales).Select(_ => new Vector3(Next(), Next(), Next()))];
+
+        float Next() => MathF.Max(Seen, Least + (Most - Least) * dice.NextSingle());
+    }
+}
+
+/// <summary>The car as it was built. The other command hears this one.</summary>
+public sealed class ResetCarScale() : Command(AprilCommandType.RstScale)
+{
+    public override void Execute(string[] args)
+    {
+    }
+
+    public override void Reset()
+    {
+    }
+}

@@ -1,0 +1,36 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>Whom the car hits at speed flies away. The push is felt in the other player's own game.</summary>
+public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
+{
+    /// <summary>Metres a second that the other car gains; kilometres an hour from which it does.</summary>
+    private const float BounceForce = 10, SpeedThreshold = 30;
+    private const float RespawnSpeedThreshold = 650;
+
+    private float defaultSpeed;
+
+    protected override void OnStart()
+    {
+        if (!Car.IsMine) return;
+        Car.Controller.OnTarvoPlayerCollisionNonStatic += Kick;
+        if (Car.Object.Get<RespawnSystem>() is { } respawn) (defaultSpeed, respawn.upperSpeedThreshold) = (respawn.upperSpeedThreshold, RespawnSpeedThreshold);
+    }
+
+    protected override void OnEnd()
+    {
+        if (Car.IsDestroyed || !Car.IsMine) return;
+        Car.Controller.OnTarvoPlayerCollisionNonStatic -= Kick;
+        if (Car.Object.Get<RespawnSystem>() is { } respawn) respawn.upperSpeedThreshold = defaultSpeed;
+    }
+
+    private void Kick(Tarvo_CarControllerV3 car, Contact collision)
+    {
+        if (car.Speed >= SpeedThreshold && collision.Other.Body?.Object.Get<LerpCar>() is { } other && collision.Normal.Length() > 1e-5f)
+            other.Kick(-Vector3.Normalize(collision.Normal) * (BounceForce * other.Rigidbody.Mass));
+    }
+}

@@ -1,0 +1,93 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>A trick that is on or off. The word alone turns it over, with 1 it is on and with 0 off.</summary>
+public abstract class SwitchableCommand(AprilCommandType type) : Command(type), IAprilCommand
+{
+    public event Action<Command>? OnCommandEnded;
+
+    public bool Enabled { get; private set; }
+
+    public override bool ArgumentsValid(string[] args) => IsNumbered(args);
+
+    public override void Execute(string[] args)
+    {
+        var wanted = args.Length == 1 ? !Enabled : args[1].Trim('0').Length > 0;
+        // What is on already would take for the car's own what it has changed itself.
+        if (wanted == Enabled) return;
+        if (!wanted)
+        {
+            Reset();
+            ShowNotification($"{Key}_off");
+        }
+        else if (CanStart())
+        {
+            Enabled = true;
+            OnStart();
+            ShowNotification($"{Key}_on");
+        }
+        else
+        {
+            ShowNotification($"{Key}_error");
+        }
+    }
+
+    public override string NetworkCommandTextModifier(string commandText) => $"{Key} {(Enabled ? 1 : 0)}";
+
+    public override void Reset()
+    {
+        if (!Enabled) return;
+        Enabled = false;
+        OnEnd();
+        OnCommandEnded?.Invoke(this);
+    }
+
+    protected virtual bool CanStart() => true;
+    protected abstract void OnStart();
+    protected abstract void OnEnd();
+}
+
+/// <summary>A trick of the whole place, which has its own component there. Without it the word means nothing.</summary>
+public abstract class CommandWithController<T>(AprilCommandType type) : SwitchableCommand(type) where T : CommandController
+{
+    protected T? Controller { get; private set; }
+
+    public override void Init(LerpCar car, LerpCharacter character)
+    {
+        base.Init(car, character);
+        Controller = Scenes.First<T>();
+        if (car.IsMine) Controller?.Init(car, character);
+    }
+
+    public override bool ArgumentsValid(string[] args) => Controller is not null && base.ArgumentsValid(args);
+}
+
+/// <summary>Something of the place that commands start and end for the player's own car.</summary>
+public abstract class CommandController : Component
+{
+    protected LerpCar? Car { get; private set; }
+    protected LerpCharacter? Character { get; private set; }
+
+    public bool IsRunning { get; private set; }
+
+    public virtual void Init(LerpCar playerCar, LerpCharacter character) => (Car, Character) = (playerCar, character);
+
+    public void Run()
+    {
+        if (IsRunning) return;
+        IsRunning = true;
+        OnRun();
+    }
+
+    public void Stop()
+    {
+        if (!IsRunning) return;
+        IsRunning = false;
+        OnStop();
+    }
+
+    protected abstract void OnRun();
+    protected abstract void OnStop();
+}

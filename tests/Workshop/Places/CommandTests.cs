@@ -1,0 +1,133 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Chats;
+using Orvo.Game.Commands;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.People;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Tricks that players play on their cars by typing. One is the player himself, of the other there is only what he tells the room.</summary>
+public sealed class CommandTests : RoomGame
+{
+    private const string Room = "FAIR";
+    private static readonly Vector3 Place = new(30, 1, -52);
+    private readonly RoomClient rival;
+    private NetworkView rivalCar = null!;
+
+    public CommandTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        var player = Enter("player", RoomClient.Current);
+        player.CreateRoom(Room, new RoomOptions { MaxPlayers = 4 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.April1st,
+        });
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.April1st));
+        Until(() => Own is { IsInitialized: true } && ExecutorOf(Own) is not null);
+        rival = Enter("rival", new RoomClient());
+        rival.JoinRoom(Room);
+        Until(() => rival.InRoom);
+        rival.Run(() =>
+        {
+            var game = new SceneObject("Game").Add<NetworkView>(static view => view.Id = SceneViews.Match);
+            rivalCar = new SceneObject("Rival").Add<NetworkView>(view => view.Id = rival.ReserveViewId());
+            var avatar = new SceneObject("Avatar").Add<NetworkView>(view => view.Id = rival.ReserveViewId());
+            game.Call(To.Others, "SpawnOnNetwork", Place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, rivalCar.Id, avatar.Id, true);
+            avatar.Call(To.Others, "EnterDriving", false);
+        });
+        Until(() => Copy is { IsInitialized: true } copy && ExecutorOf(copy) is not null);
+        Play(1);
+    }
+
+    private static LerpCar Own => MatchCarSpawner.Instance?.PlayerCarLerpCar!;
+    private LerpCar? Copy => GameManager.Instance!.GetCarForViewId(rivalCar.Id);
+
+    public override void Dispose()
+    {
+        rival.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void After_every_trick_the_car_is_as_before_for_its_player_and_for_who_watches()
+    {
+        var watched = ExecutorOf(Copy!)!;
+        foreach (var command in ExecutorOf(Own)!.Commands.ToArray())
+        {
+            var (own, copy) = (Describe(Own), Describe(Copy!));
+            // On, on, off, off, and round again.
+            string[] steps = command switch
+            {
+                SwitchableCommand => [" 1", " 1", " 0", " 0", "", " 0"],
+                CommandWithStates => [" 1", " 2", " 2", " 3", " 4", " 5", " 0", " 3", " 0"],
+                RandomCarScale => [" 7", "", " 20", "/rstscale"],
+                ChangeAudio => ["", "", "/soundoff"],
+                _ => [""],
+            };
+            foreach (var step in steps)
+            {
+                var text = step.StartsWith('/') ? step[1..] : command.Key + step;
+                Assert.True(ExecutorOf(Own)!.TryExecuteCommand(text, isCalledFromRpc: false), text);
+                rival.Run(() => rivalCar.Call(To.Others, "OnCommandExecutedOnRemoteCar", text));
+                Play(0.3);
+            }
+            Play(0.3);
+            Assert.Equal((command.Key, own), (command.Key, Describe(Own)));
+            Assert.Equal((command.Key, copy), (command.Key, Describe(Copy!)));
+        }
+        Assert.All(watched.Commands.OfType<SwitchableCommand>(), static command => Assert.False(command.Enabled));
+    }
+
+    [Fact]
+    public void Words_that_are_no_command_are_said_and_nobody_kicks_harder_than_a_car_can()
+    {
+        Assert.Equal([false, false, false, false, true], new[] { "", "  ", "flymode x", "rndscale 100", "flymode   1" }.Select(static text => ExecutorOf(Own)!.TryExecuteCommand(text, false)));
+        Assert.True(Own.Controller.isFly);
+        Assert.True(ChatController.Instance!.Send("/FlyMode"));
+        Assert.False(Own.Controller.isFly);
+        Assert.Empty(ChatController.Instance.MainChannel.Messages);
+        ChatController.Instance.Send("/nothing");
+        Until(static () => ChatController.Instance.MainChannel.Messages is [{ text: "/NOTHING" }]);
+
+        // Only the owner of a car plays tricks on it.
+        rival.Run(() => Through(Own.View.Id).Call(To.Others, "OnCommandExecutedOnRemoteCar", "flymode 1"));
+        var ground = Own.Transform.Position.Y;
+        rival.Run(() => Through(Own.View.Id).Call(To.Others, "ApplyKickForce", 0f, Own.Rigidbody.Mass * 1000, 0f));
+        Until(() => Own.Transform.Position.Y > ground + 0.2f);
+        Assert.InRange(Own.Rigidbody.Velocity.Length(), 0, 11);
+        Assert.False(Own.Controller.isFly);
+    }
+
+    private static CommandExecutor? ExecutorOf(LerpCar car) => car.Object.Get<CommandExecutor>();
+
+    private static NetworkView Through(int id) => new SceneObject("Through").Add<NetworkView>(view => view.Id = id);
+
+    private static string Describe(LerpCar car)
+    {
+        var controller = car.Controller;
+        var seats = car.Object.Get<PassengerPlacement>();
+        var wheels = controller.wheelColliders.Select(static wheel =>
+            $"{wheel.Camber:0.##} {wheel.WheelCollider.Radius:0.###} {wheel.WheelCollider.SuspensionDistance:0.###} {wheel.wheelModel?.LocalScale} {wheel.wheelModel?.Object.Active}");
+        return string.Join("; ",
+        [
+            $"tank {controller.NosCapacity} fly {controller.isFly} inverse {controller.isInverseControl}",
+            .. wheels,
+            $"size {car.Object.FirstInChildren<Tarvo_Chassis>()?.Transform.LocalScale}",
+            $"seats {seats?.IsAllPlaceFree} {seats?.CharactersParent.Transform.Parent?.Object.Name} {seats?.CharactersParent.Transform.LocalScale}",
+            $"limit {car.Object.Get<RespawnSystem>()?.upperSpeedThreshold} damping {car.Rigidbody.AngularDamping}",
+            $"seen {car.Object.GetInChildren<MeshRenderer>().Count(static part => part.Enabled) > 4} parts {car.Transform.Children.Count}",
+        ]);
+    }
+}
