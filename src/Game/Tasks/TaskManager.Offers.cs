@@ -56,8 +56,9 @@ public partial class TaskManager
     [Remote(From = Caller.Master)]
     private void SetTaskIndicesOnClient(int[] indices)
     {
-        // The next master goes on from here. Who deals himself knows what is only held back for now.
-        (offers, heardAt) = (LocalPlayer.IsMaster ? offers : indices, Clock.Time);
+        heardAt = Clock.Time;
+        // The next master goes on from here.
+        if (!LocalPlayer.IsMaster) offers = indices;
         if (IsLocalPlayerFree()) SetTaskIndices(indices);
     }
 
@@ -87,7 +88,9 @@ public partial class TaskManager
             foreach (var point in points)
                 if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
         }
-        int[] told = [.. offers.Select((task, point) => task < 0 || Clock.Time < bookedUntil[point] || IsInVain(points[point].TaskConfigs[task]) ? -1 : task)];
+        // Where others gathered when the master before left, nothing was offered.
+        offers = [.. offers.Select((task, point) => task >= 0 && task < points[point].TaskConfigs.Count ? task : Random.Shared.Next(points[point].TaskConfigs.Count))];
+        int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] || IsInVain(points[point].TaskConfigs[task]) ? -1 : task)];
         foreach (var player in room.Players)
             if (IsPlayerFree(player)) View.Call(player, SetTaskIndicesOnClient, told);
     }
