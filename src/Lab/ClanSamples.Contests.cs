@@ -47,6 +47,32 @@ internal static partial class ClanSamples
         return Area(name: "Main").Fill(48, 124, 48, 40).Holds(New<ClanButton>("Clan").Fill(), New<VersusBanner>("Contest").Fill());
     }
 
+    [Sample("Match.Contest")]
+    private static Component OnTheRoad()
+    {
+        Fill();
+        BeginContest();
+        return MatchSamples.Shown(static hud =>
+        {
+            hud.infoLabels[0].SetActive(true);
+            hud.infoLabels[0].SetText("1:23");
+            foreach (var seconds in (int[])[41, 12, 9]) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.TimeOnSpeed, seconds);
+        });
+    }
+
+    [Sample("Match.ContestResults")]
+    private static Component AfterTheMatch()
+    {
+        Fill();
+        BeginContest();
+        return MatchSamples.Shown(static hud =>
+        {
+            ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.TimeOnSpeed, 62);
+            hud.AddAward("tookClanScoreFarm", 21, Contract.Currency.CC);
+            MatchSamples.Finish(hud, 1, medal: 0);
+        });
+    }
+
     private static void BeginContest()
     {
         var (services, now, rival) = (SocialServices.Now, OnlineServices.Now, Other(2));

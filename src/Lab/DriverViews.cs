@@ -39,7 +39,7 @@ public sealed class DriverPhotographer : Photographer
     protected override IEnumerator Shoot()
     {
         using var target = new RenderTexture(Width, Height);
-        var sheet = new PictureSheet(Width, Height, Views.Length + 1);
+        var sheet = new PictureSheet(Width, Height, Views.Length + 3);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Target, camera.Near) = (target, 0.05f);
         Stagecraft.Floor(null, 60, Vector3.Zero);
@@ -86,9 +86,12 @@ public sealed class DriverPhotographer : Photographer
             (camera.Transform.LocalAngles, camera.FieldOfView) = (Vector3.Zero, 60);
             car.Object.Get<CarSkin>()!.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
             foreach (var dashboard in car.Dashboards) dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
-            car.steerInput = 0;
-            for (var end = Clock.Time + 1; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
-            sheet.Add(target.Read());
+            foreach (var steer in (int[])[0, -1, 1])
+            {
+                car.steerInput = steer;
+                for (var end = Clock.Time + 1; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
+                sheet.Add(target.Read());
+            }
             car.Object.Destroy();
         }
         sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "drivers.png"));

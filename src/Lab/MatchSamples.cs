@@ -155,7 +155,7 @@ internal static class MatchSamples
         }
     }
 
-    private static void Finish(UIObject hud, int place, int medal)
+    internal static void Finish(UIObject hud, int place, int medal)
     {
         for (var i = 0; i < Names.Length; i++)
         {
@@ -172,7 +172,7 @@ internal static class MatchSamples
         hud.StartTableFinishPanel();
     }
 
-    private static Component Shown(Action<UIObject> state) => Area(name: "Match").Fill().Holds(
+    internal static Component Shown(Action<UIObject> state) => Area(name: "Match").Fill().Holds(
         Assets.Load<Sprite>("PlacePictures/Desert") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
         UIObject.Make().And<UIObject, Places.Screens.Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));
 }

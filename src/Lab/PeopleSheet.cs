@@ -110,6 +110,8 @@ public sealed class PeoplePhotographer : Photographer
                 camera.FieldOfView = view[4];
                 camera.Transform.Position = new Vector3(sin * view[2], view[1], cos * view[2]);
                 camera.Transform.LookAt(new Vector3(0, view[3], 0));
+                // Eyes and lids move only when somebody looks.
+                for (var frame = 0; frame < 12; frame++) yield return null;
                 sheet.Add(Renderer.Photograph(camera, width, height));
             }
             body.Object.Destroy();

@@ -11,11 +11,14 @@ namespace Orvo.Game.Clans;
 internal sealed class ClanMembership : Component
 {
     private IDisposable? following;
+    /// <summary>The clan that he was in before it could be told of: to find it again is no news.</summary>
+    private string? known;
 
     private static Clan? Own => SocialServices.Now.Clan.UserClan.CurrentValue;
 
     protected override void OnWake()
     {
+        known = SocialServices.Now.Profile.UserProfile.CurrentValue?.ClanId.Value;
         following = SocialServices.Now.Clan.IsUserInClan.Skip(1).Subscribe(Lead);
         Probes.Add("clan.members", static () => Own?.Members.Count ?? 0);
         Probes.Add("clan.level", static () => Own?.Level.Value ?? 0);
@@ -25,8 +28,11 @@ internal sealed class ClanMembership : Component
 
     protected override void OnDestroyed() => following?.Dispose();
 
-    private static void Lead(bool isIn)
+    private void Lead(bool isIn)
     {
+        var isKnown = isIn && known == Own!.Id;
+        known = Own?.Id;
+        if (isKnown) return;
         var sounds = ClanViewConfig.Instance.Sounds;
         SoundManager.instance?.PlayClip(isIn ? sounds.Enter : sounds.Leave);
         if (UiController.instance is not { } screens) return;

@@ -28,6 +28,7 @@ public sealed class ClanRankTab : ClanTab
 
     public override void Open(ScreenVisit visit)
     {
+        ExplainOnce("clanRankScreen");
         if (shown is not null) strip.ScrollTo(Math.Max(0, HeldStep(shown)));
     }
 

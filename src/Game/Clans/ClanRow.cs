@@ -109,10 +109,10 @@ public sealed class PlaceBadge : Component
         return made.Holds(made.number = Title("", Theme.Normal, align: Align.Middle));
     }
 
-    /// <param name="place">From 0.</param>
+    /// <param name="place">From 0; less for whoever has none yet.</param>
     public void Show(int place)
     {
         back.Color = ClanViewConfig.Instance.GetPlaceColor(place);
-        (number.Text, number.Color) = ($"{place + 1}", back.Color == Theme.Line ? Theme.Text : Theme.Ink);
+        (number.Text, number.Color) = (place < 0 ? "–" : $"{place + 1}", back.Color == Theme.Line ? Theme.Text : Theme.Ink);
     }
 }

@@ -19,6 +19,15 @@ public abstract class ClanTab : LiveView
     /// <param name="key">Of its name.</param>
     public virtual void Explain(string key) => ClanInfo.Show(key + "_infoHeader", key + "_info");
 
+    /// <summary>Does so by itself when the player comes here for the first time.</summary>
+    protected void ExplainOnce(string key)
+    {
+        if (Store.Main.GetBool(key)) return;
+        Store.Main.Set(key, true);
+        Store.Main.Save();
+        Explain(key);
+    }
+
     protected override void Draw() { }
 }
 

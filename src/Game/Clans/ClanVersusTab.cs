@@ -21,6 +21,8 @@ public sealed class ClanVersusTab : ClanTab
 
     private static SocialServices Services => SocialServices.Now;
 
+    public override void Open(ScreenVisit visit) => ExplainOnce("clanVersusScreen");
+
     protected override void OnWake()
     {
         var contest = Column(20, name: "Contest").Holds(

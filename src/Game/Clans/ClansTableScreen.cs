@@ -60,7 +60,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
         name.Text = SeasonStanding.WriteName();
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue;
         own.Object.Active = clan is not null;
-        if (clan is not null) own.Show(clan, Seasons.LocalPosition.CurrentValue, Seasons.LocalPoints.CurrentValue);
+        if (clan is not null) own.Show(clan, Seasons.LocalPoints.CurrentValue > 0 ? Seasons.LocalPosition.CurrentValue : -1, Seasons.LocalPoints.CurrentValue);
     }
 
     private static void Tell(Clan clan) => AboutClan.Open(clan.Id);

@@ -1,3 +1,4 @@
+using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Garage;
@@ -16,6 +17,8 @@ public partial class FindClanScreen
     private Button searchButton = null!;
     private SelectiveDropdown region = null!;
     private RangeSlider slider = null!;
+    private RangeSlider? ranks;
+    private Label? ranksText;
     private Toggle full = null!, closed = null!;
 
     protected override void OnWake()
@@ -25,7 +28,7 @@ public partial class FindClanScreen
             (rows = List(MakeRow, Fill, rowHeight: ClanRow.Height, name: "Clans")).View.Fill(),
             nobody = Column(16, 32, across: Align.Middle, name: "No clans").Pin(Place.Middle).Hidden().Holds(
                 Sign(Icon.Search, Theme.Big, Theme.Muted),
-                Text(color: Theme.Muted, align: Align.Middle).Says("noClansFound").Wrapped().Width(700)));
+                Text(color: Theme.Muted, align: Align.Middle).Says(IsToJoin ? "noClansFound" : "noOpponentsFound").Wrapped().Width(700)));
         this.Holds(Row(24, across: Align.Stretch, name: "Search").Fill().Holds(
             Column(18, 28, name: "Filter").OnPanel().Width(480).Holds(
                 Row(12).Holds(
@@ -35,6 +38,9 @@ public partial class FindClanScreen
                 region = SelectiveDropdown.Make(ClanViewConfig.GetRegionOptions(), name: "Region"),
                 Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says("clanLevels").Grow(), levels = Title("", Theme.Normal)),
                 slider = RangeSlider(1, 10, (1, 10), ChooseLevels, whole: true, name: "Levels"),
+                IsToJoin ? null : Text(size: Theme.Small, color: Theme.Muted).Says("clanRanks"),
+                IsToJoin ? null : ranksText = Title("", Theme.Normal),
+                IsToJoin ? null : ranks = RangeSlider((int)RankRarity.Empty, (int)RankRarity.Top, AllRanks, ChooseRanks, whole: true, name: "Ranks"),
                 closed = Toggle(ClanLabels.Say("showClosedClans"), value: true, ChooseClosed, "Closed clans"),
                 full = Toggle(ClanLabels.Say("showFullClans"), value: false, ChooseFull, "Full clans")),
             Column(16, 24, name: "Found").OnPanel().Grow().Holds(
@@ -53,6 +59,8 @@ public partial class FindClanScreen
         slider.Ends = (1, highest);
         slider.SetSilently((1, highest));
         levels.Text = $"1 – {highest}";
+        ranks?.SetSilently(AllRanks);
+        ranksText?.Text = WriteRanks(AllRanks);
         closed.SetSilently(true);
         full.SetSilently(!IsToJoin);
     }

@@ -33,6 +33,7 @@ public partial class FindClanScreen : Component, IScreenPart
     private int search;
     private IDisposable? patience;
 
+    private static (float Low, float High) AllRanks => ((float)RankRarity.Empty, (float)RankRarity.Top);
     private static SocialServices Services => SocialServices.Now;
 
     /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
@@ -178,5 +179,24 @@ public partial class FindClanScreen : Component, IScreenPart
         levels.Text = $"{range.Low} – {range.High}";
         filter.Level = range == slider.Ends ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
         SearchSoon();
+    }
+
+    private void ChooseRanks((float Low, float High) range)
+    {
+        ranksText!.Text = WriteRanks(range);
+        filter.SeasonRank = range == AllRanks ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
+        SearchSoon();
+    }
+
+    private static string WriteRanks((float Low, float High) range)
+    {
+        return range.Low == range.High ? Name(range.Low) : $"{Name(range.Low)} – {Name(range.High)}";
+
+        static string Name(float rarity) => (RankRarity)rarity switch
+        {
+            RankRarity.Empty => ClanLabels.Say("firstRank"),
+            RankRarity.Top => ClanLabels.Say("TopRank"),
+            var metal => ClanLabels.Say(metal.ToString()),
+        };
     }
 }

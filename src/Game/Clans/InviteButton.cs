@@ -9,35 +9,40 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Asks a player without a clan into the own one. Only those see it who may let people in.</summary>
+/// <summary>Asks a player without a clan into the own one, or lets him in who has asked already. Only those see it who may.</summary>
 public sealed class InviteButton : LiveView
 {
     private Button button = null!;
-    private string player = "";
+    private Profile player = null!;
 
     private static IClanService Clans => SocialServices.Now.Clan;
+
+    private bool HasAsked => Clans.UserClan.CurrentValue?.RequestToJoin.Any(request => request.SenderId == player.Id) == true;
 
     public static InviteButton Make()
     {
         var made = Column(0, name: "Invitation").Object.Add<InviteButton>();
-        return made.Holds(made.button = Button(" ", () => Clans.SendInviteToClan(made.player).Told(), "Invite to the clan"));
+        return made.Holds(made.button = Button(" ",
+            () => (made.HasAsked ? Clans.AcceptJoinRequest(made.player.Id) : Clans.SendInviteToClan(made.player.Id)).Told(), "Invite to the clan"));
     }
 
-    /// <param name="hasClan">Then there is nothing to ask him.</param>
-    public void Show(string id, bool hasClan)
+    public void Show(Profile profile)
     {
-        player = id;
-        Object.Active = !hasClan;
+        player = profile;
+        // An empty place would part what stands around it.
+        Object.Active = !player.IsLocal && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
         Forget();
-        Follow(Clans.UserClan.Select(static clan => clan?.SendingInvites.ObserveCountChanged(notifyCurrentCount: true) ?? Observable.Return(0)).Switch());
+        Follow(Clans.UserClan.Select(static clan => clan is null ? Observable.Return(0)
+            : Observable.Merge(clan.SendingInvites.ObserveCountChanged(notifyCurrentCount: true), clan.RequestToJoin.ObserveCountChanged())).Switch());
+        Follow(profile.ClanId);
         Draw();
     }
 
     protected override void Draw()
     {
-        var isAsked = Clans.UserClan.CurrentValue?.SendingInvites.Any(invite => invite.ReceiverId == player) == true;
-        button.Object.Active = Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
+        var isAsked = Clans.UserClan.CurrentValue?.SendingInvites.Any(invite => invite.ReceiverId == player.Id) == true;
+        button.Object.Active = !player.IsLocal && string.IsNullOrEmpty(player.ClanId.Value) && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
         button.Usable = !isAsked;
-        button.Label!.Text = ClanLabels.Say(isAsked ? "clanInvited" : "clanInvite");
+        button.Label!.Text = ClanLabels.Say(isAsked ? "clanInvited" : HasAsked ? "clanLetIn" : "clanInvite");
     }
 }

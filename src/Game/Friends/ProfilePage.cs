@@ -52,7 +52,7 @@ public sealed partial class ProfilePage : Component
         career.Value = standing.Progress;
         (clan.Object.Active, clanRow.Object.Active) = (playersClan is null, playersClan is not null);
         if (playersClan is not null) clanRow.Show(playersClan);
-        invite.Show(profile.Id, hasClan: profile.IsLocal || profile.ClanId.Value is { Length: > 0 });
+        invite.Show(profile);
         popularity.Object.Active = profile.IsLocal;
         friendship.Object.Active = !profile.IsLocal;
         tabs.Object.Active = profile.IsLocal;

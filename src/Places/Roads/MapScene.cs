@@ -81,7 +81,7 @@ internal static class MapScene
         var heights = map.Heights;
         var isWet = design.Land.Numbers.ContainsKey("rain");
         root.Add<Wake>(wake => (wake.IsWet, wake.Color, wake.Strength, wake.Rise) = isWet ? (true, Color.Hex("#A8B4D8"), 0.11f, 2.6f)
-            : design.Land.Kind == "canyon" ? (false, Color.Hex("#E8B98A"), 0.26f, 1) : (false, Color.Hex("#D8D2C6"), 0.1f, 0.7f));
+            : design.Land.Kind == "canyon" ? (false, Color.Hex("#E8B98A"), 0.26f, 1) : (false, Color.Hex("#D8D2C6"), 0.06f, 0.7f));
         if (isWet) root.Add<Drizzle>();
         else
             root.Add<Litter>(litter =>

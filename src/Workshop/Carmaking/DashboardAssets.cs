@@ -46,6 +46,7 @@ public static class DashboardAssets
         {
             (made.steeringWheel, made.steeringWheelIdentityRot) = (column.Transform, column.Transform.LocalRotation);
             (made.leftPoint, made.rightPoint) = (Grips.Make(column, "LeftPoint", -1), Grips.Make(column, "RightPoint", 1));
+            made.rimInHand = Grips.Rim;
             made.addedPoint = new SceneObject("AddedPoint", dashboard).Transform;
             made.addedPoint.LocalPosition = (Vector3)config.DriverPosition.AddedHandTargetTRS.position - dashboard.Transform.LocalPosition;
             var dials = new SceneObject("Dials", dashboard);

@@ -6,7 +6,7 @@ internal static class Grips
     private const int Joints = 4;
 
     // Where the rim lies in a hand: below the knuckles.
-    private static readonly Vector3 Rim = new(0, -0.026f, 0.088f);
+    public static readonly Vector3 Rim = new(0, -0.026f, 0.088f);
 
     // Degrees that each joint bends, from the knuckle on; the last is the tip. The thumb lies along the rim.
     private static readonly float[] Finger = [62, 74, 48, 0], Thumb = [8, 26, 22, 0];

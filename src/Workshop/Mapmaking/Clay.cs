@@ -64,6 +64,17 @@ internal sealed class Clay
         return Add(mesh, Matrix4x4.Identity, color);
     }
 
+    /// <summary>Five petals that look up.</summary>
+    public Clay Flower(string color, Vector3 middle, float radius)
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5 + middle.X * 9);
+            Blade(color, middle + new Vector3(sin, 0.25f, cos) * radius, middle - Vector3.UnitY * (radius * 0.2f), radius * 1.25f);
+        }
+        return this;
+    }
+
     public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) =>
         Add(Shapes.Sphere(1, Sides(sides)), Maths.Pose(center, Quaternion.Identity, size), color);
 

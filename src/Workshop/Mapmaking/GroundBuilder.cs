@@ -12,7 +12,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private const float Repose = 0.6f;
 
     /// <summary>How much of the edges between the faces of rock is gone.</summary>
-    private const float Worn = 0.8f, Broken = 0.35f;
+    private const float Worn = 0.8f, Broken = 0.72f;
 
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
     private const float Beyond = 900;
@@ -67,10 +67,11 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             var (place, smooth) = (points[i], normals[i]);
             if (look.Material == "Crag")
             {
-                // Broken stone: every face is a plane of one colour that shows another piece of the picture.
+                // Broken stone: edges are still seen, but light and snow flow over them.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
-                return page.Corner(place, Vector3.Normalize(Vector3.Lerp(normal, smooth, Broken)),
-                    new Vector2(along / 40, -place.Y / 40) + new Vector2(normal.X, normal.Z) * 9, look.Color);
+                var bent = Vector3.Normalize(Vector3.Lerp(normal, smooth, Broken));
+                var near = land.Look(place, bent with { Y = Math.Min(bent.Y, land.RockFrom - 0.01f) }, land.DistanceToRoad(Flat(place)));
+                return page.Corner(place, bent, new Vector2(along / 40, -place.Y / 40), Color.Lerp(look.Color, near.Color, 0.8f));
             }
             if (look.IsRock)
             {

@@ -179,7 +179,7 @@ internal static partial class MapMaterials
                     // Closed until tomorrow, painted by somebody who could not wait.
                     if (isNight)
                     {
-                        room.Box(0.3f, 0.1f, 0.4f, 0.05f, "#FFF0D0");
+                        room.Box(0.38f, 0.11f, 0.24f, 0.028f, "#FFE2B0");
                         break;
                     }
                     Bar(canvas, 16, 48, 224, 208, "#8E959B");
@@ -189,8 +189,14 @@ internal static partial class MapMaterials
                     break;
                 default:
                     // The hall of a house with a lift.
-                    room.Box(0.1f, 0.18f, 0.8f, 0.82f, isNight ? "#C8A878" : "#2B3640").Box(0.3f, 0.34f, 0.4f, 0.66f, isNight ? "#E8EEF2" : "#8E959B")
-                        .Box(0.495f, 0.34f, 0.01f, 0.66f, "#1B1A20").Box(0.1f, 0.18f, 0.8f, 0.05f, neons[i / 4 % 5]).Guest(0.2f, 0.62f, "#3A4A6B");
+                    room.Box(0.1f, 0.18f, 0.8f, 0.82f, isNight ? "#9C7C54" : "#2B3640").Box(0.1f, 0.88f, 0.8f, 0.12f, isNight ? "#5A4632" : "#1E262E")
+                        .Box(0.4f, 0.36f, 0.26f, 0.54f, isNight ? "#A4B0B8" : "#8E959B").Box(0.525f, 0.36f, 0.01f, 0.54f, "#1B1A20")
+                        .Box(0.49f, 0.3f, 0.08f, 0.035f, neons[(i / 4 + 2) % 5]);
+                    // Letter boxes, a picture and a plant: people live here.
+                    for (var box = 0; box < 12; box++) room.Box(0.7f + box % 3 * 0.06f, 0.4f + box / 3 * 0.07f, 0.05f, 0.055f, box % 5 == 1 ? "#E8C070" : "#6E5A44");
+                    room.Box(0.14f, 0.34f, 0.2f, 0.16f, neons[(i / 4 + 3) % 5]).Box(0.16f, 0.36f, 0.16f, 0.12f, "#2A2030").Disc(0.76f, 0.79f, 0.06f, "#3F7A4A")
+                        .Disc(0.8f, 0.75f, 0.05f, "#54945A").Box(0.745f, 0.83f, 0.06f, 0.08f, "#C8643C").Box(0.1f, 0.18f, 0.8f, 0.05f, neons[i / 4 % 5])
+                        .Guest(0.22f, 0.62f, "#3A4A6B");
                     break;
             }
         }

@@ -17,7 +17,7 @@ internal static partial class MapMaterials
         ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
         ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
         ["Puddle"] = () => new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
-        ["Grass"] = () => Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
+        ["Grass"] = () => Grained("Grass", Draw(512, Turf), 0.5f),
         ["Rock"] = () => Grained("Rock", Draw(512, Layers), 0),
         ["Crag"] = () => Grained("Crag", Draw(512, Crag), 0),
         ["Paving"] = () => Grained("Paving", Draw(256, Slabs), 0.3f),
@@ -72,6 +72,29 @@ internal static partial class MapMaterials
                 var grain = SKRect.Create(left, top, width, height);
                 if (largest > 2) canvas.DrawOval(grain, paint);
                 else canvas.DrawRect(grain, paint);
+            }
+        }
+    }
+
+    /// <summary>Short blades that lean every way, in tufts of one shade; dots would look like gravel.</summary>
+    private static void Turf(SKCanvas canvas)
+    {
+        canvas.Clear(SKColor.Parse("#E2E2E2"));
+        var random = new Random(21);
+        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
+        for (var tuft = 0; tuft < 2600; tuft++)
+        {
+            var (x, y, strength) = (random.Next(512), random.Next(512), (byte)random.Next(8, 34));
+            paint.Color = (tuft % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha(strength);
+            for (var blade = 0; blade < 6; blade++)
+            {
+                paint.StrokeWidth = 1 + random.NextSingle();
+                var (left, top) = (x + random.Next(-9, 10), y + random.Next(-7, 8));
+                var (right, down) = (random.Next(-5, 6), -random.Next(4, 13));
+                foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
+                    foreach (var lift in (ReadOnlySpan<int>)[-512, 0, 512])
+                        if (left + shift is > -20 and < 532 && top + lift is > -20 and < 532)
+                            canvas.DrawLine(left + shift, top + lift, left + shift + right, top + lift + down, paint);
             }
         }
     }

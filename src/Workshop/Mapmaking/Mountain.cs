@@ -6,7 +6,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private const float WaterDepth = 5, Shore = 95;
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
-        Shoulder = Color.Hex("#8F8D86");
+        Shoulder = Color.Hex("#8C9166");
     private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);
@@ -108,6 +108,6 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
         var surface = snow > 0.5f ? "Snow" : "Grass";
-        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 3.5f, 0, 1)));
+        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1)));
     }
 }

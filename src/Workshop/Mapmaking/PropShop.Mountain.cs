@@ -99,12 +99,13 @@ internal static partial class PropShop
         return Prop.Make(Sight.Lush, clay =>
         {
             clay.Of("Leaves");
-            for (var i = 0; i < 8; i++)
+            for (var i = 0; i < 12; i++)
             {
-                var (sin, cos) = MathF.SinCos(i * 0.85f + seed);
-                var tip = new Vector3(sin * (0.25f + i % 3 * 0.14f), 0.28f + i % 4 * 0.07f, cos * (0.25f + i % 3 * 0.14f));
-                clay.Blade(i % 2 == 0 ? "#7FA844" : "#95B84E", new Vector3(sin, 0, cos) * 0.12f, tip, 0.08f);
-                if (i % 2 == 0) clay.Blade(tones[(seed + i / 4) % 5], tip - Vector3.UnitY * 0.04f, tip + Vector3.UnitY * 0.07f, 0.15f);
+                var (sin, cos) = MathF.SinCos(i * 2.399f + seed);
+                var away = 0.12f + i * 0.035f;
+                var tip = new Vector3(sin * away, 0.16f + i % 4 * 0.05f, cos * away);
+                clay.Blade(i % 2 == 0 ? "#7FA844" : "#95B84E", new Vector3(sin, -0.1f, cos) * (away * 0.7f), tip, 0.035f);
+                if (i % 3 == 0) clay.Flower(tones[(seed + i / 6) % 5], tip, 0.05f);
             }
         });
     }
@@ -114,14 +115,15 @@ internal static partial class PropShop
     {
         string[] blades = ["#7FA844", "#93B04C", "#A9B45A", "#6E9A3E"], flowers = ["#E8402E", "#FFFFFF", "#FFD94A", "#7E7BEA", "#E8402E"];
         clay.Of("Leaves");
-        for (var i = 0; i < 13; i++)
+        for (var i = 0; i < 24; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * 2.399f + seed);
-            var away = 0.09f * i;
-            var foot = new Vector3(sin, 0, cos) * away;
-            var tip = foot + new Vector3(sin * 0.14f, 0.42f + i % 4 * 0.09f, cos * 0.14f);
-            clay.Blade(blades[(i + seed) % 4], foot - Vector3.UnitY * 0.03f, tip, 0.1f);
-            if (i % 4 == 1) clay.Blade(flowers[seed], tip - Vector3.UnitY * 0.06f, tip + Vector3.UnitY * 0.07f, 0.16f);
+            // In tufts of four that part towards their tips.
+            var (sin, cos) = MathF.SinCos(i / 4 * 2.399f + seed);
+            var (aside, ahead) = MathF.SinCos(i * 1.7f);
+            var foot = new Vector3(sin, 0, cos) * (0.2f * (i / 4)) + new Vector3(aside, 0, ahead) * 0.04f;
+            var tip = foot + new Vector3(aside * 0.11f, 0.24f + i % 5 * 0.055f, ahead * 0.11f);
+            clay.Blade(blades[(i + seed) % 4], foot - Vector3.UnitY * 0.03f, tip, 0.04f);
+            if (i % 8 == 1) clay.Flower(flowers[seed], tip, 0.055f);
         }
     }) with
     { Radius = 0.4f };

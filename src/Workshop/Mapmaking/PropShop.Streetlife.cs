@@ -121,17 +121,51 @@ internal static partial class PropShop
     }) with
     { Radius = 0.5f };
 
+    /// <summary>One sees the street through it: a tyre, its rim and a few spokes, flat and the same from both sides.</summary>
+    private static Mesh BikeWheel { get; } = MakeBikeWheel();
+
+    private static Mesh MakeBikeWheel()
+    {
+        const int Sides = 12;
+        var page = new MeshPage();
+        for (var i = 0; i < Sides; i++)
+        {
+            Ring(i, 0.33f, 0.285f, "#23262A");
+            Ring(i, 0.285f, 0.262f, "#C9CED3");
+            if (i % 3 == 0) Both(Place(i - 0.08f, 0.27f), Place(i + 0.08f, 0.27f), Place(i + 6.08f, 0.27f), Place(i + 5.92f, 0.27f), "#A9AFB5");
+        }
+        return page.ToMesh();
+
+        void Ring(int i, float outside, float inside, string color) =>
+            Both(Place(i, outside), Place(i + 1, outside), Place(i + 1, inside), Place(i, inside), color);
+
+        void Both(Vector3 a, Vector3 b, Vector3 c, Vector3 d, string color)
+        {
+            foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX])
+            {
+                int[] corners = [.. new[] { a, b, c, d }.Select(place => page.Corner(place + side * 0.012f, side, Vector2.Zero, Color.Hex(color)))];
+                if (side.X < 0) Array.Reverse(corners);
+                page.Quad(corners[0], corners[1], corners[2], corners[3]);
+            }
+        }
+
+        static Vector3 Place(float part, float radius)
+        {
+            var (sin, cos) = MathF.SinCos(part * MathF.Tau / Sides);
+            return new Vector3(0, cos * radius, sin * radius);
+        }
+    }
+
     private static Prop Bikes(int seed) => Prop.Make(Sight.Small, clay =>
     {
         for (var i = 0; i < 3; i++)
         {
             var (x, paint) = (i * 0.7f - 0.7f, Cloths[(seed + i) % 5]);
-            foreach (var z in (ReadOnlySpan<float>)[-0.52f, 0.52f])
-                clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.04f, 9), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#2A2D31")
-                    .Add(Shapes.Cylinder(0.26f, 0.26f, 0.05f, 7), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#B9BDBD");
-            clay.Bar(paint, new Vector3(x, 0.34f, -0.52f), new Vector3(x, 0.78f, -0.1f), 0.03f, 3)
-                .Bar(paint, new Vector3(x, 0.36f, 0), new Vector3(x, 0.8f, 0.4f), 0.03f, 3)
-                .Bar(paint, new Vector3(x, 0.78f, -0.14f), new Vector3(x, 0.82f, 0.4f), 0.03f, 3)
+            foreach (var z in (ReadOnlySpan<float>)[-0.52f, 0.52f]) clay.Add(BikeWheel, Matrix4x4.CreateTranslation(x, 0.34f, z), "#FFFFFF");
+            Vector3 crank = new(x, 0.32f, -0.06f), saddle = new(x, 0.84f, -0.2f), head = new(x, 0.8f, 0.36f), rear = new(x, 0.34f, -0.52f);
+            foreach (var (from, to) in new[] { (crank, saddle), (crank, head), (saddle with { Y = 0.74f }, head), (crank, rear), (rear, saddle with { Y = 0.72f }),
+                (new(x, 0.34f, 0.52f), head with { Y = 0.98f }) }) clay.Bar(paint, from, to, 0.022f, 3);
+            clay
                 .Box("#23282E", new Vector3(x, 0.92f, -0.18f), new Vector3(0.14f, 0.06f, 0.28f))
                 .Box("#55595D", new Vector3(x, 1, 0.42f), new Vector3(0.5f, 0.04f, 0.04f));
         }

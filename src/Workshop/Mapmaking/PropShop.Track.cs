@@ -45,7 +45,9 @@ internal static partial class PropShop
     {
         string[] tones = ["#FF7A1A", "#F3EFE4", "#D2382E", "#35B4FF", "#F2B01E"];
         return Prop.Make(Sight.Dressing,
-            clay => clay.Post("#C9CED3", Vector3.Zero, 0.06f, 6.5f, 5).Box(tones[seed], new Vector3(0, 4.6f, 0.55f), new Vector3(0.04f, 3.4f, 1)),
+            clay => clay.Post("#C9CED3", Vector3.Zero, 0.06f, 6.5f, 5).Box(tones[seed], new Vector3(0, 4.6f, 0.55f), new Vector3(0.04f, 3.4f, 1))
+                .Box(tones[(seed + 2) % 5], new Vector3(0, 3.7f, 0.55f), new Vector3(0.05f, 0.5f, 1)).Box(tones[(seed + 1) % 5], new Vector3(0, 3.15f, 0.55f),
+                    new Vector3(0.05f, 0.2f, 1)).Ball(tones[(seed + 2) % 5], new Vector3(0, 5.3f, 0.55f), new Vector3(0.03f, 0.3f, 0.3f), 8),
             clay => clay.Box(tones[seed], new Vector3(0, 4.4f, 0.5f), new Vector3(0.1f, 3.8f, 1)));
     }
 

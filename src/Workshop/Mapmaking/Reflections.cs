@@ -65,11 +65,12 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var (normal, foot) = (mesh.Normals[corners[0]], mesh.Positions[corners[0]]);
         var (low, high) = (Math.Max(level, foot.Y), mesh.Positions[corners[1]].Y);
         if (high <= level || high - low < 0.3f && !IsLong() || low > Highest || Vector3.Distance(foot, mesh.Positions[corners[3]]) < 0.2f) return;
-        // Ripples draw each light out towards the eye and away from it.
-        var blur = Math.Min((high - low) * 0.3f + 0.5f, low - level);
+        // Ripples draw each light out towards the eye and away from it. Of a thin line they leave a glow: sharp, it would pass for paint on the road.
+        var isLine = high - low < 0.5f;
+        var blur = Math.Min((high - low) * 0.3f + (isLine ? 2.2f : 0.5f), low - level);
         var page = book.At(Sight.Mirror, material, foot).Near;
         page.Quad(Corner(0, low, 1), Corner(3, low, 1), Corner(2, high, 1), Corner(1, high, 1));
-        var (fade, crest) = (low - blur, high + (high - low) * 0.3f + 0.5f);
+        var (fade, crest) = (low - blur, high + (high - low) * 0.3f + (isLine ? 2.2f : 0.5f));
         if (blur > 0.1f) page.Quad(Corner(0, fade, 0), Corner(3, fade, 0), Corner(3, low, 1), Corner(0, low, 1));
         page.Quad(Corner(1, high, 1), Corner(2, high, 1), Corner(2, crest, 0), Corner(1, crest, 0));
 
@@ -79,16 +80,17 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         int Corner(int number, float up, float strength)
         {
             var place = mesh.Positions[corners[number]];
-            var color = mesh.Colors[corners[number]] * strength;
+            var color = mesh.Colors[corners[number]] * (isLine ? strength * 0.3f : strength);
             return page.Corner(place with { Y = (level + Lift) * 2 - up }, normal, mesh.Uv[corners[number]], color.WithAlpha((level + Lift) / Scale));
         }
     }
 
-    /// <summary>A lamp becomes a long soft streak, the same from every side.</summary>
+    /// <summary>A lamp becomes a long soft streak, the same from every side: bright in its middle, and long since faint where it ends.</summary>
     private void Streak(PropStand stand, Vector3 lamp)
     {
-        const float Wide = 0.5f, High = 4.5f;
-        const int Parts = 6;
+        const float Wide = 1.15f, High = 5.5f, Core = 0.38f;
+        const int Parts = 10;
+        var (bright, faint) = (LampGlow * 0.42f, LampGlow * 0.13f);
         // Lamps stand on the pavement.
         var level = stand.Place.Y - 0.12f;
         var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));
@@ -96,12 +98,16 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var page = book.At(Sight.Mirror, "Neon below", middle).Near;
         foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ])
             for (var part = 0; part < Parts; part++)
-                page.Triangle(Corner(middle, LampGlow), Corner(Rim(across, part), Color.Black), Corner(Rim(across, part + 1), Color.Black));
+            {
+                page.Triangle(Corner(middle, bright), Corner(Rim(across, part, Core), faint), Corner(Rim(across, part + 1, Core), faint));
+                page.Quad(Corner(Rim(across, part, Core), faint), Corner(Rim(across, part, 1), Color.Black), Corner(Rim(across, part + 1, 1), Color.Black),
+                    Corner(Rim(across, part + 1, Core), faint));
+            }
 
-        Vector3 Rim(Vector3 across, int part)
+        Vector3 Rim(Vector3 across, int part, float share)
         {
             var (sin, cos) = MathF.SinCos(part * MathF.Tau / Parts);
-            return middle + across * (sin * Wide) + Vector3.UnitY * (cos * High);
+            return middle + (across * (sin * Wide) + Vector3.UnitY * (cos * High)) * share;
         }
 
         int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, NeonSigns.Brightest, color.WithAlpha(level / Scale));

@@ -4,11 +4,12 @@ internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
-        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
+        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
     {
+        if (!kind.IsOpenRoad && kind.Drift <= 0) return Trodden(spot, across, kind);
         var ideal = MathF.Tanh(spot.Bend * 110) * spot.Half * 0.55f;
         var off = (across - ideal) / 2.1f;
         var color = Color.Lerp(kind.Asphalt, Rubber, 0.75f * MathF.Exp(-off * off));
@@ -20,6 +21,17 @@ internal sealed partial class RoadMesher
         return Color.Lerp(color, Drift, Math.Clamp((0.5f + blown - fromEdge) / (1.2f + blown), 0, 0.85f));
     }
 
+    /// <summary>In a town every lane has its own dark middle, each stretch its own age, and dirt lies along the kerb.</summary>
+    private static Color Trodden(in Spot spot, float across, RoadKind kind)
+    {
+        var lane = kind.LaneLine is null ? spot.Half : spot.Half / 2;
+        var off = (MathF.Abs(across) % lane - lane / 2) / (lane * 0.3f);
+        var color = Color.Lerp(kind.Asphalt, Rubber, 0.6f * MathF.Exp(-off * off));
+        color *= 1 + 0.13f * Math.Clamp(PlaneNoise.At(new Vector2(spot.Distance * 0.017f, kind.Width + MathF.Floor(across / lane)), 44) * 4, -1, 1);
+        var dirt = 1.3f + 1.6f * PlaneNoise.At(new Vector2(spot.Distance * 0.06f, MathF.Sign(across) * 7), 45);
+        return Color.Lerp(color, Dust, Math.Clamp((dirt - (spot.Half - MathF.Abs(across))) / 2.6f, 0, 0.55f));
+    }
+
     /// <summary>What tyres and sand have left of a painted line.</summary>
     private static float PaintLeft(in Spot spot, float across, RoadKind kind) =>
         kind.Drift > 0 ? 0.84f + 0.26f * PlaneNoise.At(new Vector2(spot.Distance * 0.21f, across), 46) : 1;
@@ -27,7 +39,9 @@ internal sealed partial class RoadMesher
     /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
     private void Wear(RoadSection section)
     {
-        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet") Mend(section);
+        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet" or "ring") Mend(section);
+        if (section.IsBridge) Joints(section);
+        if (section.Road.Kind is { IsOpenRoad: false, Drift: <= 0 }) Stops(section);
         if (section.Road.Kind.HasSlides) Slides(section);
         if (section.Road.Kind.Drift <= 0) return;
         var spots = section.Spots;
@@ -40,6 +54,28 @@ internal sealed partial class RoadMesher
         for (var i = 24; i < spots.Length; i++)
             if (MathF.Abs(spots[i].Bend) > 0.0085f && MathF.Abs(spots[i - 1].Bend) <= 0.0085f)
                 for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);
+    }
+
+    /// <summary>Steel combs in which a bridge grows in summer, and the tar that was poured around them.</summary>
+    private void Joints(RoadSection section)
+    {
+        for (var i = 4; i + 4 < section.Spots.Length; i += 7)
+        {
+            var page = book.At(Sight.Road, "Road", section.Spots[i].Place).Near;
+            var half = section.Road.Half;
+            foreach (var (from, to, lift, color) in new[] { (0f, 0.14f, 0f, Tar), (0.035f, 0.06f, 0.006f, Steel), (0.08f, 0.105f, 0.006f, Steel) })
+                page.Quad(Point(page, section, i + from, -half, lift, color), Point(page, section, i + to, -half, lift, color),
+                    Point(page, section, i + to, half, lift, color), Point(page, section, i + from, half, lift, color));
+        }
+    }
+
+    /// <summary>Before a junction somebody always brakes too late.</summary>
+    private void Stops(RoadSection section)
+    {
+        var (random, length) = (new Random((int)(section.Spots[0].Place.X * 3 + section.Spots[0].Place.Z)), section.Spots.Length);
+        if (length < 24) return;
+        for (var mark = random.Next(1, 4); mark > 0; mark--) Brake(section, length - random.Next(5, 9), random);
+        for (var i = random.Next(20, 40); i + 12 < length; i += random.Next(24, 60)) Brake(section, i, random);
     }
 
     /// <summary>Manholes and mended asphalt: a street that people have used for a hundred years.</summary>

@@ -88,7 +88,8 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
 
     private void Posts(RoadSection section, int side)
     {
-        for (var i = 3; i < section.Spots.Length; i += 7)
+        // Close enough to each other to tell by them how fast one drives.
+        for (var i = 3; i < section.Spots.Length; i += 4)
         {
             var spot = section.Spots[i];
             if (IsRailed(section, i, side)) continue;

@@ -94,6 +94,39 @@ public sealed class ClanScreenTests : SignInWorld
         Assert.Equal((JoinState.YouAlreadyInTeam, JoinState.YourTeam), (JoinButton.StateOf(clan), JoinButton.StateOf(Own)));
     }
 
+    [Fact]
+    public void A_late_answer_to_an_older_search_changes_nothing()
+    {
+        SignIn();
+        Assert.True(Answered(Services.Clan.CreateClan(new("Lately", "LATE"), default, ClanVisibility.Open)).IsSuccess);
+        // Another player looks for it.
+        StartElsewhere();
+        SignIn();
+        var screen = Kit.New<FindClanScreen>("Search").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        screen.Open(new(ScreenId.ClanSearch, ScreenId.Main, null));
+        Play(3);
+
+        Search("Nobody", TimeSpan.FromSeconds(1.5));
+        Search("ately", TimeSpan.Zero);
+        PlayUntil(static () => Eyes.See("Lately"));
+        var late = DateTime.UtcNow.AddSeconds(2);
+        PlayUntil(() => DateTime.UtcNow > late);
+        Assert.True(Eyes.See("Lately"));
+
+        void Search(string typed, TimeSpan slowness)
+        {
+            var input = screen.Object.GetInChildren<TextInput>().Single();
+            input.Text = typed;
+            backend.Slowness = slowness;
+            input.Submitted.Raise(typed);
+            // The request takes its slowness along.
+            Play(5);
+            Thread.Sleep(50);
+            Play(5);
+        }
+    }
+
     private static T Open<T>() where T : ClanTab, new()
     {
         var tab = Kit.New<T>("Tab").Fill();

@@ -45,6 +45,13 @@ void main()
 #endif
     // Even the whitest shirt swallows some light; without this it glows in a low sun.
     base.rgb *= 0.74 - 0.2 * dot(base.rgb, vec3(0.3333));
+#ifdef SKIN
+    // Dry skin: more gloss would be sweat.
+    smoothness *= 0.55;
+#endif
+#ifdef EYES
+    base.rgb *= 0.88;
+#endif
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
     float sun = sunlight();

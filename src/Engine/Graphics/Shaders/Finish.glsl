@@ -18,7 +18,8 @@ void main()
     color.b = texture(scene, uv - off).b;
 #endif
 #ifdef RUSH
-    vec2 way = p * (corner * corner * rush);
+    // The road rushes by; trees and houses over the horizon stay what they are.
+    vec2 way = p * (corner * corner * rush * mix(1.3, 0.15, smoothstep(-0.35, 0.15, p.y)));
     // Looks that begin at another place in each pixel: letters and leaves are drawn out, and do not stand there several times.
     float start = scatter();
     for (int i = 0; i < 7; i++) color += texture(scene, uv - way * (float(i) + start) * 0.75).rgb;

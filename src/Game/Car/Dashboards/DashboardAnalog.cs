@@ -8,6 +8,17 @@ public class DashboardAnalog : Dashboard
 {
     public const int Nos = 0, Rpm = 1, Speed = 2, Temperature = 3;
 
+    /// <summary>Degrees by which hands can turn a wheel without letting go; farther round, the upper wrist would break.</summary>
+    private const float MostTurn = 46;
+
+    /// <summary>Share of the wheel's turn that the hands do not follow: they pivot on the rim, as far as a wrist asks for it.</summary>
+    private const float Pivot = 0.7f;
+
+    private (Vector3 Place, Quaternion Turn)? restOfLeft, restOfRight;
+
+    /// <summary>Where the rim lies in a hand; zero for wheels whose hands hold on.</summary>
+    public Vector3 rimInHand;
+
     public Transform? steeringWheel;
 
     /// <summary>How the wheel stands when the car drives straight on.</summary>
@@ -35,8 +46,17 @@ public class DashboardAnalog : Dashboard
     {
         if (steeringWheel is null) return;
         base.SetSteeringWheelRotation(wheelSteerAngle);
-        var target = steeringWheelIdentityRot * Maths.AxisAngle(-Vector3.UnitZ, steeringWheelAngleMultiplier * wheelSteerAngle);
+        var angle = steeringWheelAngleMultiplier * wheelSteerAngle;
+        if (leftPoint is not null) angle = MostTurn * MathF.Tanh(angle / MostTurn);
+        var target = steeringWheelIdentityRot * Maths.AxisAngle(-Vector3.UnitZ, angle);
         steeringWheel.LocalRotation = Quaternion.Slerp(steeringWheel.LocalRotation, target, Math.Clamp(rotateTimeMultiplier * Clock.FrameTime, 0, 1));
+        if (rimInHand == Vector3.Zero || leftPoint is null || rightPoint is null) return;
+        restOfLeft ??= (leftPoint.LocalPosition, leftPoint.LocalRotation);
+        restOfRight ??= (rightPoint.LocalPosition, rightPoint.LocalRotation);
+        var turned = Quaternion.Inverse(steeringWheelIdentityRot) * steeringWheel.LocalRotation;
+        var back = Quaternion.Slerp(Quaternion.Identity, Quaternion.Inverse(turned), Pivot);
+        Turn(leftPoint, restOfLeft.Value, back);
+        Turn(rightPoint, restOfRight.Value, back);
     }
 
     public override void SetNos(float percentage) => Turn(Nos, percentage);
@@ -45,6 +65,14 @@ public class DashboardAnalog : Dashboard
     public override void SetTemperature(float percentage) => Turn(Temperature, percentage);
 
     protected override void OnInit() => CameraChangeCallback(Tarvo_Camera.CameraMode.TPS);
+
+    /// <summary>Turns a hand around the piece of rim that it holds.</summary>
+    private void Turn(Transform hand, (Vector3 Place, Quaternion Turn) rest, Quaternion back)
+    {
+        var rim = rest.Place + Vector3.Transform(rimInHand, rest.Turn);
+        var turn = back * rest.Turn;
+        hand.SetLocalPose(rim - Vector3.Transform(rimInHand, turn), turn);
+    }
 
     private void Turn(int arrow, float value)
     {

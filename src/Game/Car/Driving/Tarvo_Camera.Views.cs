@@ -10,7 +10,7 @@ public sealed partial class Tarvo_Camera
     private const float SlideShare = 0.55f;
 
     // By km/h.
-    private static readonly Curve SpeedBlur = Curve.Through((60, 0), (130, 0.35f), (220, 0.8f), (300, 1));
+    private static readonly Curve SpeedBlur = Curve.Through((60, 0), (110, 0.4f), (220, 0.8f), (300, 1));
 
     // Degrees by which the lens opens, by km/h. Most drive between 70 and 130, and that has to look fast already.
     private static readonly Curve SpeedLens = Curve.Through((30, 0), (110, 8), (200, 12));

@@ -1,0 +1,80 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Clans;
+using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using Orvo.Server;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Clans;
+
+/// <summary>On a server of its own, whose seasons last for some seconds.</summary>
+public sealed class SeasonEndTests : SignInWorld
+{
+    private const int Reward = 2000;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-season").FullName;
+    private readonly OrvoServer server;
+
+    public SeasonEndTests()
+    {
+        // The others' server starts with the usual tables.
+        Answered(GameServer.Address);
+        foreach (var file in (string[])["economy", "cars/list.json", "words/banned.txt", "settings/OrvoDatabase/avatar.json"]) Copy(file);
+        var table = Path.Combine(folder, "economy", "clans.json");
+        File.WriteAllText(table, File.ReadAllText(table).Replace("\"Minutes\": 40320", "\"Minutes\": 0.3").Replace("\"target\": 1000,", "\"target\": 5,"));
+        const string Setting = "Backend__Content";
+        Environment.SetEnvironmentVariable(Setting, folder);
+        server = OrvoServer.Start(Path.Combine(folder, "data"));
+        OnlineServices.Address = Task.FromResult(Answered(server.Ready));
+        Environment.SetEnvironmentVariable(Setting, null);
+        OnlineServices.Backend = new BackendClient(OnlineServices.Address);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Task.Run(async () => await server.DisposeAsync()).Wait(TimeSpan.FromSeconds(5));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void When_the_season_ends_the_player_hears_of_it_in_his_garage_and_is_paid_once_however_often_he_presses()
+    {
+        SignIn();
+        AnimationManager.Create();
+        Canvas.Create("Garage").Holds(Kit.New<SeasonOver>("Season").Fill());
+        var services = SocialServices.Now;
+        Assert.True(Answered(services.Clan.CreateClan(new("Foxes", "FOX"), new(1, 2, 3), ClanVisibility.Open)).IsSuccess);
+        Assert.Equal(40, Answered(services.Season.AddPoints(40)).Value);
+        Assert.Null(Scenes.Find("Collect", hidden: true));
+
+        PlayUntil(static () => Scenes.Find("Collect", hidden: false) is not null, 40);
+        Assert.Equal(RankRarity.Bronze, services.Profile.UserProfile.CurrentValue!.LastSeasonResult.Value!.Rank.Rarity);
+        Play(20);
+        var silver = Purse.Now.Silver;
+        for (var i = 0; i < 3; i++)
+        {
+            Scenes.Find("Collect", hidden: false)?.Get<Button>()!.Click();
+            Play();
+        }
+        PlayUntil(() => Purse.Now.Silver != silver, 10);
+        PlayUntil(static () => Scenes.Find("Collect", hidden: true) is null, 10);
+        PlaySeconds(3);
+        Assert.Equal(silver + Reward, Purse.Now.Silver);
+    }
+
+    private void Copy(string path)
+    {
+        var from = Path.Combine(ContentFolder.Path, path);
+        foreach (var file in Directory.Exists(from) ? Directory.GetFiles(from) : [from])
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(ContentFolder.Path, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}
