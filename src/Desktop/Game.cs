@@ -3,6 +3,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Photos;
 using Orvo.Lab;
 using Orvo.Online;
 using Orvo.Places;
@@ -26,6 +27,7 @@ internal static class Game
         Streams.Start();
         var data = options.Data ?? DataFolder();
         Open(data);
+        if (options.Data is { } own) HiResScreenShots.Pictures = own;
         MadeThings.Folder = options.Made ?? Path.Combine(data, "made");
         // A helper behind the scenes keeps nothing that another could spoil.
         using var claim = options.Hidden ? null : Claim(data);

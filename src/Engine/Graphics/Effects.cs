@@ -13,7 +13,7 @@ public sealed class Effects
     public SpeedBlur SpeedBlur { get; init; } = new();
 
     /// <summary>Whether any is shown even where effects are too dear.</summary>
-    internal bool HasEssential => Grading.IsEssential || Vignette.IsEssential || DepthOfField.IsEssential;
+    internal bool HasEssential => Grading.IsEssential || Vignette.IsEssential || DepthOfField.IsEssential || AmbientOcclusion.IsEssential;
 
     /// <summary>A profile of its own with the same values.</summary>
     public Effects Copy() => new()
@@ -98,9 +98,8 @@ public sealed record MotionBlur
 }
 
 /// <summary>Corners and gaps get less light.</summary>
-public sealed record AmbientOcclusion
+public sealed record AmbientOcclusion : EssentialEffect
 {
-    public bool IsOn { get; set; } = true;
     public float Strength { get; set; } = 0.8f;
 
     /// <summary>In metres.</summary>

@@ -34,7 +34,7 @@ internal sealed class Finish
         var (half, low) = ((view.Width / 2, view.Height / 2), (view.Width / 4, view.Height / 4));
         if (isHdr && effects.MotionBlur.IsOn) color = BlurMotion(color, effects.MotionBlur);
         if (Shows(effects.DepthOfField)) color = BlurDepth(color, effects.DepthOfField, half);
-        var shade = isHdr && effects.AmbientOcclusion.IsOn && Quality.HasAmbientOcclusion ? FindShade(effects.AmbientOcclusion, half) : 0;
+        var shade = effects.AmbientOcclusion.IsEssential || (isHdr && effects.AmbientOcclusion.IsOn && Quality.HasAmbientOcclusion) ? FindShade(effects.AmbientOcclusion, half) : 0;
         var glow = isHdr && effects.Bloom.IsOn ? FindGlow(color, effects.Bloom, low) : 0;
 
         var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "")
@@ -176,7 +176,8 @@ internal sealed class Finish
         var focal = lens.FocalLength / 1000;
         var blur = focal * focal / (lens.Aperture * Math.Max(0.001f, lens.FocusDistance - focal)) / 0.024f;
         var far = Picture("blurred", size.Width, size.Height);
-        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, "#define BLUR\n");
+        // On a large photograph one would see each of a few looks.
+        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {(view.Width > 2600 ? 90 : 20)}\n");
         SetLens(program);
         var sharp = Picture("focused", view.Width, view.Height);
         program = Begin("Focus", sharp.Framebuffer, view.Width, view.Height);

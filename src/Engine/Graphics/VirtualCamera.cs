@@ -44,6 +44,9 @@ public class VirtualCamera : Component
     public float NoiseAmplitude { get; set; }
     public float NoiseFrequency { get; set; } = 1;
 
+    /// <summary>Which way it shakes most: up and down, aside, and in its roll.</summary>
+    public Vector3 NoiseShape { get; set; } = Vector3.One;
+
     /// <summary>Seconds that a brain takes to get here; its own time unless set.</summary>
     public float? BlendTime { get; set; }
 
@@ -67,7 +70,7 @@ public class VirtualCamera : Component
         {
             var turn = Transform.Rotation * Glance;
             if (Roll != 0) turn *= Maths.AxisAngle(Vector3.UnitZ, Roll);
-            if (NoiseAmplitude > 0) turn *= Maths.FromAngles(Noise((float)Clock.Time * NoiseFrequency) * NoiseAmplitude);
+            if (NoiseAmplitude > 0) turn *= Maths.FromAngles(Noise((float)Clock.Time * NoiseFrequency) * NoiseShape * NoiseAmplitude);
             return turn;
         }
     }

@@ -105,3 +105,18 @@ public interface IMatchPeople
     /// <summary>A player has come with his car.</summary>
     void Bring(LerpCar car, int viewId);
 }
+
+/// <summary>Takes pictures in the middle of a match.</summary>
+public interface IPhotoMode
+{
+    /// <summary>Keys and sticks lead its camera now.</summary>
+    bool IsFlying { get; }
+
+    /// <summary>Opens it, or closes it.</summary>
+    void ModeSwitch();
+
+    /// <summary>Closes it, if it is open: something begins that needs the player.</summary>
+    void HideForced();
+
+    void TakeScreenshot();
+}

@@ -75,7 +75,6 @@ public sealed partial class LerpCharacter : NetworkComponent
         ThirdPersonController.Jumped += PlayJump;
         AnimationController.OnCustomAnimationEnded += TellAgain;
         StateMachine.OnStateChanged += ListenToSeats;
-        StateMachine.OnStateChanged += FollowElsewhere;
     }
 
     protected override void OnFrame()
@@ -86,12 +85,6 @@ public sealed partial class LerpCharacter : NetworkComponent
     }
 
     protected override void OnDestroyed() => StateMachine.Leave();
-
-    // Cameras that follow him look at his car or at himself.
-    private void FollowElsewhere()
-    {
-        if (Owner is { } owner) Current<IPhotoMode>.It?.UpdateFollowDropdown(owner);
-    }
 
     private IEnumerator Begin()
     {

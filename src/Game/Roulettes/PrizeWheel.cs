@@ -85,6 +85,8 @@ public sealed class PrizeWheel : Component
             pegs.Holds(arm);
         }
         disc.Holds([.. slots]);
+        // A car takes longest, where it was never seen before: the others need not wait for it.
+        foreach (var (_, slot) in roulette.slots.Zip(slots).OrderBy(static one => one.First.reward.Type == RewardType.CarPack)) slot.Hang().ByItself();
         Refresh(roulette);
     }
 

@@ -20,6 +20,7 @@ namespace Orvo.Game.Roulettes;
 public sealed class RouletteManager : Component, ITakesBack
 {
     private const int Cards = 10, Neighbours = 3;
+    private const string SpunKey = "dailySpinUsed";
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
     private readonly ArcSpinner spinner = new();
@@ -37,6 +38,11 @@ public sealed class RouletteManager : Component, ITakesBack
     private static VirtualCurrencyController? Counters => UiController.instance?.infoPanel.Object.Get<VirtualCurrencyController>();
 
     private static DailySpinData? Data => Bonuses.Now.DailySpin;
+
+    /// <summary>As far as this computer knows: the server is asked only by who looks in.</summary>
+    public static bool MayBeFree => Data is null ? Store.Main.GetText(SpunKey, "") != Today : IsFree;
+
+    private static string Today => IsoDate.Write(OnlineServices.Now.Date);
 
     /// <summary>Today's spin costs nothing yet.</summary>
     public static bool IsFree => Data is { } spin && !IsToday(spin.freeTimer);
@@ -109,6 +115,7 @@ public sealed class RouletteManager : Component, ITakesBack
     private void ShowButtons()
     {
         var (isOpen, isFree) = (Data is not null && !isSpinning, IsFree);
+        if (isOpen && !isFree) Store.Main.Set(SpunKey, Today);
         freeButton.Object.Active = isOpen && isFree;
         advertButton.Object.Active = isOpen && !isFree && !IsToday(Data!.adsTimer) && Current<IAdverts>.It is { IsRewardedLoaded: true };
         goldButton.Object.Active = isOpen && !isFree;

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
@@ -73,7 +74,11 @@ public sealed class RoulettesList : Component
 
     private static async Task Hang(Image picture, RewardLook look)
     {
+        var waits = LoadingStripes.ForPicture();
+        picture.Holds(waits);
         var taken = await look.GetPicture(picture);
-        if (!picture.IsDestroyed) picture.Sprite = taken;
+        if (picture.IsDestroyed) return;
+        waits.Object.Destroy();
+        picture.Sprite = taken;
     }
 }

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
@@ -12,9 +13,10 @@ internal sealed class SlotView : Component
     private const float Won = 0.32f;
 
     private Image slice = null!, picture = null!;
-    private Component check = null!;
+    private Component check = null!, room = null!;
     private Group prize = null!;
     private Color plain, marked;
+    private RewardLook look = null!;
 
     public Signal<Button> Clicked { get; private set; } = null!;
 
@@ -37,7 +39,9 @@ internal sealed class SlotView : Component
         var made = New<SlotView>("Slice").Size(size, size).Pin(Place.Middle);
         // In a narrow slice the prize stands nearer to the rim, and smaller.
         var width = MathF.Min(230, size * 0.34f * MathF.Tan(MathF.PI / count) * 2);
-        var button = New<TouchArea>($"Slot {index + 1}").Size(width, 176).Pin(Place.Top, 0, -18).Object.Add<Button>();
+        // The button is smaller than what is on it: between its neighbours, arrows have to find their way to the middle of the wheel.
+        const float Over = 24;
+        var button = New<TouchArea>($"Slot {index + 1}").Size(width - 2 * Over, 176 - 2 * Over).Pin(Place.Top, 0, -18 - Over).Object.Add<Button>();
         made.Clicked = button.Clicked;
         made.plain = Color.Lerp(Color.Lerp(look.Deep, Color.Black, index % 2 * 0.3f), reward.Color, 0.2f);
         made.marked = Color.Lerp(made.plain, reward.Color, 0.55f);
@@ -46,13 +50,14 @@ internal sealed class SlotView : Component
                 (slice.Way, slice.Start, slice.Amount) = (FillWay.Radial, -180f / count, 1f / count)),
             Spoke(size, -180f / count, look),
             button.Holds(
-                Area(name: "Content").Fill().With(area => made.prize = area.Object.Add<Group>()).Holds(
+                Area(name: "Content").Fill(-Over, -Over, -Over, -Over).With(area => made.prize = area.Object.Add<Group>()).Holds(
                     made.picture = Picture(null, name: "Picture").Fill(6, 8, 6, 34),
+                    made.room = Area(name: "Room").Fill(6, 8, 6, 34),
                     Text(reward.Coin, 92, align: Align.Middle, name: "Coin").Fill(0, 8, 0, 44),
                     Title(reward.Amount, Theme.Normal, reward.Color, Align.Middle, "Amount").Fill(0, 134, 0, 0)),
                 made.check = Sign(Icon.Check, Theme.Title, Theme.Good, "Won").Pin(Place.Middle).Hidden()));
         made.Transform.LocalAngles = new Vector3(0, 0, -360f * index / count);
-        made.Hang(reward).ByItself();
+        made.look = reward;
         return made;
     }
 
@@ -63,9 +68,15 @@ internal sealed class SlotView : Component
         return arm;
     }
 
-    private async Task Hang(RewardLook look)
+    /// <summary>Hangs the picture of the prize into its slice. The first one on a new computer may have to be taken.</summary>
+    public async Task Hang()
     {
-        if (await look.GetPicture(this) is not { } taken || IsDestroyed) return;
+        if (look.Coin.Length > 0) return;
+        var waits = LoadingStripes.ForPicture();
+        room.Holds(waits);
+        var taken = await look.GetPicture(this);
+        if (IsDestroyed) return;
+        waits.Object.Destroy();
         picture.Sprite = taken;
         picture.FadeIn();
     }

@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Roulettes;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online;
@@ -39,7 +40,11 @@ public sealed class DailyRewardManager : Component
         return true;
     }
 
-    protected override void OnWake() => Door.Light(ScreenId.DailyReward, static () => Bonuses.Now.DailyRewardsTaken?.canRecieved == true, this);
+    protected override void OnWake()
+    {
+        Door.Light(ScreenId.DailyReward, static () => Bonuses.Now.DailyRewardsTaken?.canRecieved == true, this);
+        Door.Light(ScreenId.DailySpin, static () => RouletteManager.MayBeFree, this);
+    }
 
     protected override void OnEnabled() => StartRoutine(ServerDate.Follow(static () => Next, async () =>
     {

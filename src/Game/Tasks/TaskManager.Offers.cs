@@ -56,8 +56,9 @@ public partial class TaskManager
     [Remote(From = Caller.Master)]
     private void SetTaskIndicesOnClient(int[] indices)
     {
+        heardAt = Clock.Time;
         // The next master goes on from here.
-        (offers, heardAt) = (indices, Clock.Time);
+        if (!LocalPlayer.IsMaster) offers = indices;
         if (IsLocalPlayerFree()) SetTaskIndices(indices);
     }
 
@@ -87,10 +88,15 @@ public partial class TaskManager
             foreach (var point in points)
                 if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
         }
-        int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] ? -1 : task)];
+        // Where others gathered when the master before left, nothing was offered.
+        offers = [.. offers.Select((task, point) => task >= 0 && task < points[point].TaskConfigs.Count ? task : Random.Shared.Next(points[point].TaskConfigs.Count))];
+        int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] || IsInVain(points[point].TaskConfigs[task]) ? -1 : task)];
         foreach (var player in room.Players)
             if (IsPlayerFree(player)) View.Call(player, SetTaskIndicesOnClient, told);
     }
+
+    /// <summary>Nobody will ever come to it.</summary>
+    private static bool IsInVain(TaskConfig task) => Client.Offline && task.minPlayers > 1 && task.Name != MatchCarSpawner.Instance?.Task;
 
     // The master's game hangs, or still loads its map: somebody else has to deal.
     private void TakeOver()
@@ -111,7 +117,9 @@ public partial class TaskManager
             ? points.Find(point => point is { Object.Active: true, CurrentTaskIndex: >= 0 } && point.Holds(car.Position, point == offered))
             : null;
         if (place == offered && place?.CurrentTaskConfig == shownOffer) return;
+        if (offered != place) offered?.Dim(false);
         (offered, shownOffer) = (place, place?.CurrentTaskConfig);
+        offered?.Dim(true);
         if (shownOffer is { } task) TaskSystemUI.UpdateTaskInfoPanel(task, buttonInvokable: true);
         else if (gathering is null) TaskSystemUI.DisableAllTaskInfoPanels();
     }

@@ -14,7 +14,9 @@ using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.People;
+using Orvo.Game.Photos;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Shop;
 using Orvo.Game.Tasks;
@@ -59,6 +61,7 @@ internal static class MapDrive
                 if (name == nameof(Maps.April1st)) map.Object.Add<Game.Commands.CarCommands>();
                 map.Object.Add<MatchPeople>();
                 CareerFinishPanel.Create();
+                PhotoMode.Create(UIObject.instance!);
                 // Alone there is nobody to talk to.
                 if (!RoomClient.Current.Offline)
                 {

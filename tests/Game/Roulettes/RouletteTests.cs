@@ -80,6 +80,22 @@ public sealed class RouletteTests : SignInWorld
         var slot = RouletteService.ClaimedOf(Wheel).Single();
         Assert.Equal(Wheel.slots.FindIndex(entry => entry.id == slot), wheel.SlotAtPointer);
         Assert.False(RouletteService.IsSpinning);
+
+        // However it stands, arrows lead to every prize and back to the button in the middle.
+        screen.Object.GetInChildren<Button>().Single(static button => button.Object.Name == "collect").Click();
+        foreach (var roulette in Bonuses.Now.Roulettes!.GetEnabled())
+        {
+            RouletteService.OpenRoulette(roulette.id).ByItself();
+            for (var stop = 0; stop < 2 * roulette.slots.Count; stop++)
+            {
+                wheel.StartSpin(2);
+                wheel.LandOn(stop % roulette.slots.Count);
+                Assert.True(wheel.FinishImmediately());
+                Play(20);
+                Focus.Set(screen.Object.GetInChildren<Button>().Single(static button => button.Object.Name == "Slot 3"));
+                Assert.Empty(Focus.Unreached());
+            }
+        }
     }
 
     [Fact]

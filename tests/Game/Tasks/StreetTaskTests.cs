@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Deliveries;
 using Orvo.Game.Tasks.Parties;
 using Orvo.Game.Tasks.Points;
 using Orvo.Online.Rooms;
@@ -95,5 +96,21 @@ public sealed class StreetTaskTests : SignInWorld
         task.rewardTable.elements = [.. new[] { (100, 300), (500, 800) }.Select(static row =>
             new RewardTableElement { scoreAmount = row.Item1, rewards = [new(Currency.SL, row.Item2)] })];
         Assert.Equal(silver, task.CalculateReward(members, timeLeft, violations, collisions));
+    }
+
+    [Fact]
+    public void Cargo_is_asked_for_only_while_it_is_wanted()
+    {
+        Cargo milk = new("Milk", 10, 2), bread = new("Bread", 5, 1);
+        var list = new CargoList([milk, bread]);
+        list.OnCargoDelivered(bread);
+        list.OnCargoDelivered(bread);
+        for (var draw = 0; draw < 20; draw++) Assert.Equal(milk, list.RequestCargo(new Random(draw)));
+        list.OnCargoDelivered(milk);
+        Assert.False(list.IsAllCargoDelivered);
+        list.OnCargoDelivered(milk);
+        Assert.True(list.IsAllCargoDelivered);
+        Assert.Null(list.RequestCargo(new Random(1)));
+        Assert.Equal(25, list.Worth);
     }
 }

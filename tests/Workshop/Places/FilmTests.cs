@@ -30,7 +30,7 @@ public sealed class FilmTests : RoomGame
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
             [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
         });
-        (Current<ICarCommands>.It, Current<IPhotoMode>.It) = (neighbours, neighbours);
+        Current<ICarCommands>.It = neighbours;
         CarPark.Now.Lend(CarList.All[0].Id);
         Scenes.Load(nameof(Maps.Skilltest));
         Until(static () => MatchPeople.Instance?.Player is { IsDriver: true });
@@ -96,10 +96,9 @@ public sealed class FilmTests : RoomGame
 
         var people = MatchPeople.Instance!;
         Assert.Same(car.Transform, people.GetFollowed(avatar.Owner!));
-        neighbours.Changes = 0;
         avatar.EnterWalkingState(forceEnter: true);
         Until(() => avatar.IsWalking);
-        Assert.Equal((1, avatar.ThirdPersonController.CameraTarget), (neighbours.Changes, people.GetFollowed(avatar.Owner!)));
+        Assert.Same(avatar.ThirdPersonController.CameraTarget, people.GetFollowed(avatar.Owner!));
     }
 
     [Fact]
@@ -133,12 +132,10 @@ public sealed class FilmTests : RoomGame
     private static List<string> Acts(Save save) => [.. save.CharacterInputs.Where(static input => input.jump + input.playAnimation > 0)
         .Select(static input => input.jump > 0 ? "jump" : $"{(CharacterAnimationGroup)input.animationGroup} {input.animationId}")];
 
-    private sealed class Neighbours : ICarCommands, IPhotoMode
+    private sealed class Neighbours : ICarCommands
     {
         public List<(LerpCar, LerpCharacter)> Arrived { get; } = [];
-        public int Changes { get; set; }
 
         public void Init(LerpCar car, LerpCharacter character) => Arrived.Add((car, character));
-        public void UpdateFollowDropdown(RoomPlayer player) => Changes++;
     }
 }

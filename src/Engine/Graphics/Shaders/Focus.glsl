@@ -18,9 +18,9 @@ void main()
 #ifdef BLUR
     float own = spread(uv);
     vec4 sum = vec4(texture(scene, uv).rgb, 1.0) * 0.5;
-    for (int i = 0; i < 20; i++)
+    for (int i = 0; i < LOOKS; i++)
     {
-        float angle = float(i) * 2.39996, off = sqrt((float(i) + 0.5) / 20.0) * max(own, 0.008);
+        float angle = float(i) * 2.39996, off = sqrt((float(i) + 0.5) / float(LOOKS)) * max(own, 0.008);
         vec2 at = uv + vec2(cos(angle) / aspect, sin(angle)) * off;
         // What is sharp keeps to itself.
         float weight = clamp(spread(at) / max(off, 0.0005), 0.02, 1.0);

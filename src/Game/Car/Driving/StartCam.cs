@@ -42,7 +42,8 @@ public sealed partial class StartCam : Component
         views.mainCamera = View<OrbitCamera>("Fixed view", 2);
         views.mainCamera.Binding = Binding.World;
         (views.mainCamera.Orbits[0], views.mainCamera.Orbits[1], views.mainCamera.Orbits[2]) = (new(8, 6), new(4, 11), new(1, 9));
-        views.droneCam = View<VirtualCamera>("Drone view", 3);
+        // Whoever takes pictures on foot does not see through the walker's camera.
+        views.droneCam = View<VirtualCamera>("Drone view", 5);
         views.lookerAtObject = View<VirtualCamera>("Ball view", 3);
         return driving.Add<Tarvo_Camera>();
 

@@ -60,11 +60,12 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
         };
     }
 
-    // The wardrobe's names: "Male_Cap_3" is the fourth cap, and whole looks have names of their own.
+    // The wardrobe's names: "Male_Cap_3" is the fourth cap, for men; and whole looks have names of their own.
     private static RewardLook OfWear(string item)
     {
         var id = ItemLocalizationKeys.FromItemId(item);
-        return new(id.Split('_') is [_, not "Preset" and var group, var number] ? Numbered("wear_" + group, number) : Texts(id), "", Theme.Premium)
+        var name = id.Split('_') is [var body, not "Preset" and var group, var number] ? $"{Numbered("wear_" + group, number)} ({Texts("body" + body)})" : Texts(id);
+        return new(name, "", Theme.Premium)
         {
             picture = asker => CarPictures.Get("WearPictures/" + id, asker),
         };

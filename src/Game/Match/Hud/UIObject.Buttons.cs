@@ -19,7 +19,6 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
 
     private Badge unread = null!;
-    private PhotoFlight photos = null!;
     private Button reportButton = null!;
 
     /// <summary>Where the player reports others.</summary>
@@ -61,7 +60,7 @@ public sealed partial class UIObject
         walkButton = IconButton(Icon.Walk, name: "Get out").Tells("iconGetOut").Hidden(),
         driveButton = IconButton(Icon.Car, name: "Back to the car").Tells("iconBackToCar").Hidden(),
         lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Tells("iconLockCar").Hidden(),
-        buttonCopter = IconButton(Icon.Picture, () => photos.Begin(), "Photo mode").Tells("iconPhotos").Hidden(),
+        buttonCopter = IconButton(Icon.Picture, static () => Current<IPhotoMode>.It?.ModeSwitch(), "Photo mode").Tells("iconPhotos").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Tells("iconChat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Tells("iconReport").Hidden(),
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
@@ -83,8 +82,8 @@ public sealed partial class UIObject
     // A car that pulls in front always has it.
     private void OfferHelps()
     {
-        // Who races has no time for pictures.
-        buttonCopter.Object.Active = GameManager.Instance is { Card.IsEndless: true };
+        // The first race of all has enough to show.
+        buttonCopter.Object.Active = !GameRun.AgainstBots;
         driftButton.Object.Active = GameManager.Instance is { Card.SwitchesTraction: true }
             && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
         ShowTraction();
@@ -105,6 +104,6 @@ public sealed partial class UIObject
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
-        if (keys.TakeScreenshot.WasPressed) photos.Shoot().ByItself();
+        if (keys.TakeScreenshot.WasPressed) Current<IPhotoMode>.It?.TakeScreenshot();
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class UIObject
     {
         var hud = New<UIObject>("Match").Fill();
         hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
-        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(), hud.photos = PhotoFlight.Make(),
+        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(),
             hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
     }
 

@@ -77,7 +77,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
     {
         FollowPlace();
         // Keys drive; only on screens over the road they walk from button to button.
-        canvas?.TakesFocus = !gameUI.Active && !photos.Object.Active || reportSystemManager.Object.Active;
+        canvas?.TakesFocus = !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true } || reportSystemManager.Object.Active;
         if (isDriving && gameUI.Active) HearKeys();
         isDriving = gameUI.Active;
     }

@@ -29,14 +29,16 @@ public sealed class RaceHandler : PartyHandler
     public new RaceTaskConfig Config => (RaceTaskConfig)base.Config;
 
     private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
-    private TextPanelTMP? Timer => IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
+    private TextPanelTMP? Timer => Config.isDragRacing ? null : IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
     private float OwnScore => !IsDrift ? ElapsedTime : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
 
     public override void UpdateTask(float deltaTime)
     {
         base.UpdateTask(deltaTime);
         if (!IsTaskActive) return;
-        Timer?.SetText(UIObject.CachedNiceTime(Math.Max(0, (int)MathF.Ceiling(Config.maxTaskTime - ElapsedTime))));
+        var left = UIObject.CachedNiceTime(Math.Max(0, (int)MathF.Ceiling(Config.maxTaskTime - ElapsedTime)));
+        Timer?.SetText(left);
+        if (Config.isDragRacing) Hud?.RacePanel.SetTimer(left);
         if (Config.isDragRacing && !isLocalPlayerFinished)
             Hud?.RacePanel.SetFillAmount(Maths.Fraction(startDistance, 0, Vector3.Distance(LocalCar.Position, finish.Transform.Position)));
         if (Config.isDriftTandem && Members.Count < Config.minPlayers && !isLocalPlayerFinished)

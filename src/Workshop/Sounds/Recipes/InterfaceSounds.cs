@@ -37,6 +37,8 @@ internal static class InterfaceSounds
         ["Interface/SimpleChest"] = () => Chest(3, 1.2f),
         ["Interface/RareChest"] = () => Chest(5, 1.7f),
         ["Interface/LegendaryChest"] = () => Chest(9, 2.6f),
+        // The mirror goes up and comes down.
+        ["Interface/Photo"] = static () => Clunk(3, 0.12f).Add(Clunk(9, 0.2f), 0.09f, 0.8f).Peak(-8).Close(0.05f).ToClip(),
         ["Interface/RouletteTick"] = () => Tap(7, 0.012f),
         ["Interface/Countdown"] = () => Chord(0.5f, (0, 5), (0, 0)).Peak(-7).Close(0.1f).ToClip(),
         ["Interface/Go"] = () => Chord(1.2f, (0, 5), (0, 7), (0, 10), (0, 0)).Peak(-5).Close(0.2f).ToClip(),

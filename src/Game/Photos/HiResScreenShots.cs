@@ -1,0 +1,98 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Photos;
+
+/// <summary>Takes photographs that are larger than any window, signs them and puts them into the player's album.</summary>
+public sealed class HiResScreenShots : Component
+{
+    public const string Album = "Corvena";
+    private const int Width = 3300, Quality = 100, SecondsBetween = 1;
+    private const int Margin = 60;
+
+    private bool isBusy;
+
+    /// <summary>The album is in this folder. A game that keeps its data elsewhere keeps its photographs there, too.</summary>
+    public static string Pictures { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+
+    /// <summary>What became of a photograph, in words.</summary>
+    public event Action<string>? Told;
+
+    /// <summary>The shutter opens.</summary>
+    public event Action? Shot;
+
+    public void TakeHiResShot()
+    {
+        if (!isBusy) TakeScreenshotRoutine().ByItself("A photograph");
+    }
+
+    /// <summary>As wide as all photographs, in the shape of the window.</summary>
+    internal static (int Width, int Height) SizeFor(int width, int height) => (Width, (int)MathF.Round((float)Width / width * height));
+
+    /// <summary>Lays the sign over the picture's upper left corner, as far as it fits.</summary>
+    internal static void AddWatermark(Texture shot, Texture sign)
+    {
+        var (ink, paper) = (sign.Pixels!, shot.Pixels!);
+        for (var y = 0; y < sign.Height && y + Margin < shot.Height; y++)
+        {
+            for (var x = 0; x < sign.Width && x + Margin < shot.Width; x++)
+            {
+                var (from, to) = ((y * sign.Width + x) * 4, ((y + Margin) * shot.Width + x + Margin) * 4);
+                var alpha = ink[from + 3] / 255f;
+                if (alpha <= 0.05f) continue;
+                for (var part = 0; part < 4; part++)
+                    paper[to + part] = (byte)MathF.Round(Maths.Lerp(paper[to + part], ink[from + part], alpha));
+            }
+        }
+    }
+
+    private async Task TakeScreenshotRoutine()
+    {
+        if (Camera.Main is not { } camera) return;
+        isBusy = true;
+        try
+        {
+            var (width, height) = SizeFor(Screen.Width, Screen.Height);
+            var picture = Renderer.Photograph(camera, width, height);
+            Shot?.Invoke();
+            // In halls and in the city at night a dark sign would not be seen.
+            var isDark = Scenes.Active.Name is "Tokyo" || Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
+            var sign = Assets.Load<Sprite>(isDark ? "watermark_white" : "watermark")?.Texture;
+            var file = await Task.Run(() =>
+            {
+                if (sign is not null) AddWatermark(picture, sign);
+                return Save(Engine.Graphics.Pictures.Encode(picture, jpeg: true, Quality));
+            });
+            Told?.Invoke($"{Say("photoSaved")} {RichText.Escape(file)}");
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"A photograph could not be kept: {fault.Message}");
+            Told?.Invoke(Say("photoLost"));
+        }
+        finally
+        {
+            await Task.Delay(TimeSpan.FromSeconds(SecondsBetween), Engine.Streams.RealTime);
+            isBusy = false;
+        }
+    }
+
+    // Two in one second have names of their own.
+    private static string Save(byte[] bytes)
+    {
+        var album = Path.Combine(Pictures, Album);
+        Directory.CreateDirectory(album);
+        var name = $"screen_{DateTime.Now:yyyy-MM-dd_HH-mm-ss}";
+        for (var copy = 1; ; copy++)
+        {
+            var path = Path.Combine(album, copy == 1 ? $"{name}.jpg" : $"{name}_{copy}.jpg");
+            if (File.Exists(path)) continue;
+            File.WriteAllBytes(path, bytes);
+            return path;
+        }
+    }
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

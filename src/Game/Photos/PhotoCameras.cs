@@ -1,0 +1,180 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.Photos;
+
+/// <summary>What the photographer's hands do in a frame.</summary>
+/// <param name="Turn">From a stick: up to 1.5 each way, for as long as it lasts.</param>
+/// <param name="Drag">From a mouse or finger: degrees in this frame.</param>
+/// <param name="Move">Aside and forwards, up to 1.5.</param>
+/// <param name="IsSmooth">He wants the camera to glide.</param>
+internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb, float MoveSpeed, float RotationSpeed, bool IsSmooth);
+
+/// <summary>One way to lead the camera.</summary>
+internal abstract class CameraControl(VirtualCamera view)
+{
+    // Speeds were found at this many frames a second, by feel.
+    private const float FeltRate = 60;
+    private const float SteepestLook = 60;
+
+    private float heading, pitch;
+
+    public VirtualCamera View => view;
+
+    protected static float Steps => Clock.FrameTime * FeltRate;
+
+    /// <summary>Takes over where the last camera stands.</summary>
+    public virtual void Begin(Transform last) => view.Transform.SetPose(last.Position, last.Rotation);
+
+    public abstract void Calculation(in Hands hands);
+
+    protected void Aim(Quaternion rotation)
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, rotation);
+        (heading, pitch) = (MathF.Atan2(ahead.X, ahead.Z) * Maths.ToDegrees, -MathF.Asin(Math.Clamp(ahead.Y, -1, 1)) * Maths.ToDegrees);
+    }
+
+    /// <summary>Turns by what the hands do.</summary>
+    protected Quaternion Turn(in Hands hands, float sensitivity)
+    {
+        var turn = hands.Turn * sensitivity;
+        // Who glides never swings round.
+        if (hands.IsSmooth && turn.Length() > 1) turn = Vector2.Normalize(turn);
+        turn = turn * hands.RotationSpeed * Steps + hands.Drag;
+        (heading, pitch) = (heading + turn.X, Math.Clamp(pitch - turn.Y, -SteepestLook, SteepestLook));
+        return Maths.AxisAngle(Vector3.UnitY, heading) * Maths.AxisAngle(Vector3.UnitX, pitch);
+    }
+
+    protected static Quaternion Ease(Quaternion from, Quaternion to, bool isSmooth) =>
+        isSmooth ? Quaternion.Slerp(from, to, Math.Clamp(1.2f * Clock.FrameTime, 0, 1)) : to;
+
+    /// <summary>Grows from one speed to another while something is held.</summary>
+    protected static float Ramp(float speed, bool isHeld, float least, float most) =>
+        Math.Clamp(speed * MathF.Pow(isHeld ? 1.03f : 0.97f, Steps), least, most);
+}
+
+/// <summary>Flies freely, but neither through walls nor out of the player's reach.</summary>
+internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : CameraControl(view)
+{
+    private const float EyeSize = 0.25f, Speed = 7, FarthestFromHome = 150;
+
+    // Where a gliding drone wants to be.
+    private Vector3 smoothTransfer;
+
+    public override void Begin(Transform last)
+    {
+        base.Begin(last);
+        Aim(last.Rotation);
+        smoothTransfer = last.Position;
+    }
+
+    public override void Calculation(in Hands hands)
+    {
+        var eye = View.Transform;
+        eye.Rotation = Ease(eye.Rotation, Turn(hands, 1.5f), hands.IsSmooth);
+        var way = Vector3.Transform(new Vector3(hands.Move.X, 0, hands.Move.Y), eye.Rotation) + Vector3.UnitY * hands.Climb;
+        if (hands.IsSmooth)
+        {
+            smoothTransfer += way * 0.1f * Steps;
+            Fly((smoothTransfer - eye.Position) * Math.Clamp(0.8f * hands.MoveSpeed * Clock.FrameTime, 0, 1));
+            return;
+        }
+        Fly(way * Speed * hands.MoveSpeed * Clock.FrameTime);
+        smoothTransfer = eye.Position;
+    }
+
+    private void Fly(Vector3 way)
+    {
+        var length = way.Length();
+        if (length < 1e-4f) return;
+        var (from, to) = (View.Transform.Position, View.Transform.Position + way);
+        var isLeaving = home() is { } place && Vector3.Distance(to, place) > Math.Max(FarthestFromHome, Vector3.Distance(from, place));
+        if (isLeaving || PhysicsWorld.SphereCast(from, EyeSize, way / length, length, out _)) smoothTransfer = from;
+        else View.Transform.Position = to;
+    }
+}
+
+/// <summary>Hangs behind what it follows, circles it, and looks around freely from there.</summary>
+internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
+{
+    private const float Height = 4;
+
+    private float acceleration = 1;
+
+    public override void Begin(Transform last)
+    {
+        view.Start(last.Position);
+        Aim(Quaternion.Identity);
+    }
+
+    public override void Calculation(in Hands hands)
+    {
+        acceleration = Ramp(acceleration, isHeld: true, 1, 20);
+        var move = hands.Move * acceleration * Clock.FrameTime;
+        view.Circle(12 * move.X);
+        var height = Height + 6 * Math.Clamp(hands.Climb, -1, 1);
+        view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, height, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -TailCamera.Nearest) };
+        var glance = Turn(hands, 2.5f);
+        if (view.Follow is { } player) view.Transform.Rotation = Ease(view.Transform.Rotation, Maths.LookRotation(player.Position - view.Transform.Position) * glance, hands.IsSmooth);
+    }
+}
+
+/// <summary>Moves freely and never lets its player out of sight.</summary>
+internal sealed class LookCamera(VirtualCamera view) : CameraControl(view)
+{
+    public override void Calculation(in Hands hands)
+    {
+        var eye = View.Transform;
+        eye.Position += (eye.Up * (hands.Move.Y + hands.Climb) + eye.Right * hands.Move.X + eye.Forward * hands.Turn.Y) * 6 * hands.MoveSpeed * Clock.FrameTime;
+    }
+}
+
+/// <summary>Follows one player and looks at another.</summary>
+internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
+{
+    private const float Slow = 4, Fast = 13, Held = 0.35f;
+
+    private float accelerationX = Slow, accelerationY = Slow, accelerationLeftY = Slow;
+
+    public override void Begin(Transform last) => view.Start(last.Position);
+
+    public override void Calculation(in Hands hands)
+    {
+        accelerationX = Ramp(accelerationX, MathF.Abs(hands.Move.X) >= Held, Slow, Fast);
+        accelerationY = Ramp(accelerationY, MathF.Abs(hands.Move.Y) >= Held, Slow, Fast);
+        accelerationLeftY = Ramp(accelerationLeftY, MathF.Abs(hands.Turn.Y) >= Held, Slow, Fast);
+        view.Circle(12 * hands.Move.X * accelerationX * Clock.FrameTime);
+        var back = view.Offset.Z + hands.Turn.Y * accelerationLeftY * Clock.FrameTime;
+        if (back > -TailCamera.Nearest) back = Maths.Lerp(back, -TailCamera.Nearest, 7 * Clock.FrameTime);
+        view.Offset = view.Offset with { Y = view.Offset.Y + (hands.Move.Y + hands.Climb) * accelerationY * Clock.FrameTime, Z = back };
+    }
+}
+
+/// <summary>Keeps its place from what it follows: behind its tail, or wherever it was turned to.</summary>
+internal sealed class TailCamera : VirtualCamera
+{
+    public const float Nearest = 2.2f;
+
+    private float turned;
+
+    /// <summary>Behind is negative.</summary>
+    public Vector3 Offset { get; set; }
+
+    /// <summary>Begins on the side from which it was seen before.</summary>
+    public void Start(Vector3 from)
+    {
+        Offset = new Vector3(0, 2.5f, -7);
+        if (Follow is not { } player) return;
+        var away = player.Position - from;
+        turned = MathF.Atan2(away.X, away.Z) * Maths.ToDegrees - Axis(player);
+        Jump();
+    }
+
+    public void Circle(float degrees) => turned += degrees;
+
+    protected override Vector3? Stand() => Follow?.Object.Alive() is null ? null
+        : Follow.Position + Vector3.Transform(Offset, Maths.AxisAngle(Vector3.UnitY, turned + Axis(Follow)));
+
+    // It turns along with the player unless it is bound to the world.
+    private float Axis(Transform player) => Binding == Binding.World ? 0 : MathF.Atan2(player.Forward.X, player.Forward.Z) * Maths.ToDegrees;
+}

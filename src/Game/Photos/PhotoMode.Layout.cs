@@ -1,0 +1,185 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Photos;
+
+// The picture stays free: the sheet of tools stands at its right edge, and everything fades at one key.
+public sealed partial class PhotoMode
+{
+    private const int Templates = 5;
+    private const float SheetWidth = 640, SliderWidth = 300;
+
+    private readonly Dictionary<FloatKey, SceneObject> lines = [];
+    private Group menu = null!, hideButton = null!;
+    private Component tools = null!, buttonDron = null!;
+    private TouchStick leftController = null!, rightController = null!;
+    private GridSwitcher grid = null!;
+    private Button lookToTargetB = null!;
+    private Toggle outside = null!;
+    private Image flash = null!;
+
+    /// <summary>Which of the drone's buttons are held.</summary>
+    private Vector2 pressed;
+
+    private static bool HasTouch => Devices.Last == DeviceKind.Touch;
+
+    /// <summary>Puts the photo mode, closed, into the screen of a match.</summary>
+    public static PhotoMode Create(UIObject hud)
+    {
+        var made = New<PhotoMode>("Photo mode").Fill().Hidden();
+        made.shots = hud.Object.Add<HiResScreenShots>();
+        made.shots.Shot += made.Flash;
+        made.shots.Told += static words => Hud.NotificationPanel.ShowUniqueNotification(words, 3, Icon.Picture);
+        made.AddCameras();
+        hud.Holds(made.Build());
+        made.BindSettings();
+        Instance = made;
+        Current<IPhotoMode>.It = made;
+        return made;
+    }
+
+    private void AddCameras()
+    {
+        effects = new SceneObject("Photo effects") { Active = false }.Add<EffectVolume>(static made => made.Order = EffectOrder);
+        (tail, tailAndSight) = (View<TailCamera>("Follow camera"), View<TailCamera>("Follow and look camera"));
+        drone = new DroneCamera(StartCam.Instance!.droneCam, static () => OwnCar?.Transform.Position);
+        (followCamera, lookCamera, followAndLook) = (new(tail), new(View<VirtualCamera>("Look camera")), new(tailAndSight));
+        control = drone;
+
+        static T View<T>(string name) where T : VirtualCamera, new()
+        {
+            var view = new SceneObject(name) { Active = false };
+            return view.Add<T>(static camera => (camera.Priority, camera.Far) = (StartCam.Instance!.droneCam.Priority, StartCam.Instance.droneCam.Far));
+        }
+    }
+
+    private PhotoMode Build() => this.Holds(
+        flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(),
+        Thirds(),
+        Area(name: "Photographer's menu").Fill().With(area => menu = area.Object.Add<Group>()).Holds(
+            tools = Sheet().Hidden(),
+            leftController = TouchStick.Make("Fly stick").Pin(Place.BottomLeft, 90, 220),
+            rightController = TouchStick.Make("Turn stick").Pin(Place.BottomRight, -SheetWidth - 120, 90),
+            buttonDron = DroneButtons().Hidden(),
+            Column(18, across: Align.Start).Pin(Place.BottomLeft, 40, 40).Holds(
+                Text().Shadowed().Says("photoHint"),
+                MainButton("", TakeScreenshot, "Take a picture").Says("photoTake"))),
+        Row(12).Pin(Place.TopRight, -40, -40).With(row => hideButton = row.Object.Add<Group>()).Holds(
+            lookToTargetB = IconButton(Icon.Lock, LookToTargetButton, "Turn with the player").Tells("photoTurnAlong").Hidden(),
+            IconButton(Icon.Filter, () => tools.Object.Active = !tools.Object.Active, "Photo tools").Tells("photoTools"),
+            IconButton(Icon.Picture, () => Settings.Booleans.Change(BooleanKey.MenuHidden, !Settings.Booleans[BooleanKey.MenuHidden]), "Hide the menu").Tells("photoMenuHidden"),
+            IconButton(Icon.Close, ModeSwitch, "Leave the photo mode").Tells("photoLeave")));
+
+    private Component Sheet()
+    {
+        Component[] pages =
+        [
+            Page(
+                Line("photoFollow", follow = PlayerList("Follow a player")),
+                Line("photoLookAt", lookAt = PlayerList("Look at a player")),
+                Line(FloatKey.Lens), Line(FloatKey.Incline), Line(FloatKey.HeightChange), Line(FloatKey.MoveSpeed), Line(FloatKey.RotationSpeed),
+                Switch(BooleanKey.StabilizationEnabled), Switch(BooleanKey.ButtonsEnabled),
+                Line("photoShake", Shake()), Line(FloatKey.ShakeAmplitude), Line(FloatKey.ShakeFrequency)),
+            Page(
+                Switch(BooleanKey.DofEnabled), Line(FloatKey.DepthOfSharpness), Switch(BooleanKey.DofTarget),
+                Switch(BooleanKey.ShadowsEnabled), Line(FloatKey.ShadowsIntensity), Line(FloatKey.ShadowsRadius),
+                Switch(BooleanKey.BakedLightsEnabled), Switch(BooleanKey.HeadLightsDisabled)),
+            Page(
+                Line(FloatKey.WheelRotation), outside = Switch(BooleanKey.OutsideCar), Switch(BooleanKey.ControlsEnabled), Switch(BooleanKey.GridEnabled),
+                Switch(BooleanKey.NamesHidden), Switch(BooleanKey.ActivityHidden), Switch(BooleanKey.CarNumbersDisabled)),
+        ];
+        var tabs = Tabs("photoCamera", "photoLight", "photoScene");
+        foreach (var tab in tabs.Object.GetInChildren<Toggle>(hidden: true)) tab.Says(tab.Object.Name);
+        return Column(12, (28, 20), name: "Photo sheet").OnPanel().Width(SheetWidth).Height(780).Pin(Place.TopRight, -40, -150).Holds(
+            tabs.Switches(pages),
+            Kit.Line(),
+            Area(name: "Pages").Grow().Holds(pages),
+            Row(8, name: "Templates").Holds(Looks().Grow(), IconButton(Icon.Undo, ResetSettings, "Reset the look").Tells("photoReset")));
+    }
+
+    private static Component Page(params ReadOnlySpan<Component> lines) => Scroll(Column(4).Holds(lines)).Fill();
+
+    private Component Looks()
+    {
+        var chosen = Choices(0, SwitchTemplate, [.. Enumerable.Range(1, Templates).Select(static look => look.ToString())]);
+        Settings.Integers.AddListener(IntegerKey.ProfileIndex, chosen.SetSilently);
+        foreach (var look in chosen.Object.GetInChildren<Flow>(hidden: true)) look.Padding = (18, 0);
+        return chosen;
+    }
+
+    private Component Shake()
+    {
+        var list = DropDown([.. Shakes.Select(static shake => Say(shake.Name))], 0, value => Settings.Integers.Change(IntegerKey.ShakeProfileIndex, value), "Shake");
+        Settings.Integers.AddListener(IntegerKey.ShakeProfileIndex, list.SetSilently);
+        return list;
+    }
+
+    private static Component Line(string text, Component control) => Row(name: text).Height(Theme.Touch).Holds(Text().Says(text).Grow(), control.Width(SliderWidth));
+
+    private Component Line(FloatKey key)
+    {
+        var range = OrvoSettings.Instance.rangeFloatValues.First(range => range.key == key).minMax;
+        var slider = Slider(range.X, range.Y, Settings.Floats[key], value => Settings.Floats.Change(key, value), name: $"{key}");
+        Settings.Floats.AddListener(key, slider.SetSilently);
+        return Line($"photo{key}", slider).With(line => lines[key] = line.Object);
+    }
+
+    private Toggle Switch(BooleanKey key)
+    {
+        var toggle = Toggle(" ", false, value => Settings.Booleans.Change(key, value), $"{key}").Says($"photo{key}");
+        Settings.Booleans.AddListener(key, value => toggle.SetSilently(value));
+        return toggle;
+    }
+
+    // Four lines on which a picture rests.
+    private Component Thirds()
+    {
+        var lines = Area(name: "Thirds").Fill().Hidden();
+        foreach (var third in (ReadOnlySpan<float>)[1 / 3f, 2 / 3f])
+            lines.Holds(Across(new(0, third), new(1, third)), Across(new(third, 0), new(third, 1)));
+        grid = Object.Add<GridSwitcher>(made => (made.Grid, made.Toggle) = (lines.Object, New<Toggle>("Thirds switch")));
+        return lines;
+
+        static Component Across(Vector2 from, Vector2 to) => Shape(Color.White.WithAlpha(0.5f), name: "Third").With(line =>
+        {
+            (line.Rect.AnchorMin, line.Rect.AnchorMax) = (from, to);
+            (line.Rect.Width, line.Rect.Height) = (from.X == to.X ? 2 : 0, from.Y == to.Y ? 2 : 0);
+        });
+    }
+
+    /// <summary>For those who fly with the mouse alone.</summary>
+    private Component DroneButtons()
+    {
+        const float Pace = 0.4f;
+        return Area(340, 340, "Drone buttons").Pin(Place.BottomLeft, 60, 220).Holds(
+            Key(Icon.Up, Place.Top, Vector2.UnitY), Key(Icon.Down, Place.Bottom, -Vector2.UnitY), Key(Icon.Left, Place.Left, -Vector2.UnitX), Key(Icon.Right, Place.Right, Vector2.UnitX));
+
+        Component Key(string sign, Vector2 place, Vector2 way)
+        {
+            var key = Area().On(TouchStick.Glass, 24, 3, catches: true).Size(104, 104).Pin(place).Holds(Sign(sign, 48, Theme.Text).Pin(Place.Middle));
+            key.Object.Add<Touchable>(touch =>
+            {
+                touch.Pressed.Bind(_ => pressed = Pace * way);
+                touch.Released.Bind(_ => pressed = Vector2.Zero);
+            });
+            return key;
+        }
+    }
+
+    private void Flash()
+    {
+        Hud.PlayQueued("Interface/Photo");
+        Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
+    }
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

@@ -1,0 +1,112 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Photos;
+
+// Whom the camera follows, and at whom it looks.
+public sealed partial class PhotoMode
+{
+    private readonly List<RoomPlayer> players = [];
+    private DropDown follow = null!, lookAt = null!;
+    private TailCamera tail = null!, tailAndSight = null!;
+
+    private RoomPlayer? Followed => players.ElementAtOrDefault(follow.Value - 1);
+    private RoomPlayer? LookedAt => players.ElementAtOrDefault(lookAt.Value - 1);
+
+    private static string NameOf(RoomPlayer player) => PlayerLabel.NameOf(player);
+
+    private void FillPlayers()
+    {
+        players.Clear();
+        players.AddRange(GameManager.Instance!.currentGameMode.listOfCars.Where(static car => !car.IsDestroyed).Select(static car => car.Owner).OfType<RoomPlayer>().Distinct());
+        follow.Options = lookAt.Options = [Say("choosePlayer"), .. players.Select(NameOf)];
+    }
+
+    // Players come and go, and get in and out of their cars. Whoever has chosen one keeps him.
+    private void FollowPlayers()
+    {
+        if (!follow.IsOpen && !lookAt.IsOpen && IsOld())
+        {
+            var (followed, watched) = (Followed, LookedAt);
+            FillPlayers();
+            follow.SetSilently(followed is null ? 0 : players.IndexOf(followed) + 1);
+            lookAt.SetSilently(watched is null ? 0 : players.IndexOf(watched) + 1);
+            if (followed != Followed || watched != LookedAt) ChangeCameraControl();
+        }
+        tail.Follow = tailAndSight.Follow = PointOf(Followed);
+        lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
+    }
+
+    private void CloseLists()
+    {
+        follow.Close();
+        lookAt.Close();
+    }
+
+    private bool IsOld()
+    {
+        var at = 0;
+        foreach (var car in GameManager.Instance!.currentGameMode.listOfCars)
+        {
+            if (car.IsDestroyed || car.Owner is not { } owner) continue;
+            if (at >= players.Count || players[at++] != owner) return true;
+        }
+        return at != players.Count;
+    }
+
+    /// <summary>His car while he drives it, else himself.</summary>
+    private static Transform? PointOf(RoomPlayer? player) => player is null ? null
+        : People?.GetFollowed(player) ?? GameManager.Instance!.GetPlayerCar(player)?.Transform;
+
+    private void ChangeCameraControl()
+    {
+        tail.Follow = tailAndSight.Follow = PointOf(Followed);
+        lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
+        CameraControl next = (Followed, LookedAt) switch
+        {
+            (not null, not null) => followAndLook,
+            (not null, null) => followCamera,
+            (null, not null) => lookCamera,
+            _ => drone,
+        };
+        if (next != control) Take(next, control.View.Transform);
+        else next.Begin(control.View.Transform);
+        lookToTargetB.Object.Active = next == followAndLook;
+    }
+
+    /// <summary>The camera turns along with the player whom it follows, or stays on its side of the world.</summary>
+    private void LookToTargetButton()
+    {
+        tailAndSight.Binding = tailAndSight.Binding == Binding.World ? Binding.Target : Binding.World;
+        lookToTargetB.Text = tailAndSight.Binding == Binding.World ? Icon.Unlock : Icon.Lock;
+        tailAndSight.Start(tailAndSight.Transform.Position);
+    }
+
+    // Sharp is whom one looks at, else the player's own car or himself.
+    private void Focus()
+    {
+        if (!effects.Profile.DepthOfField.IsOn) return;
+        var target = PointOf(LookedAt) ?? PointOf(Followed) ?? (Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null) ?? OwnCar!.Transform;
+        // The middle of a car lies a metre behind what one sees of it.
+        var nearer = target.Object.Get<LerpCar>() is null ? 0 : 1;
+        effects.Profile.DepthOfField.FocusDistance = Math.Max(0.5f, Vector3.Distance(control.View.Transform.Position, target.Position) - nearer);
+    }
+
+    private DropDown PlayerList(string name) => DropDown([""], 0, _ => ChangeCameraControl(), name).With(list => list.MakeRow = (text, choose, isChosen) =>
+    {
+        var row = ListButton(text, choose, isChosen);
+        if (players.Find(player => NameOf(player) == text) is not { } player) return row;
+        var rank = CareerRank.Make(44);
+        rank.SetRankSprite(Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{player.GetPropertyOfType<int>("careerMedal")}"],
+            player.GetPropertyOfType<int>("careerLevel"));
+        return row.Holds(rank);
+    });
+}

@@ -1,0 +1,147 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.People;
+using Orvo.Game.People.Panels;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Photos;
+
+// What each setting does, and how it is put back.
+public sealed partial class PhotoMode
+{
+    private const float FadeTime = 0.5f, AlmostGone = 0.02f;
+
+    // How a hand shakes: up and down, aside, rolling. The first stands still.
+    private static readonly (string Name, Vector3 Shape, float Pace)[] Shakes =
+        [("notInstalled", Vector3.Zero, 0), ("shakeHand", new(1, 0.8f, 0.3f), 1), ("shakeWalk", new(1.6f, 0.3f, 0.5f), 2.2f), ("shakeEngine", new(0.5f, 0.2f, 0.5f), 9), ("shakeStorm", new(0.6f, 1.8f, 1.2f), 0.6f)];
+
+    private readonly List<Action> rests = [];
+    private int usedTemplate = -1;
+    private bool hadNames;
+    private bool? couldControl;
+    private AmbientOcclusion usualShade = new();
+    private ReflectionProbe? mirror;
+
+    private void BindSettings()
+    {
+        var (booleans, floats) = (Settings.Booleans, Settings.Floats);
+        // While it is closed, none of these holds.
+        Switch(BooleanKey.NamesHidden, isHidden => Hud.SwitchNickname(hadNames && !isHidden));
+        Switch(BooleanKey.ActivityHidden, static isHidden => Current<AllMapIcons>.It?.SetAlpha(isHidden ? 0 : Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1)));
+        Switch(BooleanKey.HeadLightsDisabled, static areOff => Hud.Object.Get<AllMapFlares>()?.SetState(!areOff));
+        Switch(BooleanKey.CarNumbersDisabled, static areOff => OwnCar?.Skin.SetActivePlates(!areOff));
+        Switch(BooleanKey.GridEnabled, grid.SetGridActive);
+        Switch(BooleanKey.BakedLightsEnabled, MirrorSurroundings);
+        Switch(BooleanKey.ControlsEnabled, OfferDriving);
+        Switch(BooleanKey.MenuHidden, HideMenu);
+        booleans.AddListener(BooleanKey.ButtonsEnabled, isOn => (buttonDron.Object.Active, leftController.Object.Active) = (isOn, !isOn && HasTouch));
+        booleans.AddListener(BooleanKey.OutsideCar, StepOut);
+
+        booleans.AddListener(BooleanKey.ShadowsEnabled, _ => ShowShade());
+        floats.AddListener(FloatKey.ShadowsIntensity, _ => ShowShade());
+        floats.AddListener(FloatKey.ShadowsRadius, _ => ShowShade());
+        booleans.AddListener(BooleanKey.DofEnabled, isOn => (Lens.IsOn, Lens.Aperture) = (isOn, 10));
+        floats.AddListener(FloatKey.DepthOfSharpness, value => Lens.FocalLength = Math.Max(1, value));
+
+        foreach (var key in (ReadOnlySpan<FloatKey>)[FloatKey.Lens, FloatKey.Incline, FloatKey.ShakeAmplitude, FloatKey.ShakeFrequency]) floats.AddListener(key, _ => ShowLens());
+        Settings.Integers.AddListener(IntegerKey.ShakeProfileIndex, _ => ShowLens());
+        floats.AddListener(FloatKey.WheelRotation, SteerWheels);
+        rests.Add(() => SteerWheels(0));
+
+        void Switch(BooleanKey key, Action<bool> listener)
+        {
+            booleans.AddListener(key, listener);
+            rests.Add(() => listener(false));
+        }
+    }
+
+    private DepthOfField Lens => effects.Profile.DepthOfField;
+
+    private void PutBack()
+    {
+        foreach (var rest in rests) rest();
+    }
+
+    // Off, the corners are as dark as the quality makes them.
+    private void ShowShade()
+    {
+        var (shade, isChosen) = (effects.Profile.AmbientOcclusion, Settings.Booleans[BooleanKey.ShadowsEnabled]);
+        (shade.IsOn, shade.AtEveryQuality) = (isChosen || usualShade.IsOn, isChosen);
+        shade.Strength = isChosen ? 0.4f * Settings.Floats[FloatKey.ShadowsIntensity] : usualShade.Strength;
+        shade.Radius = isChosen ? 0.3f * Settings.Floats[FloatKey.ShadowsRadius] : usualShade.Radius;
+    }
+
+    /// <summary>Through which lens, how inclined and how steadily the camera looks.</summary>
+    private void ShowLens()
+    {
+        var (view, (_, shape, pace)) = (control.View, Shakes[Settings.Integers[IntegerKey.ShakeProfileIndex]]);
+        (view.FieldOfView, view.Roll) = (Settings.Floats[FloatKey.Lens], Settings.Floats[FloatKey.Incline]);
+        (view.NoiseShape, view.NoiseAmplitude) = (shape, pace > 0 ? Settings.Floats[FloatKey.ShakeAmplitude] : 0);
+        view.NoiseFrequency = pace * Settings.Floats[FloatKey.ShakeFrequency];
+        foreach (var slider in (ReadOnlySpan<FloatKey>)[FloatKey.ShakeAmplitude, FloatKey.ShakeFrequency]) lines[slider].Active = pace > 0;
+    }
+
+    // The parked car turns its wheels for the picture. Whoever drives gets them back.
+    private void SteerWheels(float value)
+    {
+        if (OwnCar?.Controller is not { } car || People?.Walker is not null) return;
+        if (MathF.Abs(value) <= DeadZone) value = 0;
+        if (value != 0) couldControl ??= car.canControl;
+        if (couldControl is not { } could) return;
+        (car.canControl, car.steerInput) = (value == 0 && could, -value);
+        if (value == 0) couldControl = null;
+    }
+
+    private void MirrorSurroundings(bool isOn)
+    {
+        mirror.Alive()?.Object.Destroy();
+        mirror = null;
+        if (!isOn || OwnCar is not { } car) return;
+        mirror = new SceneObject("Photo mirror", car.Object).Add<ReflectionProbe>(static probe => (probe.Size, probe.IsLive) = (512, true));
+        mirror.Transform.LocalPosition = 1.2f * Vector3.UnitY;
+    }
+
+    // He may drive while the camera follows him or stands at the roadside.
+    private void OfferDriving(bool isOn)
+    {
+        InputManager.Game.Actions.AreOn = isOn;
+        Hud.gameUI.Active = isOn;
+        Hud.menuForCar.Active = !isOn;
+        if (!isOn) return;
+        OwnCar?.Controller.HandbrakeDown();
+        Settings.Floats.Change(FloatKey.WheelRotation, 0);
+    }
+
+    private void HideMenu(bool isHidden)
+    {
+        menu.FadeTo(isHidden ? 0 : 1, FadeTime);
+        menu.CatchesTouches = !isHidden;
+        // It shows the way back for a while.
+        hideButton.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
+    }
+
+    private void StepOut(bool isOutside)
+    {
+        // Who gets out is what the picture is about.
+        Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
+        if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;
+        if (isOutside) player.EnterWalkingState(forceEnter: false);
+        else player.EnterDrivingState();
+    }
+
+    private void SwitchTemplate(int profile)
+    {
+        if (profile == usedTemplate) return;
+        if (usedTemplate >= 0) Settings.ToTemplate().Save(usedTemplate);
+        usedTemplate = profile;
+        Settings.Integers.Change(IntegerKey.ProfileIndex, profile);
+        Settings.UpdateValuesFrom(PhotoTemplate.Load(profile) ?? new PhotoModeSettings().ToTemplate());
+    }
+
+    private void ResetSettings() => Settings.UpdateValuesFrom(new PhotoModeSettings().ToTemplate());
+}

@@ -1,0 +1,206 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Panels;
+
+namespace Orvo.Game.Photos;
+
+/// <summary>
+/// In the middle of a match the player flies a camera, lets it follow and look at others, changes light, lens and scene, and takes pictures. Opening it
+/// changes nothing in the picture; closing it puts everything back, and the next opening brings it again.
+/// </summary>
+public sealed partial class PhotoMode : Component, IPhotoMode
+{
+    private const int DroneView = 5;
+    /// <summary>Above all others: what was there before comes back by itself.</summary>
+    private const int EffectOrder = 10;
+    private const float MostPush = 1.5f, DragTurn = 0.14f, DeadZone = 0.05f, SecondsOfDoubleTap = 0.2f;
+    /// <summary>Kilometres an hour at which a car as good as stands.</summary>
+    private const float Standing = 10;
+
+    private DroneCamera drone = null!;
+    private FollowCamera followCamera = null!;
+    private LookCamera lookCamera = null!;
+    private FollowAndLookCam followAndLook = null!;
+    private CameraControl control = null!;
+    private EffectVolume effects = null!;
+    private HiResScreenShots shots = null!;
+    private int viewBefore;
+    private double lastTap;
+    private bool isInSheet;
+
+    /// <summary>It opened, or closed.</summary>
+    public event Action? OnEnabledEvent, OnDisabledEvent;
+
+    public static PhotoMode? Instance { get; private set; }
+
+    /// <summary>All that the player has set; it lasts as long as the match.</summary>
+    public PhotoModeSettings Settings { get; } = new();
+
+    public bool IsOpen => Object.Active;
+    public bool IsFlying => IsOpen && !isInSheet;
+
+    private static UIObject Hud => UIObject.instance!;
+    private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
+    private static IMatchPeople? People => Current<IMatchPeople>.It;
+
+    public void ModeSwitch()
+    {
+        if (IsOpen) Close();
+        else if (OwnCar is not null && Tarvo_Camera.Instance is not null) Open();
+    }
+
+    public void HideForced()
+    {
+        if (IsOpen) Close();
+    }
+
+    public void TakeScreenshot() => shots.TakeHiResShot();
+
+    private void Open()
+    {
+        var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
+        // A car that stands stays where it is; one that rolls goes on rolling.
+        if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
+        viewBefore = driving.currentCam;
+        effects.Profile = EffectVolume.Current.Copy();
+        usualShade = EffectVolume.Current.AmbientOcclusion with { };
+        (effects.Profile.ChromaticAberration.IsOn, effects.Profile.SpeedBlur.Strength) = (false, 0);
+        driving.ChangeCamera(DroneView);
+        Tarvo_Camera.fotoModeStatus = true;
+        StandBefore(People?.Walker);
+        (Hud.gameUI.Active, Object.Active, effects.Object.Active) = (false, true, true);
+        Hud.congregationMode?.Object.Active = false;
+        rightController.Object.Active = HasTouch;
+        outside.Object.Active = PeopleHud.MayWalk;
+        hadNames = !Hud.conditionDisplayNick;
+        FillPlayers();
+        Take(drone, StartCam.Instance!.droneCam.Transform);
+        if (usedTemplate < 0) SwitchTemplate(0);
+        Settings.Booleans.Change(BooleanKey.OutsideCar, People?.Walker is not null);
+        Settings.Announce();
+        OnEnabledEvent?.Invoke();
+    }
+
+    private void Close()
+    {
+        Settings.ToTemplate().Save(Settings.Integers[IntegerKey.ProfileIndex]);
+        (follow.Value, lookAt.Value) = (0, 0);
+        PutBack();
+        (Object.Active, effects.Object.Active, isInSheet) = (false, false, false);
+        control.View.Object.Active = false;
+        Tarvo_Camera.fotoModeStatus = false;
+        InputManager.Game.Actions.AreOn = true;
+        Tarvo_Camera.Instance?.ChangeCamera(viewBefore);
+        // A car that stands for show goes on standing.
+        if (Hud.congregationMode is { IsEnabled: true }) OwnCar?.Controller.HandbrakeUp();
+        Hud.IsShown = true;
+        Hud.congregationMode?.Object.Active = true;
+        OnDisabledEvent?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        if (OwnCar is null)
+        {
+            Close();
+            return;
+        }
+        HearKeys();
+        if (!IsOpen) return;
+        FollowPlayers();
+        if (!isInSheet) control.Calculation(ReadHands());
+        Focus();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+        if (Object.Active) Tarvo_Camera.fotoModeStatus = false;
+    }
+
+    private void HearKeys()
+    {
+        var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
+        if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
+        {
+            if (isInSheet) isInSheet = false;
+            else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
+            else if (follow.IsOpen || lookAt.IsOpen) CloseLists();
+            else Close();
+            return;
+        }
+        // A gamepad has no pointer: one button leads into the sheet and out of it.
+        if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) isInSheet = tools.Object.Active = !isInSheet;
+        if (isInSheet) return;
+        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) TakeScreenshot();
+        if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
+    }
+
+    // Twice at the same place beside all buttons, and with one finger.
+    private bool WasTappedTwice()
+    {
+        if (Devices.Touches is not [{ Phase: TouchPhase.Began } touch] || Pointers.Owns(touch.Id)) return false;
+        var isSecond = Clock.RealTime - lastTap < SecondsOfDoubleTap;
+        lastTap = isSecond ? 0 : Clock.RealTime;
+        return isSecond;
+    }
+
+    private Hands ReadHands()
+    {
+        var drag = Vector2.Zero;
+        foreach (var touch in Devices.Touches)
+            if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
+        var turn = new Vector2(Devices.Axis(PadAxis.RightX), -Devices.Axis(PadAxis.RightY)) + rightController.Value;
+        var move = new Vector2(Devices.Axis(PadAxis.LeftX), -Devices.Axis(PadAxis.LeftY)) + leftController.Value + pressed;
+        var climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger);
+        // While he drives, the keys are for the car.
+        if (!Settings.Booleans[BooleanKey.ControlsEnabled])
+        {
+            move += new Vector2(Keys(Key.A, Key.D), Keys(Key.S, Key.W));
+            climb += Keys(Key.Q, Key.E);
+        }
+        var height = Settings.Floats[FloatKey.HeightChange];
+        if (MathF.Abs(height) > DeadZone) climb += height;
+        return new Hands(turn * MostPush, drag, Limit(move), Math.Clamp(climb, -1, 1), Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
+            Settings.Booleans[BooleanKey.StabilizationEnabled]);
+
+        static float Keys(Key less, Key more) => (Devices.IsHeld(more) ? 1 : 0) - (Devices.IsHeld(less) ? 1 : 0);
+        static Vector2 Limit(Vector2 way) => way.Length() > 1 ? Vector2.Normalize(way) : way;
+    }
+
+    /// <summary>Walks around the player to the first side from which nothing hides him.</summary>
+    private static void StandBefore(Transform? walker)
+    {
+        const int Sides = 8;
+        const float EyeSize = 0.25f;
+        var eye = StartCam.Instance!.droneCam.Transform;
+        var target = (walker ?? OwnCar!.Transform).Position + Vector3.UnitY;
+        if (walker is not null) eye.Position = target + 3.2f * walker.Forward + 0.5f * Vector3.UnitY;
+        if (walker is not null) eye.LookAt(target);
+        var (from, sight) = (eye.Position - target, eye.Rotation);
+        for (var side = 0; side < Sides; side++)
+        {
+            var turn = Maths.AxisAngle(Vector3.UnitY, side * 360f / Sides);
+            var way = Vector3.Transform(from, turn);
+            if (Engine.Physics.PhysicsWorld.SphereCast(target, EyeSize, way, way.Length(), out _, GameLayers.HidesCars)) continue;
+            eye.SetPose(target + way, turn * sight);
+            return;
+        }
+    }
+
+    private void Take(CameraControl next, Transform last)
+    {
+        next.Begin(last);
+        if (control is not null && control != next) control.View.Object.Active = false;
+        control = next;
+        control.View.Object.Active = true;
+        ShowLens();
+    }
+}

@@ -1,0 +1,37 @@
+namespace Orvo.Game.Tasks.Deliveries;
+
+/// <summary>What has been delivered, and what is still wanted.</summary>
+internal sealed class CargoList(IReadOnlyList<Cargo> cargos)
+{
+    private readonly int[] delivered = new int[cargos.Count];
+
+    public bool IsAllCargoDelivered => Enumerable.Range(0, cargos.Count).All(kind => delivered[kind] >= cargos[kind].target);
+
+    /// <summary>What all that counted was worth.</summary>
+    public int Worth { get; private set; }
+
+    public int CountOf(Cargo cargo) => delivered[IndexOf(cargo)];
+
+    /// <summary>One of those that are still wanted; none when nothing is.</summary>
+    public Cargo? RequestCargo(Random dice)
+    {
+        Cargo[] wanted = [.. cargos.Where((cargo, kind) => delivered[kind] < cargo.target)];
+        return wanted.Length == 0 ? null : wanted[dice.Next(wanted.Length)];
+    }
+
+    /// <summary>It counts for its own kind, and no more than is wanted.</summary>
+    public void OnCargoDelivered(Cargo cargo)
+    {
+        var kind = IndexOf(cargo);
+        if (kind < 0 || delivered[kind] >= cargo.target) return;
+        delivered[kind]++;
+        Worth += cargo.cost;
+    }
+
+    private int IndexOf(Cargo cargo)
+    {
+        for (var kind = 0; kind < cargos.Count; kind++)
+            if (cargos[kind] == cargo) return kind;
+        return -1;
+    }
+}

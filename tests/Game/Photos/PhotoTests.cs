@@ -1,0 +1,53 @@
+using Orvo.Engine.Graphics;
+using Orvo.Game.Data;
+using Orvo.Game.Photos;
+
+namespace Orvo.Tests.Game.Photos;
+
+/// <summary>Photographs, and the looks that players keep for them.</summary>
+public sealed class PhotoTests
+{
+    [Theory]
+    [InlineData(2400, 1080, 1485)]
+    [InlineData(1920, 1080, 1856)]
+    [InlineData(2640, 1202, 1502)]
+    public void Every_photograph_is_as_wide_as_the_next_and_shaped_like_the_window(int width, int height, int tall) =>
+        Assert.Equal((3300, tall), HiResScreenShots.SizeFor(width, height));
+
+    [Fact]
+    public void A_sign_covers_what_it_hides_and_ends_at_the_edge()
+    {
+        var shot = new Texture(70, 64, new byte[70 * 64 * 4]);
+        // One pixel of ink, one of a mere breath, and far more than fits.
+        var ink = new byte[100 * 100 * 4];
+        ink.AsSpan().Fill(255);
+        ink[7] = 12;
+        HiResScreenShots.AddWatermark(shot, new Texture(100, 100, ink));
+        Assert.Equal([255, 0, 255], new[] { 60, 61, 62 }.Select(x => (int)shot.Pixels![(60 * 70 + x) * 4]));
+        Assert.Equal(0, shot.Pixels![(59 * 70 + 60) * 4]);
+        Assert.Equal(10 * 4 - 1, Enumerable.Range(0, 70 * 64).Count(pixel => shot.Pixels[pixel * 4] == 255));
+    }
+
+    [Fact]
+    public void A_kept_look_brings_back_everything_but_the_scene()
+    {
+        var settings = new PhotoModeSettings();
+        settings.Floats.Change(FloatKey.Lens, 75);
+        settings.Booleans.Change(BooleanKey.DofEnabled, true);
+        settings.Booleans.Change(BooleanKey.OutsideCar, true);
+        settings.ToTemplate().Save(3);
+
+        var next = new PhotoModeSettings();
+        var heard = new List<float>();
+        next.Floats.AddListener(FloatKey.Lens, heard.Add);
+        next.UpdateValuesFrom(PhotoTemplate.Load(3)!);
+        Assert.Equal([75], heard);
+        Assert.True(next.Booleans[BooleanKey.DofEnabled]);
+        Assert.False(next.Booleans[BooleanKey.OutsideCar]);
+
+        // One that nobody can read any more counts as none.
+        Store.Main.Set("savedTemplate_3", """{"booleans":{"Nonsense":true},"floats":7}""");
+        Assert.Null(PhotoTemplate.Load(3));
+        Assert.Null(PhotoTemplate.Load(4));
+    }
+}
