@@ -76,7 +76,7 @@ public sealed class UIWithMedals : Component
         recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
         for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = i == medal;
         medals[medal].UpdateElement(config.RewardTable[medal], 0);
-        ResultProgressbar.StartAnimation(config.RewardTable, medal, score, SecondsOfBar);
+        ResultProgressbar.StartAnimation(config.RewardTable, medal, score + 0.5f, SecondsOfBar);
         StartRoutine(Appear(medals[medal]));
     }
 
