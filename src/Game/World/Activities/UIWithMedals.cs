@@ -15,7 +15,7 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class UIWithMedals : Component
 {
-    private const float Width = 440, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
+    private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
 
     private static UIWithMedals? instance;
 
