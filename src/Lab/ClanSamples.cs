@@ -90,8 +90,6 @@ internal static partial class ClanSamples
     private static Component Welcome()
     {
         if (Identity.Now.Id is null) Identity.SignIn("me");
-        // Nobody is here for the first time.
-        foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
         return Open<ClanWelcomeScreen>(ScreenId.ClanWelcome);
     }
 
@@ -124,6 +122,8 @@ internal static partial class ClanSamples
     private static void Fill()
     {
         if (Identity.Now.Id is null) Identity.SignIn("me");
+        // Nobody is here for the first time.
+        foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
         var (services, now, roles) = (SocialServices.Now, OnlineServices.Now, OrvoSettings.Economy.Clans.RoleConfig);
         var ids = Names.Index().Select(static entry => entry.Index == 3 ? Identity.Now.Id! : $"member{entry.Index}").ToArray();
         var season = OrvoSettings.Economy.Clans.At(now).SeasonConfig.GetCurrentSeason(now);

@@ -2,6 +2,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Games.Castles;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
 using Orvo.Places;
@@ -10,7 +11,7 @@ using Orvo.Workshop.Coursemaking;
 
 namespace Orvo.Lab;
 
-/// <summary>The best moment of a party mode: --moment crown, bomb or hunt in the arena, hoop on a course of the skills test.</summary>
+/// <summary>The best moment of a party mode: --moment crown, bomb or hunt in the arena, hoop on a course of the skills test, castles on the beach.</summary>
 [Scene("PartyMoments", Furniture.None)]
 public static class PartyMoments
 {
@@ -21,11 +22,58 @@ public static class PartyMoments
             BuildCourse();
             return;
         }
+        if (App.Options.GetValueOrDefault("moment") == "castles")
+        {
+            BuildCastles();
+            return;
+        }
         var map = MapScene.Build("ArenaStadium");
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         PartyTemplates.Register();
         new SceneObject("Director").Add<Director>(director => director.Map = map);
+    }
+
+    /// <summary>Low ones as a driver sees them from the heap and from his own castle, and sand on its way to a car.</summary>
+    private static void BuildCastles()
+    {
+        MapScene.Build("Beach");
+        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
+        new SceneObject("Effects").Add<EffectVolume>(static volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        foreach (var (x, z, level, look) in (ReadOnlySpan<(float, float, int, string)>)[(-26, 100, 0, "Red"), (-9, 100, 1, "Blue"), (9, 100, 2, "Red"), (28, 100, 4, "Blue"), (15, 38, 1, "Red")])
+        {
+            var thing = new SceneObject("Castle");
+            thing.Transform.Position = Ground(x, z);
+            Castle.Make(thing, "Castle" + look, Color.Hex(look == "Red" ? "#FF4B5C" : "#3D8BFF")).Show(level, isSafe: false);
+        }
+        var car = CarSkin.Show(CarList.All[4].Id);
+        car.Transform.SetPose(Ground(-3, 12) + 0.3f * Vector3.UnitY, Maths.FromAngles(0, 30, 0));
+        var heap = new SceneObject("Heap");
+        heap.Transform.Position = Ground(6, 16);
+        heap.Add<Digger>(digger => digger.Car = car.Transform);
+        var camera = new SceneObject("Camera").Add<Camera>(static camera => (camera.FieldOfView, camera.Far) = (52, 1500));
+        camera.Transform.Position = Ground(0, 0) + 3.2f * Vector3.UnitY;
+        camera.Transform.LookAt(Ground(0, 100) + 3 * Vector3.UnitY);
+    }
+
+    private static Vector3 Ground(float x, float z) =>
+        PhysicsWorld.Ray(new Vector3(x, 60, z), -Vector3.UnitY, 100, out var hit) ? hit.Point : new Vector3(x, 0, z);
+
+    /// <summary>Throws one load after the other.</summary>
+    private sealed class Digger : Component
+    {
+        public Transform Car { get; set; } = null!;
+
+        protected override void OnStart() => StartRoutine(Dig());
+
+        private IEnumerator Dig()
+        {
+            while (true)
+            {
+                SandFlight.Show(Transform, Car);
+                yield return Wait.Seconds(SandFlight.Seconds / 2);
+            }
+        }
     }
 
     private static void BuildCourse()

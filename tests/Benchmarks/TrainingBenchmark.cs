@@ -17,7 +17,7 @@ internal sealed class TrainingBenchmark : Benchmark
     private const double LongestRace = 400;
 
     // Metres a second squared that they dare in a corner.
-    private static readonly (string Name, float Grip)[] Drivers = [("timid", 3), ("careful", 5), ("quick", 8)];
+    private static readonly (string Name, float Grip)[] Drivers = [("timid", 3), ("careful", 5), ("quick", 8), ("expert", 11)];
 
     public override string Name => "training";
 
@@ -31,6 +31,7 @@ internal sealed class TrainingBenchmark : Benchmark
             print(name + ".place", races.Average(static race => race.Place));
             print(name + ".time.s", races.Average(static race => race.Time));
             print(name + ".leader.ahead.m", races.Average(static race => race.Lead));
+            print(name + ".nearest.m", races.Average(static race => race.Nearest));
             print(name + ".overtakings", races.Average(static race => race.Overtakings));
             print(name + ".longest.standstill.s", races.Max(static race => race.Standstill));
         }
@@ -63,6 +64,8 @@ internal sealed class TrainingBenchmark : Benchmark
             var ahead = race.listOfCars.Where(static car => car is { botsId: > 0 }).Max(static car => car.BotDataInstance!.Way(car.Transform.Position));
             var own = MatchCarSpawner.Instance!.PlayerCarLerpCar!;
             outcome.Lead = Math.Max(outcome.Lead, ahead - own.BotDataInstance!.Way(own.Transform.Position));
+            outcome.Gaps.Add(race.listOfCars.Where(static car => car is { botsId: > 0 })
+                .Min(car => Math.Abs(car.BotDataInstance!.Way(car.Transform.Position) - own.BotDataInstance!.Way(own.Transform.Position))));
             if (!order.SequenceEqual(race.listOfCars)) outcome.Overtakings++;
             order = [.. race.listOfCars];
         }
@@ -85,5 +88,10 @@ internal sealed class TrainingBenchmark : Benchmark
 
         /// <summary>Metres by which the first of the others was ahead of him at most.</summary>
         public double Lead { get; set; }
+
+        public List<double> Gaps { get; } = [];
+
+        /// <summary>Metres to the next car, before him or behind, on average.</summary>
+        public double Nearest => Gaps.Average();
     }
 }

@@ -24,8 +24,14 @@ public sealed class VersusConfig
 
     private static float Nearest(ValueFactor<int>[] factors, int value) => factors.MinBy(entry => Math.Abs(entry.Value - value))?.Factor ?? 1;
 
-    public bool TryGetTaskConfig(ClanVersusTask task, [NotNullWhen(true)] out VersusTaskConfig? config) =>
-        (config = Array.Find(AvailableTasks, entry => entry.Value.Task == task)?.Value) is not null;
+    public bool TryGetTaskConfig(ClanVersusTask task, [NotNullWhen(true)] out VersusTaskConfig? config)
+    {
+        // Driving asks in every frame, and leaves nothing behind.
+        foreach (var entry in AvailableTasks)
+            if ((config = entry.Value).Task == task) return true;
+        config = null;
+        return false;
+    }
 }
 
 public sealed class VersusTaskConfig

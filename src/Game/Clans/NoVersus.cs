@@ -30,7 +30,11 @@ internal sealed class NoVersus : LiveView
             (row, place) => row.Show(challengers[place]), rowHeight: ClanRow.Height, name: "Challenges");
         this.Holds(Row(24, across: Align.Stretch).Fill().Holds(
             Column(16, 24, name: "Challenges").OnPanel().Grow().Holds(
-                Title("", Theme.Caption).Says("versusChallenges"),
+                Row(20).Holds(
+                    Title("", Theme.Caption).Says("versusChallenges").Grow(),
+                    // What a contest brings counts in the season.
+                    EachSecond.On(Text(size: Theme.Small, color: Theme.Muted, align: Align.End, name: "Season").WithClanSigns(),
+                        static () => $"{SeasonStanding.WriteName()}  {SeasonStanding.WriteTime()}")),
                 Area(name: "Clans").Grow().Holds(
                     rows.View.Fill(),
                     nobody = Words(Icon.Mail, "noVersusChallenges"))),

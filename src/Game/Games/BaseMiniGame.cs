@@ -18,6 +18,9 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Seconds between two calls of <see cref="UpdateUi"/>.</summary>
     protected const float GameLoopStep = 0.1f;
 
+    /// <summary>The start signal stands so long where news of the player comes after it.</summary>
+    protected const float SecondsOfStart = 1.5f;
+
     /// <summary>Fewer places are one side.</summary>
     private const int SmallestSide = 2;
 

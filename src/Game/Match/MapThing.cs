@@ -17,8 +17,8 @@ public sealed class OnMapsAttribute(string kind, params GameType[] matches) : At
 
 /// <summary>
 /// What a designer puts onto a map. Each kind is a class with <see cref="OnMapsAttribute"/> anywhere in the game. Its public fields are the settings of
-/// that kind; places among them (<see cref="TRS"/>, <see cref="Vector3"/>, lists of them), routes (<see cref="Routes.CurvePath"/>) and other things are read
-/// for it.
+/// that kind; places among them (<see cref="TRS"/>, <see cref="Vector3"/>, lists of them), routes (<see cref="Routes.CurvePath"/>) and other things (as
+/// <see cref="MapThing"/>, whatever their kind) are read for it.
 /// </summary>
 public abstract class MapThing
 {

@@ -25,6 +25,7 @@ public sealed partial class RouletteScreen
     private Sparks sparks = null!;
     private Reward[] rewards = [];
     private string shown = "";
+    private long letGoAt;
 
     private Component Layout()
     {
@@ -61,10 +62,15 @@ public sealed partial class RouletteScreen
         spin.IsMain = true;
         spin.Pressed.Bind(_ => StartPull());
         // Whoever lets go beside the button has thought better of it.
-        spin.Released.Bind(hand => StopPull(hand is not null && (hand.In(spin.Rect) - spin.Rect.Middle).Length() < Hub * 0.75f));
+        spin.Released.Bind(hand =>
+        {
+            letGoAt = Clock.Frame;
+            StopPull(hand is not null && (hand.In(spin.Rect) - spin.Rect.Middle).Length() < Hub * 0.75f);
+        });
         spin.Clicked.Bind(_ =>
         {
-            if (!isPulling && !RouletteService.IsSpinning) StartRoutine(PullByKey());
+            // A hand has had its answer when it let go.
+            if (letGoAt != Clock.Frame && !isPulling && !RouletteService.IsSpinning) StartRoutine(PullByKey());
         });
         return Area(Hub, Hub, "Hub").Holds(
             spin.Holds(Title(size: 56, color: Theme.Ink, align: Align.Middle).Says("rouletteSpin"), price = Title(size: Theme.Caption, color: Theme.Ink, align: Align.Middle, name: "price")),

@@ -15,7 +15,7 @@ public sealed class DriftDriver : Component
     /// <summary>Metres a second.</summary>
     private const float TopSpeed = 26;
     /// <summary>The share of the lock that a player's keys reach in a slide.</summary>
-    private const float Reach = 0.42f;
+    private const float Reach = 0.78f;
 
     /// <summary>Degrees that the way may leave the road's before the tail swings over to the other side.</summary>
     private const float Sway = 5;

@@ -52,7 +52,7 @@ public sealed class SharedBodyTests : World
         Assert.False(ann.View.IsMine);
         Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep, seconds: 20);
         Same(ann, bob);
-        Assert.True(((IObserved)bob.Ball.Object.Get<SharedBody>()!).WriteState().IsEmpty, "While it rests nothing is sent.");
+        Assert.True(bob.Shared.WriteState().IsEmpty, "While it rests nothing is sent.");
 
         var cid = Enter("cid");
         Until(() => Vector3.Distance(cid.Ball.Position, bob.Ball.Position) < 0.02f);
@@ -64,6 +64,22 @@ public sealed class SharedBodyTests : World
         Until(() => ann.View.IsMine);
         ann.Ball.Velocity = new Vector3(0, 0, 4);
         Until(() => cid.Ball.Position.Z > 10);
+    }
+
+    [Fact]
+    public void Put_elsewhere_it_is_not_drawn_back_by_what_was_told_before()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
+        ann.Ball.Velocity = new Vector3(4, 0, 0);
+        Until(() => bob.Ball.Position.X > 1);
+        // While bob's game draws a slow picture she tells how it rolls, and puts it away. Datagrams may come after what was sent later.
+        Thread.Sleep(200);
+        var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), ann.Client.ServerTime);
+        ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 60), Quaternion.Identity);
+        Until(() => bob.Ball.Position.Z > 50);
+        bob.Shared.ReadState(rolling, toldAt);
+        Assert.True(bob.Ball.Position.Z > 50, $"It is back at {bob.Ball.Position}.");
     }
 
     [Fact]
@@ -143,7 +159,10 @@ public sealed class SharedBodyTests : World
         Loop.Advance(shown - before);
     }
 
-    private sealed record Seat(RoomClient Client, Body Ball, NetworkView View);
+    private sealed record Seat(RoomClient Client, Body Ball, NetworkView View)
+    {
+        public IObserved Shared => Ball.Object.Get<SharedBody>()!;
+    }
 
     /// <summary>Players without cars.</summary>
     private sealed class People : IMatchPeople

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Games.Football;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Routes;
@@ -97,6 +98,15 @@ public sealed class MapWorldTests : WholeGame
             "place \"Nowhere\": Riverside is 1316 m long",
             "place \"River\" lies under water or off the map, at <300, -7, -250>",
         ], MapChecker.World(MatchMap.Instance!, Maps.Detroit));
+    }
+
+    [Fact]
+    public void All_players_know_a_thing_by_one_number_also_one_within_another()
+    {
+        Scenes.Load("Stadium");
+        Loop.Advance(0.02);
+        var pitch = new MapWorld("Stadium", new RoadNet(MapWorkshop.Design("Stadium").Roads)).Things.OfType<FootballDesign>().Single();
+        Assert.Equal((SceneViews.OfDesign(0), SceneViews.OfDesign(1)), (pitch.ViewId, pitch.Ball.ViewId));
     }
 
     [Fact]

@@ -27,8 +27,13 @@ public sealed partial class Tarvo_CarControllerV3
 
     // Of the lock, for each metre between the axles: in a drift the car counters the slide by itself, and a little more or less of it
     // leads the tail. A short car turns sooner, and four driven wheels pull the nose ahead.
-    private const float DriftReach = 0.16f;
-    private const float DriftReachOfAllWheels = 0.2f;
+    private const float DriftReach = 0.3f;
+    private const float DriftReachOfAllWheels = 0.37f;
+
+    // Of the lock, for each radian a second that the slide grows or shrinks: a tail that swings is caught before it has gone too far. Without
+    // it so much reach would throw the car from side to side, since a player sees the slide late.
+    private const float SwingCatch = 0.4f;
+    private float slideBefore, swing;
 
     // The way that the front axle goes, beside where the nose points, and the help that the car gives by itself. Both are watched in
     // steps and a little smoothed, so that a car steers alike on slow and fast computers.
@@ -171,8 +176,19 @@ public sealed partial class Tarvo_CarControllerV3
     private void SteerWheels()
     {
         var counter = OnBurnout ? 0 : _counterSteerInput;
+        if (IsDrifting && !OnBurnout) counter += SwingCatch * WatchSwing();
         var angle = Math.Clamp(steerAngle * (steerInput + counter), -steerAngle, steerAngle);
         FrontRightWheelCollider.ApplySteering(angle);
         FrontLeftWheelCollider.ApplySteering(angle);
+    }
+
+    /// <summary>Radians a second by which the slide grows to the right, a little smoothed.</summary>
+    private float WatchSwing()
+    {
+        var way = RigidBody.LocalVelocity;
+        var slide = Speed > 10 && way.Z > 1 ? MathF.Atan2(way.X, way.Z) : 0;
+        swing = Maths.Lerp(swing, (slide - slideBefore) / StepTime, WatchSpeed * StepTime);
+        slideBefore = slide;
+        return swing;
     }
 }

@@ -7,8 +7,8 @@ namespace Orvo.Game.Car.Driving;
 // Grip: of the behaviour, the tyre, the ground, the camber, the wet and the slide itself.
 public sealed partial class Tarvo_WheelCollider
 {
-    // What a tyre keeps of its hold in a wide slide. With less, thirty degrees would not fit round a bend; in front more, so that the nose leads.
-    private const float SlidingFront = 0.5f, SlidingRear = 0.4f;
+    // What a tyre keeps of its hold in a wide slide: in front more, so that the nose leads and the tail stays out all round a bend.
+    private const float SlidingFront = 0.5f, SlidingRear = 0.3f;
     // A low car holds the road better, and a high one loose ground. Each wins a few seconds where it belongs.
     private const float RaisedOnRoad = -0.08f, RaisedOffRoad = 0.12f;
     private const float WetTyre = 0.1f;

@@ -28,6 +28,8 @@ public sealed class Castle : Component
         castle.body = new SceneObject("Walls", thing);
         new SceneObject("Side", thing).Add<RayVFX>().SetSettings(color, RayVFX.Halo);
         thing.Transform.Children[^1].LocalScale = new Vector3(2.7f, 1, 2.7f);
+        // Sand on sand is seen from a hundred metres only when it is high.
+        new SceneObject("Mast", thing).Add<RayVFX>().SetSettings(color, RayVFX.Mast);
         castle.shelter = new SceneObject("Shelter", thing) { Active = false };
         castle.shelter.Add<RayVFX>().SetSettings(Theme.Gold, RayVFX.Beacon);
         castle.shelter.Transform.LocalScale = new Vector3(5, 0.3f, 5);
@@ -35,7 +37,7 @@ public sealed class Castle : Component
         {
             (sand.Emits, sand.Gravity, sand.Color, sand.Material) = (false, 0.7f, Color.Hex("#EBC987"), new Material("Particles/Smoke"));
             (sand.Life, sand.Speed, sand.Size) = (new Spread(0.6f, 1.4f), new Spread(3, 8), new Spread(0.5f, 1.4f));
-            (sand.Shape, sand.ShapeSize) = (EmitterShape.Sphere, new Vector3(3));
+            (sand.Shape, sand.ShapeSize, sand.Angle) = (EmitterShape.Sphere, new Vector3(3), new Spread(0, 360));
         });
         castle.Show(0, isSafe: false);
         return castle;

@@ -16,16 +16,21 @@ public sealed class SandFlight : Component
     {
         var load = new SceneObject("Flying sand");
         load.Transform.Position = from.Position;
-        load.Transform.LocalScale = new Vector3(0.2f);
+        load.Transform.LocalScale = new Vector3(0.14f);
         PartyLooks.Put(load, "SandHeap");
+        // A heap is open below, and the load turns over.
+        var below = new SceneObject("Below", load);
+        (below.Transform.LocalRotation, below.Transform.LocalScale) = (Maths.FromAngles(180, 0, 0), new Vector3(1, 0.6f, 1));
+        PartyLooks.Put(below, "SandHeap");
         load.Add<SandFlight>(flight => (flight.from, flight.to, flight.sand) = (from, to, Trickle(new SceneObject("Trickle", load))));
     }
 
     /// <summary>Sand that falls; it moves in the world, not with the thing.</summary>
     internal static Particles Trickle(SceneObject thing) => thing.Add<Particles>(static sand =>
     {
-        (sand.Rate, sand.Gravity, sand.Color, sand.Material) = (160, 0.9f, Color.Hex("#EBC987"), new Material("Particles/Smoke"));
-        (sand.Life, sand.Speed, sand.Size) = (new Spread(0.4f, 0.9f), new Spread(0.3f, 1.6f), new Spread(0.25f, 0.7f));
+        (sand.Rate, sand.Gravity, sand.Color, sand.Material) = (260, 0.9f, Color.Hex("#E3BC74"), new Material("Particles/Smoke"));
+        (sand.Life, sand.Speed, sand.Size) = (new Spread(0.4f, 0.9f), new Spread(0.3f, 1.6f), new Spread(0.15f, 0.5f));
+        (sand.Angle, sand.ColorOverLife) = (new Spread(0, 360), new Gradient(new(0, Color.White), new(0.6f, Color.White), new(1, Color.White.WithAlpha(0))));
         (sand.Shape, sand.ShapeSize) = (EmitterShape.Sphere, new Vector3(0.5f));
     });
 
@@ -46,7 +51,7 @@ public sealed class SandFlight : Component
     {
         sand.Emits = false;
         sand.Emit(30);
-        Object.Get<MeshRenderer>()?.Destroy();
+        foreach (var half in Object.GetInChildren<MeshRenderer>()) half.Destroy();
         Enabled = false;
         After(Dust, Object.Destroy);
     }

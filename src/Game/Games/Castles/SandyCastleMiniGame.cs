@@ -19,7 +19,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 {
     private const string LevelKey = "sandBoxLevel", HighestKey = "maxSandBoxLevel", StolenKey = "stolenSand", TeamKey = "team";
     private const string Load = "Load of sand";
-    private const float HeapReach = 5.5f, Safe = 0.1f;
+    private const float HeapReach = 5.5f, Safe = 0.1f, Chase = 40;
 
     private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
@@ -47,8 +47,11 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         More = static row => EndTexts.Count(row, StolenKey),
     };
 
-    public override Vector3? Goal => state is not { } now || OwnCar is null ? null
+    /// <summary>Home with a load. Otherwise after somebody near who has one, and then to wherever most is to be had.</summary>
+    public override Vector3? Goal => state is not { } now || OwnCar is not { } own ? null
         : now.HasSand(LocalPlayer.Number) ? castles[Side].Transform.Position
+        : Mode.listOfCars.Find(car => !car.IsDestroyed && now.HasSand(car.Owner!.Number) && GetTeamByStartPlace(car.Owner) != Side
+            && Vector3.Distance(car.Position, own.Position) < Chase) is { } prey ? prey.Position
         : now.LevelOf(1 - Side) > now.LevelOf(Side) ? castles[1 - Side].Transform.Position : heap.Transform.Position;
 
     private static SandyCastleMiniGameConfig Config => EventActivitiesConfig.Instance.sandyCastleMiniGameConfig;

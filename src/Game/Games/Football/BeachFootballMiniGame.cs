@@ -53,16 +53,20 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override float SecondsLeft => model?.LeftAt(Client.ServerTime) ?? Mode.PlayTime;
 
-    /// <summary>From behind the ball towards the others' goal.</summary>
+    /// <summary>Round the ball, onto the line from it to the others' goal, and along that through the ball.</summary>
     public override Vector3? Goal
     {
         get
         {
+            const float RunUp = 14, Berth = 7, Touch = 2;
             if (OwnCar is not { } car || !mayDrive) return null;
-            var goal = Field.Goals[1 - Side].position;
-            var way = Vector3.Normalize((body.Position - goal) with { Y = 0 });
-            var behind = body.Position + way * 7;
-            return Vector3.Dot(car.Position - body.Position, way) > 2 ? body.Position - way * 4 : behind;
+            var shot = Vector3.Normalize((Field.Goals[1 - Side].position - body.Position) with { Y = 0 });
+            var from = (car.Position - body.Position) with { Y = 0 };
+            var behind = -Vector3.Dot(from, shot);
+            var aside = from + behind * shot;
+            if (behind > Touch) return body.Position + (aside.Length() < Touch ? Touch : -Math.Min(1.5f * aside.Length(), 0.6f * behind)) * shot;
+            var flank = aside.Length() > 0.1f ? Vector3.Normalize(aside) : Vector3.Cross(shot, Vector3.UnitY);
+            return body.Position - RunUp * shot + Berth * flank;
         }
     }
 
@@ -74,6 +78,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         ball = Object.FirstInChildren<SharedBody>()!;
         body = ball.Object.Get<Body>()!;
+        Probes.Add("ball.x", () => Math.Round(body.Position.X));
         // From behind the car, so that one sees both.
         if (Tarvo_Camera.Instance is { } camera) (camera.targetBall, camera.baseBallOffset, camera.verticalBallOffset) = (ball.Transform, -8.5f, 4);
         ball.Object.Add<PointArea>(area => (area.Icon, area.Range) = (Assets.Load<Sprite>("Markers/Ball"), 60));
@@ -85,7 +90,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     public override void OnTimerGo()
     {
         Sound.Play(Config.Audio.GameStart);
-        popUp?.Show(Say(Sides[Side]), Colors[Side]);
+        After(SecondsOfStart, () => popUp?.Show(Say(Sides[Side]), Colors[Side]));
     }
 
     public override void StartGame()

@@ -18,8 +18,8 @@ public sealed class FootballDesign : MiniGameDesign
     /// <summary>The goals of both sides on their lines, looking onto the pitch: first that of the first side.</summary>
     public List<TRS> Goals = [];
 
-    /// <summary>Where it is kicked off.</summary>
-    public SharedBallDesign Ball = null!;
+    /// <summary>The shared ball, where it is kicked off.</summary>
+    public MapThing Ball = null!;
 
     protected override BaseMiniGame AddRules(SceneObject thing) => thing.Add<BeachFootballMiniGame>();
 

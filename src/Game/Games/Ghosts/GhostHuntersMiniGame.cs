@@ -125,7 +125,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         {
             knowsRole = true;
             Sound.Play(Config.Audio.Start);
-            popUp?.Show(Say(isHunter ? "youAreHunter" : "youAreGhost"), isHunter ? HunterColor : GhostColor);
+            After(SecondsOfStart, () => popUp?.Show(Say(isHunter ? "youAreHunter" : "youAreGhost"), isHunter ? HunterColor : GhostColor));
             Hud?.ShowHint(Say(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost"));
         }
         if (isHunter) Hunt();

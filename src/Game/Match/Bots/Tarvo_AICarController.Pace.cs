@@ -1,11 +1,19 @@
+using Orvo.Game.Match.Cars;
+
 namespace Orvo.Game.Match.Bots;
 
 // How fast it wants to be: who is far ahead of the player waits for him, and who is behind uses his nitro.
 public sealed partial class Tarvo_AICarController
 {
     // Who is far ahead waits for a beginner: he drives a little slower than him.
-    private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25;
+    private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
     private const float LagPace = 90;
+
+    // Metres ahead of the player: who waited there would stand in his way.
+    private const float InHisWay = 30;
+
+    // An expert has company, too: he who is lost to his sight comes back behind him, as fast as he.
+    private const float OutOfSight = 220, Behind = 110;
 
     /// <summary>Metres of one step of the lead.</summary>
     private const float LeadStep = 10;
@@ -28,11 +36,18 @@ public sealed partial class Tarvo_AICarController
     /// <summary>Full gas up to nine tenths of the limit, and none at it.</summary>
     private float GasBelowLimit => limitSpeed ? Math.Clamp(10 * (1 - Math.Clamp(carController.Speed / maximumSpeed, 0, 1)), 0, 1) : 1;
 
+    /// <summary>Rolling alone, a fast car would be far away before it is slow enough.</summary>
+    private float BrakeAboveLimit => limitSpeed ? Math.Clamp(carController.Speed / maximumSpeed - 1.3f, 0, MostBraking) : 0;
+
     private void KeepNearPlayer()
     {
         if (MatchCarSpawner.Instance?.PlayerCarLerpCar is not { BotDataInstance: { } player } his || Data is not { } own) return;
-        var lead = own.Way(Transform.Position) - player.Way(his.Transform.Position) + modesty;
+        var ahead = own.Way(Transform.Position) - player.Way(his.Transform.Position);
+        if (ahead < -OutOfSight && ComeBack(player, his)) return;
+        var lead = ahead + modesty;
         var difference = -(int)MathF.Round(lead / LeadStep);
+        var waits = -difference - 2 >= paces.Length;
+        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? SlowestPace : Math.Clamp(his.Controller.Speed * Waiting, Crawl, SlowestPace));
         if (difference == positionDifference) return;
         positionDifference = difference;
         if (difference >= 2)
@@ -43,15 +58,31 @@ public sealed partial class Tarvo_AICarController
         else if (difference <= -2)
         {
             limitSpeed = true;
-            maximumSpeed = -difference - 2 < paces.Length ? paces[-difference - 2]
-                : Math.Clamp(his.Controller.Speed * Waiting, Crawl, SlowestPace);
+            if (!waits) maximumSpeed = paces[-difference - 2];
             if (difference < -2)
             {
                 StopNitro();
                 touchingMachine = false;
             }
         }
-        if (lagMode) (limitSpeed, maximumSpeed) = (true, LagPace);
+        if (lagMode) (limitSpeed, maximumSpeed) = (true, limitSpeed ? Math.Min(maximumSpeed, LagPace) : LagPace);
+    }
+
+    private bool ComeBack(BotDataInstance player, LerpCar his)
+    {
+        if (waypointsContainer is not { waypoints: { Count: > 1 } way } || player.Line?.waypoints is not { Count: > 1 } line) return false;
+        var steps = (int)(Behind / Vector3.Distance(line[0].Position, line[1].Position)) + 1;
+        var point = player.currentWaypoint - 1 - steps;
+        if (point <= currentWaypoint || point + 1 >= way.Count) return false;
+        var (place, next) = (way[point].Position, way[point + 1].Position);
+        if (!IsFree(place)) return false;
+        var heading = Vector3.Normalize((next - place) with { Y = 0 });
+        (sinceProgress, stuckFor, carController.gearDirection, limitSpeed) = (0, 0, 1, false);
+        carController.RigidBody.Place(place + Vector3.UnitY / 2, Maths.LookRotation(heading));
+        SetWaypoint(point + 1);
+        navigator.Warp(FrontAxle);
+        carController.RigidBody.Velocity = heading * MathF.Min(his.Controller.Speed, LagPace) / 3.6f;
+        return true;
     }
 
     private void ArriveWithPlayer()

@@ -166,7 +166,7 @@ public sealed partial class Tarvo_AICarController : Component
         car.gasInput = forwards ? gasInput * GasBelowLimit : 0;
         car.steerInput = Maths.Lerp(car.steerInput, car.SteerByStick(steerInput), Math.Clamp(SteeringSpeed * Clock.PhysicsStep, 0, 1));
         // The brake is what drives backwards.
-        car.brakeInput = forwards ? brakeInput : gasInput;
+        car.brakeInput = forwards ? Math.Max(brakeInput, BrakeAboveLimit) : gasInput;
         car.boostInput = BrakeZone is null ? boostInput : 1;
     }
 
@@ -190,11 +190,16 @@ public sealed partial class Tarvo_AICarController : Component
         if (waypointsContainer is not { waypoints: { Count: > 1 } way }) return false;
         var next = Math.Max(currentWaypoint, 1) % way.Count;
         var (from, to) = (way[Math.Max(next - 1, 0)].Position, way[next].Position);
-        InTheWay.Clear();
-        PhysicsWorld.InSphere(from + Vector3.UnitY, RoomForCar, InTheWay, Cars);
-        if (InTheWay.Count > 0) return false;
+        if (!IsFree(from)) return false;
         (sinceProgress, stuckFor, carController.gearDirection) = (0, 0, 1);
         carController.Respawn(new Transformation(from, Maths.LookRotation((to - from) with { Y = 0 })));
         return true;
+    }
+
+    private static bool IsFree(Vector3 place)
+    {
+        InTheWay.Clear();
+        PhysicsWorld.InSphere(place + Vector3.UnitY, RoomForCar, InTheWay, Cars);
+        return InTheWay.Count == 0;
     }
 }

@@ -32,6 +32,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Leap = 2;
     /// <summary>Seconds after which a word of how it moves is worth nothing.</summary>
     private const double Stale = 1.5;
+    /// <summary>Seconds by which another player's clock may be ahead.</summary>
+    private const double Ahead = 0.1;
     /// <summary>Seconds between two words of a push until the body is given.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
 
@@ -80,6 +82,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     {
         if (SettingMapBorders.Instance is { } map) (borders, world) = (map.bounds, new WorldRanges(map.bounds));
         else Log.Error($"The map has no borders, so {Object} cannot be told to others.");
+        if (View.Id == 0) Log.Error($"{Object} has no network id, so everybody has one of his own.");
         Ask();
     }
 
@@ -218,7 +221,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     {
         if (!IsPlace(position, rotation)) return;
         var place = new BodyMotion(position, Quaternion.Normalize(rotation), Vector3.Zero, Vector3.Zero);
-        (rest, toldAt, doubtful) = (place, info.SentAt < clock.Now ? info.SentAt : clock.Now, Doubt);
+        // Older words of it may still be on their way. The steps' clock lags behind by up to a picture, and would let them in.
+        (rest, toldAt, doubtful) = (place, Math.Min(info.SentAt, View.Client.ServerTime + Ahead), Doubt);
         var away = Vector3.Distance(body.Position, position);
         if (away > Exact) body.Wake();
         if (away < Leap) return;

@@ -47,6 +47,19 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         return true;
     }
 
+    /// <summary>The player has earned a medal in the street.</summary>
+    /// <param name="medal">0 bronze, 1 silver, 2 gold.</param>
+    public void AddMedal(int medal)
+    {
+        TryAddVersusPoints(ClanVersusTask.AnyMedal, 1);
+        TryAddVersusPoints(medal switch
+        {
+            2 => ClanVersusTask.OnlyGoldMedal,
+            1 => ClanVersusTask.OnlySilverMedal,
+            _ => ClanVersusTask.OnlyBronzeMedal,
+        }, 1);
+    }
+
     /// <summary>What has to be reached for a point, while the contest is about this task.</summary>
     public int? TargetOf(ClanVersusTask task) =>
         Contest?.Task == task && Services.Versus.Config.TryGetTaskConfig(task, out var config) ? config.Target : null;

@@ -1,4 +1,3 @@
-using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
@@ -180,12 +179,6 @@ public abstract class ChallengeHandler : TaskHandler
         account?.SetTaskProgress(1, false, "task_6", medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_MEDALS_IN_SESSION, 1);
         if (medal == (int)TypeMedal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
-        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.AnyMedal, 1);
-        ClanActivitiesService.Now.TryAddVersusPoints(medal switch
-        {
-            2 => ClanVersusTask.OnlyGoldMedal,
-            1 => ClanVersusTask.OnlySilverMedal,
-            _ => ClanVersusTask.OnlyBronzeMedal,
-        }, 1);
+        ClanActivitiesService.Now.AddMedal(medal);
     }
 }

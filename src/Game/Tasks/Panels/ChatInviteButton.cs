@@ -2,9 +2,9 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
-using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 

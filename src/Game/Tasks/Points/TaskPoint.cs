@@ -1,4 +1,6 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Pickups;
 using Orvo.Game.Tasks.Records;
@@ -80,16 +82,18 @@ public sealed class TaskPoint : Component
 /// <summary>What is offered, over the place where it is.</summary>
 public sealed class TaskPointBooster : Component
 {
-    private const float SignHeight = 5.4f, SignSize = 1.5f;
+    private const float SignHeight = 8.2f, SignSize = 2.2f, WordsHeight = 6.2f, WordsSize = 0.85f;
 
-    private Text3D sign = null!;
+    private Text3D sign = null!, words = null!;
     private RayVFX ray = null!;
 
     /// <param name="hasRay">Seen from afar.</param>
     public void Show(TaskConfig task, bool hasRay)
     {
         var color = task.GetTaskPointRayColor();
-        (sign.Text, sign.Color) = (task.TaskIcon, Color.Lerp(color, Color.White, 0.4f));
+        (sign.Text, sign.Color) = (task.TaskIcon, Color.White);
+        var silver = task.rewardTable.elements.SelectMany(static row => row.rewards).Where(static reward => reward.currency == Currency.SL).Max(static reward => reward.rewardAmount);
+        words.Text = string.Format(LocalizationService.Instance.GetTextByKey("taskSign"), task.KindName, RollingNumber.Grouped(silver));
         ray.SetSettings(color, RayVFX.Beacon);
         ray.Object.Active = hasRay;
     }
@@ -97,8 +101,15 @@ public sealed class TaskPointBooster : Component
     protected override void OnWake()
     {
         ray = new SceneObject("Ray", Object).Add<RayVFX>();
-        var icon = new SceneObject("Sign", Object);
-        icon.Transform.LocalPosition = new Vector3(0, SignHeight, 0);
-        sign = icon.Add<Text3D>(static text => (text.Font, text.Size, text.FacesCamera) = ("uno-fluentui-assets", SignSize, true));
+        sign = Write("Sign", SignHeight, SignSize);
+        sign.Font = "uno-fluentui-assets";
+        words = Write("Words", WordsHeight, WordsSize);
+    }
+
+    private Text3D Write(string name, float height, float size)
+    {
+        var thing = new SceneObject(name, Object);
+        thing.Transform.LocalPosition = new Vector3(0, height, 0);
+        return thing.Add<Text3D>(text => (text.Size, text.FacesCamera) = (size, true));
     }
 }

@@ -1,0 +1,49 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Records;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>What each medal asks for and brings, which of them the player has, and the best results of the room.</summary>
+public sealed class MedalList : Component
+{
+    private readonly MedalRow[] medals = new MedalRow[3];
+    private readonly RecordElement[] recordElements = new RecordElement[RecordsManager.SavedRecordsCount + 1];
+
+    private readonly record struct MedalRow(Label Score, Label Rewards, Component Won);
+
+    public static MedalList Make()
+    {
+        var made = Column(12, name: "Medals and records").Object.Add<MedalList>();
+        var rows = Column(6, name: "Medals");
+        for (var medal = 0; medal < made.medals.Length; medal++)
+        {
+            var row = made.medals[medal] = new MedalRow(Title("", Theme.Caption), Text("", Theme.Small, align: Align.End), Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
+            rows.Holds(Row(12, (14, 4), name: ((TypeMedal)medal).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
+                Sign(Icon.Star, Theme.Caption, HudLook.Medals[(int)TypeMedal.Gold - medal]), row.Score, row.Won, Space(), row.Rewards));
+        }
+        return made.Holds(
+            rows,
+            Column(4, name: "Records").Holds([.. Enumerable.Range(0, made.recordElements.Length).Select(i => made.recordElements[i] = RecordElement.Make())]));
+    }
+
+    /// <param name="formatMedal">What a medal asks for, in words.</param>
+    /// <param name="formatRecord">A result, in words.</param>
+    public void Show(MedalTable table, string recordsKey, Func<float, string> formatMedal, Func<float, string> formatRecord)
+    {
+        var earned = RecordsManager.ReadMedalsCountFromPrefs(recordsKey);
+        for (var medal = 0; medal < medals.Length; medal++)
+        {
+            medals[medal].Score.Text = formatMedal(table[medal].scoreAmount);
+            medals[medal].Rewards.Text = MedalElement.Tell(table[medal], " ");
+            medals[medal].Won.Object.Active = earned[medal] > 0;
+        }
+        // The room's best ones, and below them the player's own if he is not among them.
+        var best = RecordsManager.ReadTaskRecordsFromRoomProps(recordsKey);
+        var own = RecordsManager.ReadPlayerRecordFromPrefs(recordsKey);
+        for (var i = 0; i < recordElements.Length; i++)
+            recordElements[i].UpdateElement(i < best.Length ? best[i] : best.Any(row => row.IsOf(RoomClient.Current.LocalPlayer.Name)) ? default : own, formatRecord);
+    }
+}

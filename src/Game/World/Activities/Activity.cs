@@ -1,0 +1,126 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Pickups;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Records;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>
+/// Something to do on the map, alone and at any time. It tells what it is when the player's car comes near, and turns what it measures into records,
+/// medals and rewards. A light leads to it until its gold medal is won.
+/// </summary>
+public abstract class Activity : Component, IMapPoint
+{
+    private static string lastResult = "";
+    private static ActivityConfig? lastConfig;
+
+    private RayVFX ray = null!;
+
+    public ActivityConfig Config { get; set; } = null!;
+
+    /// <summary>It measures the player's car.</summary>
+    public bool IsActive { get; protected set; }
+
+    protected abstract Color RayColor { get; }
+
+    /// <summary>Metres within which the player is told what it is.</summary>
+    protected virtual float InfoRadius => 70;
+
+    /// <summary>The player's car while he sits in it and is free for whatever the street offers.</summary>
+    protected static LerpCar? FreeCar => TaskManager.IsLocalPlayerFree() ? DrivenCar : null;
+
+    protected static LerpCar? DrivenCar => Current<IMatchPeople>.It?.IsDriving != false
+        && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true } car ? car : null;
+
+    public void SetActive(bool value)
+    {
+        if (!IsActive) Object.Active = value;
+    }
+
+    public void SetActiveUI(bool value) => UIWithMedals.Now?.Leave(this);
+
+    protected override void OnWake()
+    {
+        ray = new SceneObject("Ray", Object).Add<RayVFX>();
+        Probes.Add("activity.result", static () => lastResult);
+        // Of the one that has measured last.
+        Probes.Add("activity.players", static () => Best.Count());
+        Probes.Add("match.records", static () => string.Join(", ", Best));
+    }
+
+    private static IEnumerable<string> Best => lastConfig is { } config
+        ? RecordsManager.ReadTaskRecordsFromRoomProps(config.RecordKey).Where(static row => row.RecordValue > 0).Select(row => $"{row.PlayerNick} {config.PointsFormatter(row.RecordValue)}")
+        : [];
+
+    protected override void OnStart()
+    {
+        Current<AllMapActive>.It?.AddPoint(this);
+        if (RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey) is { RecordValue: > 0 } best)
+            RecordsManager.WriteLocalPlayerRecordToRoomProps(Config.RecordKey, best, Config.MoreIsBetter).ByItself();
+        UpdateRayState();
+    }
+
+    protected override void OnFrame()
+    {
+        var isNear = FreeCar is { } car && Vector3.Distance(car.Position, Transform.Position) < InfoRadius;
+        if (isNear) UIWithMedals.Now?.Offer(this);
+        else UIWithMedals.Now?.Leave(this);
+    }
+
+    protected override void OnDisabled() => UIWithMedals.Now?.Leave(this);
+    protected override void OnDestroyed() => Current<AllMapActive>.It?.RemovePoint(this);
+
+    /// <summary>Keeps a result, shows it to the room, and pays what it has earned.</summary>
+    /// <returns>The medal, or <see cref="MedalTable.None"/>.</returns>
+    protected int Complete(float result)
+    {
+        var record = new RecordData(result, RoomClient.Current.LocalPlayer.Name);
+        var medal = Config.RewardTable.GetElementIndexByScore(result, Config.MoreIsBetter);
+        var best = RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey).RecordValue;
+        RecordsManager.WritePlayerRecordToPrefs(record, Config.RecordKey, Config.MoreIsBetter, medal);
+        RecordsManager.WriteLocalPlayerRecordToRoomProps(Config.RecordKey, record, Config.MoreIsBetter).ByItself();
+        UpdateRayState();
+        lastConfig = Config;
+        lastResult = $"{Config.Name}: {Config.PointsFormatter(result)}, {(medal < 0 ? "no medal" : (TypeMedal)medal)}";
+        if (medal < 0)
+        {
+            UIWithMedals.Now?.ShowResult(this);
+            return medal;
+        }
+        GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
+        Config.StartCooldown();
+        ClanActivitiesService.Now.AddMedal(medal);
+        UIObject.instance?.PlayClip(OrvoSettings.Instance.GetFinishMedalSound(medal));
+        TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best));
+        return medal;
+    }
+
+    // The player looks at his medal; nothing else asks for him meanwhile. The street tasks keep the time, since what is hidden here keeps none.
+    private IEnumerator HoldFinish(int medal, float result, float best)
+    {
+        Keep(isFree: false);
+        UIWithMedals.Now?.ShowFinish(this, medal, result, best);
+        yield return Wait.Seconds(Config.DisplayedFinishTime);
+        UIWithMedals.Now?.EndFinish();
+        Keep(isFree: true);
+
+        static void Keep(bool isFree)
+        {
+            TaskManager.SetLocalPlayerTaskState(isFree ? PlayerTaskState.Free : PlayerTaskState.Busy);
+            TaskManager.Instance!.SetActiveAllTaskPoints(isFree);
+            Current<AllMapActive>.It?.SetActive(isFree);
+        }
+    }
+
+    private void UpdateRayState()
+    {
+        ray.Object.Active = !RecordsManager.HasMedal(Config.RecordKey, TypeMedal.Gold);
+        if (ray.Object.Active) ray.SetSettings(RayColor, RayVFX.Beacon);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+using Orvo.Game.Base;
+using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Records;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>The rules of something that a driver can do on the map alone and at any time. Where it stands is told by the map.</summary>
+public abstract class ActivityConfig : ICollectionItem
+{
+    private double lastMedal = double.NegativeInfinity;
+
+    /// <summary>Begins with the name of its map and "_", and ends with its number: "Detroit_SpeedCamera_02" is the third.</summary>
+    [JsonIgnore] public string Name { get; internal set; } = "";
+
+    [JsonIgnore] public MedalTable RewardTable { get; internal set; } = new();
+
+    /// <summary>The results that earn bronze, silver and gold.</summary>
+    public int[] medals = [];
+
+    /// <summary>The rewards of these medals, by their name in the settings of street tasks.</summary>
+    public string pays = "activity";
+
+    /// <summary>Kilometres an hour from which it counts.</summary>
+    public int SpeedThreshold = 50;
+
+    // Seconds.
+    public int NotificationTime = 3;
+    public int CooldownTime = 60;
+    public int DisplayedFinishTime = 6;
+
+    /// <summary>A sign of the icon font.</summary>
+    public abstract string NotificationIcon { get; }
+
+    public virtual bool MoreIsBetter => true;
+
+    protected abstract string HeaderKey { get; }
+    protected virtual string RecordPrefix => "Activity";
+
+    public string FullName => $"{Say(HeaderKey)} {int.Parse(Name.AsSpan(Name.Length - 2), CultureInfo.InvariantCulture) + 1}";
+
+    /// <summary>Of the room's table and the player's own record.</summary>
+    public string RecordKey => $"{RecordPrefix}{Name[..Name.IndexOf('_')]}_{Name}";
+
+    /// <summary>Whole seconds until it can bring the next medal.</summary>
+    public int CooldownLeft => (int)Math.Clamp(CooldownTime - Math.Floor(Clock.RealTime - lastMedal), 0, CooldownTime);
+
+    public bool IsCooledDown => Clock.RealTime - lastMedal > CooldownTime;
+
+    string ICollectionItem.Id => Name;
+    string ICollectionItem.FullNameLocalized => FullName;
+    bool ICollectionItem.HasSpawnPoint => true;
+    float ICollectionItem.UserProgress => RecordsManager.ReadPlayerRecordFromPrefs(RecordKey).RecordValue;
+    public abstract string ProgressInfoKey { get; }
+    MedalTable ICollectionItem.MedalRewardInfo => RewardTable;
+    bool ICollectionItem.IsCompleted(TypeMedal typeMedal) => RecordsManager.HasMedal(RecordKey, typeMedal);
+
+    /// <summary>A result in words.</summary>
+    public virtual string PointsFormatter(float points) => points.ToString("N0", CultureInfo.CurrentCulture);
+
+    /// <summary>It has just brought a medal.</summary>
+    internal void StartCooldown() => lastMedal = Clock.RealTime;
+
+    protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

@@ -1,0 +1,88 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks.Records;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>A line across the road, at which a camera beside it measures the player's speed.</summary>
+[OnMaps("speed camera", GameType.FreeRoam)]
+public sealed class SpeedCameraDesign : MapThing
+{
+    /// <summary>Where the camera stands. From there it looks along the road.</summary>
+    public TRS Mast = new();
+
+    protected override void Build(SceneObject thing)
+    {
+        // It stays when the activity is hidden.
+        var mast = new SceneObject("Camera of " + Name);
+        mast.Transform.SetPose(Mast.position, Mast.rotation);
+        mast.Add<BoxCollider>(static post => (post.Size, post.Center) = (new Vector3(0.3f, 4, 0.3f), new Vector3(0, 2, 0)));
+        PartyLooks.Put(mast, "SpeedCamera");
+        thing.Add<SpeedCamera>(camera =>
+        {
+            camera.Config = ActivitySettings.Find<SpeedCameraConfig>(Name);
+            camera.Flash = mast.Add<CameraFlash>();
+            camera.Reach = Vector3.Distance(At.position, Mast.position);
+        });
+    }
+}
+
+/// <summary>Measures how fast the player's car passes it.</summary>
+public sealed class SpeedCamera : Activity
+{
+    private const float Height = 6;
+
+    /// <summary>Whoever moves further in one step has been put somewhere else.</summary>
+    private const float LongestStep = 5;
+
+    private Vector3? before;
+
+    public CameraFlash Flash { get; set; } = null!;
+
+    /// <summary>Metres to each side of the middle of the road.</summary>
+    public float Reach { get; set; }
+
+    protected override Color RayColor => Theme.Info;
+
+    /// <summary>Whether a way from one place to another, as seen from the line, leads over it.</summary>
+    public static bool IsPassed(Vector3 from, Vector3 to, float reach) => from.Z * to.Z <= 0 && from.Z != to.Z
+        && Math.Abs(to.X) < reach && Math.Abs(to.Y) < Height && Vector3.Distance(from, to) < LongestStep;
+
+    protected override void OnPhysicsStep()
+    {
+        var car = FreeCar;
+        Vector3? now = car is null ? null : Transform.PointToLocal(car.Position);
+        if (before is { } from && now is { } to && IsPassed(from, to, Reach)) Measure(car!.Controller.Speed);
+        before = now;
+    }
+
+    protected override void OnDisabled()
+    {
+        before = null;
+        base.OnDisabled();
+    }
+
+    private void Measure(float speed)
+    {
+        if (speed < Config.SpeedThreshold || !Config.IsCooledDown) return;
+        Flash.Fire();
+        var isRecord = speed > RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey).RecordValue;
+        UIObject.instance?.NotificationPanel.ShowNotification(
+            $"{LocalizationService.Instance.GetTextByKey(isRecord ? "speedCamera_NewRecord" : "speedCamera_YourResult")} {Config.PointsFormatter(speed)}",
+            Config.NotificationTime, Config.NotificationIcon, withFlash: true, clip: OrvoSettings.Instance.driveSkillCompletion);
+        var medal = Complete(speed);
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_70", "task_93");
+        if (medal < 0) return;
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.Camera, 1);
+        PlayfabController.instance?.SetTaskProgress(1, false, medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
+    }
+}

@@ -1,0 +1,19 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>How fast one has to pass a speed camera.</summary>
+public sealed class SpeedCameraConfig : ActivityConfig
+{
+    private const float MilesPerKilometre = 0.62f;
+
+    public override string NotificationIcon => Icon.Camera;
+    public override string ProgressInfoKey => "speedCamera_progress";
+
+    protected override string HeaderKey => "speedCamera_header";
+    protected override string RecordPrefix => "SpeedCamera";
+
+    public override string PointsFormatter(float points) =>
+        PlayfabController.measureUnit ? $"{(int)(points * MilesPerKilometre)} MI/H" : $"{(int)points} KM/H";
+}

@@ -1,0 +1,143 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Game.Tasks.Records;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>
+/// The panel of the map's activities: what the one nearby asks for and brings, and how it went. It belongs to one activity at a time, and to its medal until
+/// that has been seen.
+/// </summary>
+public sealed class UIWithMedals : Component
+{
+    private const float Width = 440, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
+
+    private static UIWithMedals? instance;
+
+    private readonly MedalElement[] medals = new MedalElement[3];
+    private Activity? shown;
+    private double keptUntil;
+    private int cooldown = -1;
+    private bool isFinish;
+
+    private Label header = null!, icon = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!;
+    private Component InfoPanel = null!, FinishPanel = null!, CooldownPanel = null!, recordRow = null!;
+    private MedalList list = null!;
+    private ProgressbarElement ResultProgressbar = null!;
+
+    /// <summary>That of this match's screen, made when it is first needed.</summary>
+    public static UIWithMedals? Now
+    {
+        get
+        {
+            if (instance.Alive() is { } made) return made;
+            if (UIObject.instance.Alive() is not { } hud) return null;
+            hud.activityUI.Holds(instance = Make());
+            return instance;
+        }
+    }
+
+    /// <summary>Shows an activity to the player who comes near, unless something else is on the screen.</summary>
+    public void Offer(Activity activity)
+    {
+        if (isFinish) return;
+        if (shown.Alive() is null && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
+        if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
+    }
+
+    /// <summary>The player has driven on. A result stays for a moment.</summary>
+    public void Leave(Activity activity)
+    {
+        if (shown == activity && !isFinish && Clock.Time >= keptUntil) Hide();
+    }
+
+    /// <summary>A result without a medal: the best ones may have changed.</summary>
+    public void ShowResult(Activity activity)
+    {
+        if (isFinish) return;
+        ShowInfo(activity);
+        keptUntil = Clock.Time + SecondsOfResult;
+    }
+
+    /// <param name="best">The player's best result before this one.</param>
+    public void ShowFinish(Activity activity, int medal, float score, float best)
+    {
+        var config = activity.Config;
+        Show(activity, finish: true);
+        var isRecord = RecordsManager.IsBetter(score, best, config.MoreIsBetter);
+        result.Text = config.PointsFormatter(score);
+        recordHeader.Text = LocalizationService.Instance.GetTextByKey(isRecord ? "taskNewRecord" : "taskOwnRecord");
+        record.Text = config.PointsFormatter(isRecord ? score : best);
+        recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
+        for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = i == medal;
+        medals[medal].UpdateElement(config.RewardTable[medal], 0);
+        ResultProgressbar.StartAnimation(config.RewardTable, medal, score, SecondsOfBar);
+        StartRoutine(Appear(medals[medal]));
+    }
+
+    public void EndFinish()
+    {
+        isFinish = false;
+        Hide();
+    }
+
+    private void ShowInfo(Activity activity)
+    {
+        Show(activity, finish: false);
+        list.Show(activity.Config.RewardTable, activity.Config.RecordKey, activity.Config.PointsFormatter, activity.Config.PointsFormatter);
+    }
+
+    private void Show(Activity activity, bool finish)
+    {
+        (shown, isFinish, cooldown) = (activity, finish, -1);
+        (header.Text, icon.Text) = (activity.Config.FullName, activity.Config.NotificationIcon);
+        (InfoPanel.Object.Active, FinishPanel.Object.Active, Object.Active) = (!finish, finish, true);
+        CooldownPanel.Object.Active = false;
+    }
+
+    private void Hide() => (shown, Object.Active) = (null, false);
+
+    private void ShowCooldown(int seconds)
+    {
+        if (cooldown == seconds) return;
+        cooldown = seconds;
+        CooldownPanel.Object.Active = seconds > 0;
+        cooldownText.Text = UIObject.CachedNiceTime(seconds);
+    }
+
+    private IEnumerator Appear(MedalElement medal)
+    {
+        Component[] parts = [result, medal, recordRow];
+        foreach (var part in parts) part.Object.GetOrAdd<Group>().Alpha = 0;
+        foreach (var part in parts)
+        {
+            part.Object.Get<Group>()!.FadeTo(1, Theme.Calm);
+            if (part == medal) medal.RunCheckmarkAnimation();
+            yield return Wait.Seconds(SecondsBetween);
+        }
+    }
+
+    private static UIWithMedals Make()
+    {
+        var made = Column(14, (22, 18), name: "Activity").OnPanel().Width(Width).Hidden().Object.Add<UIWithMedals>();
+        for (var medal = 0; medal < made.medals.Length; medal++) made.medals[medal] = MedalElement.Make((TypeMedal)medal);
+        return made.Holds(
+            Row(14).Holds(
+                made.icon = Sign("", Theme.Title, Theme.Info),
+                made.header = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow()),
+            made.InfoPanel = Column(12, name: "Info").Holds(
+                made.list = MedalList.Make(),
+                made.CooldownPanel = Row(10, name: "Cooldown").Holds(
+                    Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
+            made.FinishPanel = Column(14, across: Align.Middle, name: "Finish").Holds(
+                made.result = Title("", Theme.Big, align: Align.Middle, name: "Score"),
+                made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
+                Column(0, across: Align.Middle).Holds([.. made.medals]),
+                made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption))).Hidden());
+    }
+}

@@ -1,0 +1,66 @@
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Tasks;
+using Orvo.Game.World.Activities;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Activities;
+
+/// <summary>What the maps offer in passing, and what counts.</summary>
+public sealed class ActivityTests : SignInWorld
+{
+    [Fact]
+    public void Every_activity_has_rules_and_a_name_and_stands_on_one_map()
+    {
+        var placed = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "*.json", SearchOption.AllDirectories)
+            .Where(static file => Path.GetFileName(file) is "cameras.json")
+            .SelectMany(static file => ((JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!)
+                .Select(thing => (Map: Path.GetFileName(Path.GetDirectoryName(file))!, Name: thing.GetProperty("name").GetString()!))).ToList();
+        Assert.All(placed, static thing => Assert.StartsWith(thing.Map + "_", thing.Name));
+        Assert.Equal(ActivitySettings.Instance.All.Select(static activity => activity.Name).Order(), placed.Select(static thing => thing.Name).Order());
+        Assert.All(ActivitySettings.Instance.All, static activity =>
+        {
+            Assert.EndsWith($" {int.Parse(activity.Name[^2..]) + 1}", activity.FullName);
+            Assert.Equal(activity.MoreIsBetter ? activity.medals.Order() : activity.medals.OrderDescending(), activity.medals);
+            Assert.Equal(3, activity.RewardTable.Length);
+        });
+    }
+
+    [Fact]
+    public void A_medal_keeps_an_activity_closed_for_a_minute()
+    {
+        var camera = new SpeedCameraConfig();
+        Assert.True(camera.IsCooledDown && camera.CooldownLeft == 0);
+        camera.StartCooldown();
+        PlaySeconds(59.5);
+        Assert.Equal((1, false), (camera.CooldownLeft, camera.IsCooledDown));
+        PlaySeconds(0.7);
+        Assert.Equal((0, true), (camera.CooldownLeft, camera.IsCooledDown));
+    }
+
+    [Fact]
+    public void Speeds_are_told_in_the_players_unit()
+    {
+        var camera = new SpeedCameraConfig();
+        Assert.Equal("161 KM/H", camera.PointsFormatter(161.9f));
+        PlayfabController.measureUnit = true;
+        Assert.Equal("99 MI/H", camera.PointsFormatter(161));
+        PlayfabController.measureUnit = false;
+    }
+
+    [Theory]
+    [InlineData("0 0 -1", "0 0 0.5", true)]
+    [InlineData("3 0 1", "3 0 -1", true)]
+    [InlineData("0 0 -2", "0 0 -1", false)]
+    // Beside the road, on the bridge above it, and put somewhere else.
+    [InlineData("9 0 -1", "9 0 1", false)]
+    [InlineData("0 8 -1", "0 8 1", false)]
+    [InlineData("0 0 -40", "0 0 40", false)]
+    public void A_camera_sees_who_drives_over_its_line(string from, string to, bool isSeen)
+    {
+        Assert.Equal(isSeen, SpeedCamera.IsPassed(Read(from), Read(to), reach: 8));
+
+        static Vector3 Read(string place) => place.Split(' ').Select(float.Parse).ToArray() is [var x, var y, var z] ? new(x, y, z) : default;
+    }
+}

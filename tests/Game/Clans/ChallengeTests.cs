@@ -1,0 +1,53 @@
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Backend;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Clans;
+
+/// <summary>A contest, from the search for an opponent to its beginning.</summary>
+public sealed class ChallengeTests : SignInWorld
+{
+    [Fact]
+    public void Whoever_challenges_a_clan_does_so_once_and_is_told_wherever_he_is_when_it_accepts()
+    {
+        SignIn();
+        var tag = $"{Random.Shared.Next(1000, 9999)}";
+        var own = Answered(SocialServices.Now.Clan.CreateClan(new($"Fox.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
+        using var rival = new BackendClient(GameServer.Address);
+        Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        Assert.True(Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Closed, "Italy"))).IsSuccess);
+
+        _ = new SceneObject("Sounds").Add<SoundManager>();
+        AnimationManager.Create();
+        RoomListController.Create();
+        UiController.Create();
+        Play(2);
+        UiController.instance!.SwitchScreen(ScreenId.Main);
+        UiController.instance!.SwitchScreen(ScreenId.VersusSearch);
+        Play();
+        Scenes.All<TextInput>().Single(static input => input.Object.Name == "Name or tag").Text = $"Wolf.{tag}";
+        Play();
+        Button("Search")!.Click();
+        PlayUntil(() => Button("Challenge") is { Usable: true } && Shows($"Wolf.{tag}"), 10);
+        Button("Challenge")!.Click();
+        PlayUntil(() => Button("Challenge") is { Usable: false }, 10);
+        Assert.True(Shows("Challenge sent"));
+
+        Assert.True(Answered(rival.Run(SocialFunctions.AcceptVersusInvite, new(own.Id))).IsSuccess);
+        PlayUntil(() => Shows("The versus has begun!"), 10);
+        Play(2);
+        Assert.NotEqual(ScreenId.VersusSearch, UiController.instance.currentScreenID);
+    }
+
+    private static Button? Button(string name) => Scenes.All<Button>().Find(button => button.Object.Name == name);
+
+    private static bool Shows(string text) => Scenes.All<Label>().Any(label => label.Text == text);
+}
