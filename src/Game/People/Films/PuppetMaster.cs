@@ -45,7 +45,7 @@ public sealed class PuppetMaster : Component
             return;
         }
         var master = own.Object.Get<PuppetMaster>() ?? own.Object.Add<PuppetMaster>(static made => made.Told += static words => AnimationManager.instance?.ShowPopUpMessage(words));
-        master.character = MatchPeople.Instance?.Player;
+        master.character = MatchPeople.Instance?.Player is { IsInitialized: true } driver ? driver : null;
         switch (command.Text(0))
         {
             case "record":
