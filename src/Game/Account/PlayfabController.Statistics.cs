@@ -57,12 +57,14 @@ public partial class PlayfabController
     }
 
     /// <summary>Gives another player likes from the day's bank.</summary>
-    public async Task<bool> AddUserPopularity(string playerId, int value)
+    /// <param name="request">What the server knows a repetition by.</param>
+    /// <returns>Whether the server has decided on them. If not, they may be given again.</returns>
+    public async Task<bool> AddUserPopularity(string playerId, int value, string request)
     {
-        var (success, reason) = await ServerApi.Popularity.AddUserPopularity(playerId, value);
-        if (success) SetTaskProgress(value, false, "task_59");
-        else Log.Warn($"No likes were given: {reason}");
-        return success;
+        var answer = await ServerApi.Popularity.AddUserPopularity(playerId, value, request);
+        if (answer) SetTaskProgress(value, false, "task_59");
+        else Log.Warn($"No likes were given: {answer.Message}");
+        return answer.Success || answer.Declined;
     }
 
     /// <summary>The player has watched one more video for a reward.</summary>

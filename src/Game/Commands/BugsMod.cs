@@ -36,21 +36,6 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
         public override void OnExit() => Car.Controller.isInverseControl = false;
     }
 
-    private sealed class GhostWheels(LerpCar car) : CommandState(car)
-    {
-        public override void OnEnter() => Show(false);
-        public override void OnExit() => Show(true);
-
-        private void Show(bool state)
-        {
-            foreach (var wheel in Car.Controller.wheelColliders)
-            {
-                wheel.wheelModel?.Object.Active = state;
-                wheel.wheelCaliper?.Object.Active = state;
-            }
-        }
-    }
-
     private sealed class BigWheels(LerpCar car) : CommandState(car)
     {
         private const float Size = 1.9f;
@@ -147,4 +132,20 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
             Car.Rigidbody.Push(Vector3.Normalize(away) * BounceSpeed, PushMode.SpeedChange);
         }
     }
+}
+
+/// <summary>The car stands on wheels that nobody sees.</summary>
+internal sealed class GhostWheels(LerpCar car) : CommandState(car)
+{
+    public static void Show(LerpCar car, bool state)
+    {
+        foreach (var wheel in car.Controller.wheelColliders)
+        {
+            wheel.wheelModel?.Object.Active = state;
+            wheel.wheelCaliper?.Object.Active = state;
+        }
+    }
+
+    public override void OnEnter() => Show(Car, false);
+    public override void OnExit() => Show(Car, true);
 }

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
@@ -19,6 +20,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
     {
         dog = DogBehaviour.Create(Car);
         Car.Skin.DisableAllRenderers();
+        GhostWheels.Show(Car, false);
         if (Seats is not { } seats) return;
         seats.SetBusyAll();
         seats.CharactersParent.Transform.SetParent(dog.Saddle, keepWorld: false);
@@ -28,6 +30,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
     {
         if (Car.IsDestroyed) return;
         Car.Skin.EnableAllRenderers();
+        GhostWheels.Show(Car, true);
         if (Seats is { } seats)
         {
             seats.SetFreeAll();
@@ -50,7 +53,9 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 /// <summary>How the dog runs, barks, and leaves its trail.</summary>
 public sealed class DogBehaviour : Component
 {
-    private const float SaddleHeight = 0.75f, MarkWidth = 0.35f;
+    /// <summary>Where the driver sits, and how wide a paw is.</summary>
+    private static readonly Vector3 Back = new(0, 0.92f, -0.45f);
+    private const float MarkWidth = 0.35f;
     /// <summary>Kilometres an hour at which it gallops with all its might, and its steps a second then.</summary>
     private const float Gallop = 90, Steps = 4.5f;
 
@@ -74,7 +79,8 @@ public sealed class DogBehaviour : Component
         made.tail = Part("DogTail", made.body, new Vector3(0, 1.3f, -1.25f));
         for (var i = 0; i < made.legs.Length; i++) made.legs[i] = Part("DogLeg", made.Transform, new Vector3(Hips[i].X, 0.78f, Hips[i].Z));
         made.Saddle = new SceneObject("Saddle", made.body.Object).Transform;
-        made.Saddle.LocalPosition = new Vector3(0, SaddleHeight, 0);
+        // His seat is that of the car.
+        made.Saddle.LocalPosition = Back - (Vector3)(car.Object.Get<PassengerPlacement>()?.GetDriverPosition(SkinType.Male).PlayerTRS.position ?? Vector3.Zero);
         return made;
 
         static Transform Part(string shape, Transform parent, Vector3 place)

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Showroom;
 using static Orvo.Engine.Ui.Kit;
@@ -22,7 +23,8 @@ internal static class PassOffer
         var price = ShopPrice.OfMoney((int)(product.Price * 100), product.Discount).Now;
         var button = MainButton("", Buy, $"buy {product.Id}");
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(button, Write);
-        return Column(4, across: Align.Middle, name: "Offer").Holds(button, Text(size: 18, color: Theme.Muted, align: Align.Middle).Shadowed().Says("noMoneyTaken"));
+        return Column(4, across: Align.Middle, name: "Offer").Holds(
+            Row(10).Holds(button, IconButton(Icon.Gift, () => Current<IGifts>.It?.ChooseFriendFor(product.Id), $"give {product.Id}").Tells("giveGift")), Text(size: 18, color: Theme.Muted, align: Align.Middle).Shadowed().Says("noMoneyTaken"));
 
         void Write() => button.Label!.Text = $"{LocalizationService.Instance.GetTextByKey(text)}  {price}";
 

@@ -13,9 +13,10 @@ namespace Orvo.Game.Society;
 /// </summary>
 public sealed class LikeBank : PlayerState<LikeBank>
 {
-    private const int BetweenGifts = 100;
+    // Milliseconds.
+    private const int BetweenGifts = 100, BetweenTries = 5000;
 
-    private readonly Queue<(string Player, int Likes)> given = [];
+    private readonly Queue<(string Player, int Likes, string Request)> given = [];
     private bool isSending, isLoading;
     private int lastLevel;
 
@@ -56,7 +57,7 @@ public sealed class LikeBank : PlayerState<LikeBank>
     {
         if (likes < 1 || likes > Left) return;
         Level!.bank -= likes;
-        given.Enqueue((player, likes));
+        given.Enqueue((player, likes, Guid.NewGuid().ToString("N")));
         if (!isSending) Send().ByItself("Likes");
     }
 
@@ -65,10 +66,11 @@ public sealed class LikeBank : PlayerState<LikeBank>
         isSending = true;
         try
         {
-            while (given.TryDequeue(out var next))
+            while (Now == this && given.TryPeek(out var next))
             {
-                if (PlayfabController.instance is { } backend) await backend.AddUserPopularity(next.Player, next.Likes);
-                await Task.Delay(BetweenGifts);
+                var isDecided = PlayfabController.instance is { } backend && await backend.AddUserPopularity(next.Player, next.Likes, next.Request);
+                if (isDecided) given.Dequeue();
+                await Task.Delay(isDecided ? BetweenGifts : BetweenTries);
             }
         }
         finally

@@ -141,6 +141,11 @@ internal static class MapDrive
 
     private static void WatchRace()
     {
+        if (App.Options.GetValueOrDefault("task", "").Contains("DriftDonut"))
+        {
+            GameManager.Instance!.Object.Add<DonutDriver>();
+            return;
+        }
         if (GameManager.Instance!.Card.IsEndless)
         {
             GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =

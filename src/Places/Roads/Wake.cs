@@ -39,7 +39,8 @@ internal sealed class Wake : Component
 
     protected override void OnFrame()
     {
-        if (Camera.Main is not { } camera) return;
+        // Without a graphics card every puff costs the processor a good part of a frame.
+        if (Quality.Detail == 0 || Camera.Main is not { } camera) return;
         due += Clock.FrameTime * PuffsPerSecond * Quality.Particles;
         var count = Math.Min((int)due, 3);
         due -= (int)due;

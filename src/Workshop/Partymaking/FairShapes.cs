@@ -34,7 +34,7 @@ internal static class FairShapes
         .Paint(LightFur, Forms.Pebble(new(0, 0.84f, 0.1f), new(0.95f, 0.6f, 2.1f), 2.5f, 0, 24, 12), Forms.Pebble(new(0, 1.1f, 1.02f), new(0.82f, 0.8f, 0.6f), 2.3f, 0, 20, 10))
         // A saddle with a girth.
         .Paint(Accent, Forms.Pebble(new(0, 1.5f, -0.25f), new(0.9f, 0.2f, 1.2f), 3, 0, 20, 8))
-        .Paint(Ink, Forms.Box(new(0, 1.05f, -0.25f), new(1.17f, 0.9f, 0.14f), 0.06f, 2));
+        .Paint(Accent, Forms.Tube([.. Enumerable.Range(0, 24).Select(static i => new Vector3(0.575f * MathF.Cos(i * MathF.Tau / 24), 1.05f + 0.475f * MathF.Sin(i * MathF.Tau / 24), -0.25f))], 0.035f, 8, closed: true));
 
     private static Casting DogHead()
     {

@@ -14,7 +14,7 @@ public sealed class ActivityTests : SignInWorld
     public void Every_activity_has_rules_and_a_name_and_stands_on_one_map()
     {
         var placed = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "*.json", SearchOption.AllDirectories)
-            .Where(static file => Path.GetFileName(file) is "cameras.json")
+            .Where(static file => Path.GetFileName(file) is "cameras.json" or "donuts.json")
             .SelectMany(static file => ((JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!)
                 .Select(thing => (Map: Path.GetFileName(Path.GetDirectoryName(file))!, Name: thing.GetProperty("name").GetString()!))).ToList();
         Assert.All(placed, static thing => Assert.StartsWith(thing.Map + "_", thing.Name));
@@ -47,6 +47,22 @@ public sealed class ActivityTests : SignInWorld
         PlayfabController.measureUnit = true;
         Assert.Equal("99 MI/H", camera.PointsFormatter(161));
         PlayfabController.measureUnit = false;
+    }
+
+    [Theory]
+    [InlineData(3.9f, 0, 3)]
+    [InlineData(-2.2f, 0, 2)]
+    [InlineData(0.97f, 0, 0)]
+    // There and back again is no circle.
+    [InlineData(0.6f, 0.6f, 0)]
+    public void Only_whole_circles_count(float around, float back, int circles)
+    {
+        var count = new CircleCount();
+        for (var way = 0f; way < Math.Abs(around); way += 0.01f) Follow(way * Math.Sign(around));
+        for (var way = 0f; way < back; way += 0.01f) Follow(around - way);
+        Assert.Equal(circles, count.Circles);
+
+        void Follow(float share) => count.Follow(new Vector3(MathF.Sin(share * MathF.Tau), 0, MathF.Cos(share * MathF.Tau)));
     }
 
     [Theory]

@@ -48,8 +48,9 @@ public sealed class PopularityApi
     public Task<Reply<List<PopularityLevel>>> GetPopularityLevel() => Run(PopularityScripts.Get).Read<List<PopularityLevel>>();
 
     /// <summary>Likes another player.</summary>
-    public Task<Reply<PopularityLevel>> AddUserPopularity(string playerId, int value) =>
-        Run(PopularityScripts.Add, new(playerId, value)).Read<PopularityLevel>();
+    /// <param name="request">What the server knows a repetition by.</param>
+    public Task<Reply<PopularityLevel>> AddUserPopularity(string playerId, int value, string? request = null) =>
+        Run(PopularityScripts.Add, new(playerId, value), request).Read<PopularityLevel>();
 }
 
 /// <summary>The race pass of the season.</summary>

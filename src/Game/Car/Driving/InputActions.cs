@@ -34,7 +34,7 @@ public sealed class InputActions
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
         public InputAction Run { get; } = map.Add("Run", Key.LeftShift);
         public InputAction Talk { get; } = map.Add("Talk", Key.V, PadButton.West);
-        public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter);
+        public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
         public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", Key.F12, PadButton.Back);
 
         public InputAction LeftStick { get; } = map.Add("LeftStick",

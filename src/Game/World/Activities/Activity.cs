@@ -104,18 +104,19 @@ public abstract class Activity : Component, IMapPoint
     // The player looks at his medal; nothing else asks for him meanwhile. The street tasks keep the time, since what is hidden here keeps none.
     private IEnumerator HoldFinish(int medal, float result, float best)
     {
-        Keep(isFree: false);
+        KeepFree(false);
         UIWithMedals.Now?.ShowFinish(this, medal, result, best);
         yield return Wait.Seconds(Config.DisplayedFinishTime);
         UIWithMedals.Now?.EndFinish();
-        Keep(isFree: true);
+        KeepFree(true);
+    }
 
-        static void Keep(bool isFree)
-        {
-            TaskManager.SetLocalPlayerTaskState(isFree ? PlayerTaskState.Free : PlayerTaskState.Busy);
-            TaskManager.Instance!.SetActiveAllTaskPoints(isFree);
-            Current<AllMapActive>.It?.SetActive(isFree);
-        }
+    /// <summary>Whether the player can be asked for something else.</summary>
+    protected static void KeepFree(bool isFree)
+    {
+        TaskManager.SetLocalPlayerTaskState(isFree ? PlayerTaskState.Free : PlayerTaskState.Busy);
+        TaskManager.Instance?.SetActiveAllTaskPoints(isFree);
+        Current<AllMapActive>.It?.SetActive(isFree);
     }
 
     private void UpdateRayState()

@@ -10,10 +10,11 @@ public sealed class ActivitySettings
     private static readonly Lazy<ActivitySettings> Loaded = new(Read);
 
     public required Dictionary<string, SpeedCameraConfig> speedCameras;
+    public required Dictionary<string, DriftDonutConfig> driftDonuts;
 
     public static ActivitySettings Instance => Loaded.Value;
 
-    public IEnumerable<ActivityConfig> All => speedCameras.Values;
+    public IEnumerable<ActivityConfig> All => [.. speedCameras.Values, .. driftDonuts.Values];
 
     /// <exception cref="InvalidDataException">The settings don't know it.</exception>
     public static T Find<T>(string name) where T : ActivityConfig =>
@@ -23,6 +24,7 @@ public sealed class ActivitySettings
     {
         var activities = SettingsFolder.Read<ActivitySettings>("settings/Activities");
         Name(activities.speedCameras);
+        Name(activities.driftDonuts);
         foreach (var activity in activities.All)
             activity.RewardTable.elements = [.. StreetTasks.Instance.rewards[activity.pays].Select((paid, medal) => new RewardTableElement
             {

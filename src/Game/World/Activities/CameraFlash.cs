@@ -5,7 +5,7 @@ namespace Orvo.Game.World.Activities;
 /// <summary>The flash of a camera on its mast: for a moment it lights the road.</summary>
 public sealed class CameraFlash : Component
 {
-    private const float Seconds = 0.35f, Strength = 60, Range = 32;
+    private const float Seconds = 0.5f, Strength = 150, Range = 40;
 
     private Light lamp = null!;
     private Particles glare = null!;
@@ -13,7 +13,7 @@ public sealed class CameraFlash : Component
     public void Fire()
     {
         lamp.Object.Active = true;
-        glare.Emit(2);
+        glare.Emit(3);
         // Twice, as such cameras do.
         Tween.Run(Seconds, t => lamp.Strength = Strength * MathF.Max(0, 1 - 2 * (t * 2 % 1)), this).Then(() => lamp.Object.Active = false);
     }
@@ -25,7 +25,7 @@ public sealed class CameraFlash : Component
         glare = head.Add<Particles>(static light =>
         {
             (light.Emits, light.Material, light.Color) = (false, new Material("Particles/Additive"), Color.White);
-            (light.Life, light.Speed, light.Size) = (new Spread(0.12f, 0.35f), new Spread(0, 0), new Spread(4, 7));
+            (light.Life, light.Speed, light.Size) = (new Spread(0.25f, 0.5f), new Spread(0, 0), new Spread(4, 9));
             light.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));
         });
         var shine = new SceneObject("Shine", head) { Active = false };

@@ -17,7 +17,7 @@ namespace Orvo.Game.World.Activities;
 [OnMaps("speed camera", GameType.FreeRoam)]
 public sealed class SpeedCameraDesign : MapThing
 {
-    /// <summary>Where the camera stands. From there it looks along the road.</summary>
+    /// <summary>Where the camera stands: beside the road, and far enough behind the line that a driver sees it flash.</summary>
     public TRS Mast = new();
 
     protected override void Build(SceneObject thing)
@@ -31,7 +31,7 @@ public sealed class SpeedCameraDesign : MapThing
         {
             camera.Config = ActivitySettings.Find<SpeedCameraConfig>(Name);
             camera.Flash = mast.Add<CameraFlash>();
-            camera.Reach = Vector3.Distance(At.position, Mast.position);
+            camera.Reach = Math.Abs(thing.Transform.PointToLocal(Mast.position).X);
         });
     }
 }

@@ -15,7 +15,7 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class UIWithMedals : Component
 {
-    private const float Width = 440, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
+    private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
 
     private static UIWithMedals? instance;
 
@@ -76,7 +76,7 @@ public sealed class UIWithMedals : Component
         recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
         for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = i == medal;
         medals[medal].UpdateElement(config.RewardTable[medal], 0);
-        ResultProgressbar.StartAnimation(config.RewardTable, medal, score, SecondsOfBar);
+        ResultProgressbar.StartAnimation(config.RewardTable, medal, score + 0.5f, SecondsOfBar);
         StartRoutine(Appear(medals[medal]));
     }
 

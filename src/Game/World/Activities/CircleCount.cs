@@ -1,0 +1,22 @@
+namespace Orvo.Game.World.Activities;
+
+/// <summary>Counts how often something goes all the way around a place. Way back does not count.</summary>
+public sealed class CircleCount
+{
+    private float? heading;
+    private float swept;
+
+    public int Circles { get; private set; }
+
+    /// <summary>How much of the next circle is done, 0 to 1.</summary>
+    public float Share => Math.Max(0, Math.Abs(swept) / MathF.Tau - Circles);
+
+    /// <param name="place">As seen from the middle.</param>
+    public void Follow(Vector3 place)
+    {
+        var now = MathF.Atan2(place.X, place.Z);
+        swept += MathF.IEEERemainder(now - (heading ?? now), MathF.Tau);
+        heading = now;
+        Circles = Math.Max(Circles, (int)(Math.Abs(swept) / MathF.Tau));
+    }
+}

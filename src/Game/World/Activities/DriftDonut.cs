@@ -1,0 +1,113 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Pickups;
+using Orvo.Game.Match.Skills;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks.Records;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>Open ground to slide around in circles, with a ring of lights about it.</summary>
+[OnMaps("drift donut", GameType.FreeRoam)]
+public sealed class DriftDonutDesign : MapThing
+{
+    /// <summary>The lights, one after the other.</summary>
+    public List<TRS> Ring = [];
+
+    protected override void Build(SceneObject thing) => thing.Add<DriftDonut>(donut =>
+    {
+        donut.Config = ActivitySettings.Find<DriftDonutConfig>(Name);
+        donut.Radius = Ring.Max(light => Vector3.Distance(light.position, At.position));
+        donut.Ring = [.. Ring.Select(place =>
+        {
+            var light = new SceneObject("Light", thing);
+            light.Transform.Position = place.position;
+            return light.Add<RayVFX>();
+        })];
+    });
+}
+
+/// <summary>Counts the circles that the player's car drifts around it. Its lights fill with each of them.</summary>
+public sealed class DriftDonut : Activity
+{
+    private const float LeastAngle = 10, Sill = 2, LongestRest = 1;
+
+    private CircleCount count = new();
+    private float rested;
+    private int lit = -1;
+
+    public float Radius { get; set; }
+    public IReadOnlyList<RayVFX> Ring { get; set; } = [];
+
+    protected override Color RayColor => Theme.Premium;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ShowRing(0);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (IsActive) Count();
+        else if (FreeCar is { } car && Config.IsCooledDown && car.Controller.Speed > Config.SpeedThreshold && AwayOf(car) < Radius
+            && Math.Abs(DriftOf(car).Angle) > LeastAngle) Begin(car);
+    }
+
+    private static DriftCalculator DriftOf(LerpCar car) => car.Object.Get<DriftCalculator>()!;
+
+    private float AwayOf(LerpCar car) => Vector3.Distance(car.Position, Transform.Position);
+
+    private void Begin(LerpCar car)
+    {
+        IsActive = true;
+        (count, rested) = (new(), 0);
+        DriftOf(car).CustomMinVelocity = Config.SpeedThreshold / 3.6f;
+        KeepFree(false);
+    }
+
+    private void Count()
+    {
+        var car = DrivenCar;
+        if (car is not null && AwayOf(car) < Radius + Sill && rested < LongestRest)
+        {
+            rested = DriftOf(car).IsDrifting ? 0 : rested + Clock.PhysicsStep;
+            count.Follow(car.Position - Transform.Position);
+            ShowRing((int)(count.Share * Ring.Count));
+            return;
+        }
+        IsActive = false;
+        ShowRing(0);
+        KeepFree(true);
+        if (car is null) return;
+        DriftOf(car).CustomMinVelocity = 0;
+        if (count.Circles > 0) Finish(car, count.Circles);
+    }
+
+    private void Finish(LerpCar car, int circles)
+    {
+        var points = ((DriftDonutConfig)Config).DriftPointsPerCircle;
+        var isRecord = circles > RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey).RecordValue;
+        UIObject.instance?.NotificationPanel.ShowNotification(
+            $"{LocalizationService.Instance.GetTextByKey(isRecord ? "recordDriftDonut" : "driftDonut")} +{points} x{circles}",
+            Config.NotificationTime, Config.NotificationIcon, withFlash: true, clip: OrvoSettings.Instance.driveSkillCompletion);
+        DriftOf(car).DriftDonutCompletionHandler(points * circles);
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DriftDonut, 1);
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_82");
+        Complete(circles);
+    }
+
+    private void ShowRing(int now)
+    {
+        if (now == lit) return;
+        lit = now;
+        for (var i = 0; i < Ring.Count; i++) Ring[i].SetSettings(i < now ? Theme.Good : Theme.Premium, RayVFX.Low);
+    }
+}

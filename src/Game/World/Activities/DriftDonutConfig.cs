@@ -1,0 +1,14 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>How many circles one has to slide around a place.</summary>
+public sealed class DriftDonutConfig : ActivityConfig
+{
+    public int DriftPointsPerCircle = 100;
+
+    public override string NotificationIcon => Icon.Turn;
+    public override string ProgressInfoKey => "driftDonut_progress";
+
+    protected override string HeaderKey => "driftDonut";
+}

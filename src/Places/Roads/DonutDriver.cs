@@ -1,0 +1,44 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Slides around a place to his right, as one does who has practised it: the tail out, gas held, the wheel against it.</summary>
+public sealed class DonutDriver : Component
+{
+    private const float Slide = 30, Pace = 8.2f, Radius = 9, Reach = 1;
+
+    private Tarvo_CarControllerV3? car;
+    private Vector3 middle;
+
+    protected override void OnStart() => StartRoutine(Begin());
+
+    private IEnumerator Begin()
+    {
+        yield return Wait.Until(static () => GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true });
+        yield return Wait.Seconds(3);
+        var spawner = MatchCarSpawner.Instance!;
+        spawner.SwitchTCS(false);
+        middle = spawner.PlayerCarObj!.Transform.PointToWorld(new Vector3(9, 0, 8));
+        car = spawner.PlayerCarController!;
+        car.externalController = true;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (car is null) return;
+        var (place, way) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        var speed = way.Length();
+        var slide = speed > 2 ? Turn(way, car.Transform.Forward) : 0;
+        var away = Vector3.Normalize((place - middle) with { Y = 0 });
+        var wide = Vector3.Distance(place, middle) - Radius;
+        var goal = new Vector3(away.Z, 0, -away.X) - away * Math.Clamp(wide / 6, -0.7f, 0.9f);
+        var wanted = Math.Clamp(Slide + 1.2f * Turn(way, goal), 14, 55);
+        car.steerInput = Math.Clamp((wanted - slide) / 20, -1, 1) * Reach;
+        car.gasInput = Math.Clamp((Pace - speed) / 2, wide > 2 ? 0.2f : 0.4f, 1);
+        car.handbrakeInput = speed > 7 && slide < 14 ? 1 : 0;
+    }
+
+    private static float Turn(Vector3 from, Vector3 to) =>
+        Maths.DeltaAngle(MathF.Atan2(from.X, from.Z) * Maths.ToDegrees, MathF.Atan2(to.X, to.Z) * Maths.ToDegrees);
+}
