@@ -24,6 +24,7 @@ public sealed class DronPanel : Component
 
     /// <summary>Degrees a second at the slider's end, and the part of its way that still means rest.</summary>
     private const float FastestTurn = 60, DeadZone = 0.08f;
+
     /// <summary>The middle of a car lies so far behind what one sees of it.</summary>
     private const float HalfCar = 1;
     private const float HideSeconds = 3;
@@ -54,8 +55,15 @@ public sealed class DronPanel : Component
         Tween.StopAll(hideMode);
         Tween.StopAll(hideMark);
         // The way back fades as well, but can still be pressed.
-        if (IsHidden) (_, _) = (hideMode.FadeTo(0, HideSeconds), hideMark.FadeTo(AlmostGone, HideSeconds));
-        else hideMode.Alpha = hideMark.Alpha = 1;
+        if (IsHidden)
+        {
+            hideMode.FadeTo(0, HideSeconds);
+            hideMark.FadeTo(AlmostGone, HideSeconds);
+        }
+        else
+        {
+            hideMode.Alpha = hideMark.Alpha = 1;
+        }
         hideMode.CatchesTouches = !IsHidden;
         (hideButton.GoesBack, hideButton.Text) = (IsHidden, IsHidden ? Icon.Show : Icon.Hide);
         UiController.instance?.SeeHeader(!IsHidden);
