@@ -122,9 +122,11 @@ internal sealed partial class Playtest : Component
                 TakeUp(command);
                 break;
             case "click" when hands != DeviceKind.Mouse:
+                yield return StartRoutine(Await(command));
                 yield return StartRoutine(Reach(command));
                 break;
             case "click":
+                yield return StartRoutine(Await(command));
                 if (Place(command) is not { } place) break;
                 Devices.FeedPointer(place, place - Devices.Pointer);
                 yield return null;
@@ -221,6 +223,20 @@ internal sealed partial class Playtest : Component
                 while (!done.IsCompleted);
                 done.GetAwaiter().GetResult();
                 break;
+        }
+    }
+
+    /// <summary>As a player does, it presses a thing when it has come and stands still.</summary>
+    private static IEnumerator Await(PlayCommand command)
+    {
+        const float Patience = 10;
+        Vector2? before = null;
+        for (var end = Clock.RealTime + Patience; Clock.RealTime < end;)
+        {
+            var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
+            if (place is not null && (place == before || Eyes.Find(command.Text(0)) is null)) yield break;
+            before = place;
+            yield return null;
         }
     }
 
