@@ -89,7 +89,7 @@ internal static class MatchSamples
     [Sample("Chat.Emojis")]
     private static Component Emojis()
     {
-        Social.Now.Popularity = [new PopularityLevel { id = "57", allEmojis = [.. Enumerable.Range(1, 58)] }];
+        Social.Now.Popularity = [new PopularityLevel { id = "8", allEmojis = [.. Enumerable.Range(5, 9)] }];
         return EmojiGaragePanel.Make().Pin(Place.Middle).Hidden(false);
     }
 
