@@ -19,6 +19,9 @@ public sealed class GarageReferences : Component
     /// <summary>Builds the hall of cars for sale into a hidden object, piece by piece.</summary>
     public Func<SceneObject, IEnumerable> MakeShowRoom { get; set; } = null!;
 
+    /// <summary>Turns with the car on it. The showroom brings it.</summary>
+    public SceneObject? ShowRoomPodium { get; set; }
+
     /// <summary>Opens one hall and closes the other.</summary>
     public void Open(bool isShowRoom)
     {

@@ -91,6 +91,13 @@ public sealed partial class UiController
         if (playfabID.Object.Active) ShowPlayer();
     }
 
+    /// <summary>Clears the picture of all that stands above the screens, at most until the next one opens.</summary>
+    internal void SeeHeader(bool isSeen)
+    {
+        if (isSeen) ShowHeader();
+        else ShowHeader(null);
+    }
+
     /// <summary>A screen that serves many kinds of things says which one is open.</summary>
     internal void Retitle(string key) => title.Text = LocalizationService.Instance.GetTextByKey(key);
 

@@ -72,6 +72,7 @@ public sealed class MatchPeople : Component, IMatchPeople
         Instance = this;
         Current<IMatchPeople>.It = this;
         if (UIObject.instance is { } hud) PeopleHud.Create(hud);
+        Films.PuppetMaster.AddCommands();
         Probes.Add("avatar", () => Tell(Player));
         Probes.Add("avatar.x", () => Player?.Transform.Position.X ?? 0);
         Probes.Add("avatar.y", () => Player?.Transform.Position.Y ?? 0);

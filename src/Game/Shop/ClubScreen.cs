@@ -23,7 +23,8 @@ public sealed class ClubScreen : Component
     {
         this.Holds(ShopGround.Lay(this), Row(32, across: Align.Stretch, name: "Club").Fill(0, 24).Holds(
             Benefit("clubCar", Icon.Car).Share(1.2f).Holds(Area(name: "Car").Grow().Holds(
-                RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Rewards.Membership.carPack), 520, 420).Pin(Place.Middle))),
+                RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Rewards.Membership.carPack), 520, 420).Pin(Place.Middle)),
+                Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.ClubDrone), "clubDrone").Says("screenClubDrone")),
             Column(24, name: "More").Share(1.6f).Holds(
                 Benefit("clubWeekly", Icon.Calendar).Grow().Holds(awards = Row(20, along: Align.Middle, name: "Awards").Grow()),
                 Benefit("clubPlaces", Icon.Card).Holds(Row(20).Holds(bar = Progress(0, Theme.Premium, 20).Grow(), places = Text())),

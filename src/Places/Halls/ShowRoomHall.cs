@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Garage;
 using Orvo.Workshop.Drawings;
 using SkiaSharp;
 using static Orvo.Places.Stagecraft;
@@ -41,7 +42,8 @@ internal static class ShowRoomHall
         // The car mirrors the lamps; on the floor they would look like marks of paint.
         var lamps = new SceneObject("Lamps", hall) { Layer = GameLayers.GarageThings };
         Lamps(lamps);
-        foreach (var part in new[] { walls, lamps })
+        var podium = Podium(hall);
+        foreach (var part in new[] { walls, lamps, podium })
         {
             yield return null;
             StaticBatch.Merge(part, cell: 100);
@@ -62,7 +64,7 @@ internal static class ShowRoomHall
         (probe.Size, probe.Range, probe.IsPatient) = (256, 40, true);
         probe.Mask &= ~(1 << CarShade.Layer | 1 << GameLayers.Mirror);
         var merged = walls.GetInChildren<MeshRenderer>(hidden: true).Where(static part => part.Enabled).Select(static part => part.Object);
-        hall.Add<Unveiling>(veil => veil.Parts = [.. merged, lamps, mirror, probe.Object]);
+        hall.Add<Unveiling>(veil => veil.Parts = [.. merged, lamps, podium, mirror, probe.Object]);
     }
 
     private static SceneObject Floor(SceneObject hall, SceneObject walls)
@@ -77,6 +79,23 @@ internal static class ShowRoomHall
         Ring(walls, Plate, 0.012f, 96, Theme.Accent, 1.1f);
         Ring(walls, Plate + 0.16f, 0.008f, 96, Color.Hex("#DDE6F2"), 0.35f);
         return mirrored;
+    }
+
+    // Floor and rings look the same however they turn: these marks tell that they do.
+    private static SceneObject Podium(SceneObject hall)
+    {
+        const int Marks = 48, Long = 6;
+        var podium = new SceneObject("Podium", hall);
+        var glow = Glow(Color.Hex("#DDE6F2"), 0.35f);
+        for (var i = 0; i < Marks; i++)
+        {
+            var length = i % Long == 0 ? 0.24f : 0.1f;
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Marks);
+            var place = new Vector3(sin, 0, cos) * (Plate - 0.1f - length / 2) + 0.003f * Vector3.UnitY;
+            Put(podium, "Mark", Shapes.Box(new Vector3(0.02f, 0.006f, length)), glow, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 360f / Marks, 0);
+        }
+        GarageReferences.Instance?.ShowRoomPodium = podium;
+        return podium;
     }
 
     private static void Walls(SceneObject walls)

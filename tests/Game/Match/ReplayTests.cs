@@ -1,4 +1,5 @@
 using Orvo.Game.Match.Bots;
+using Orvo.Game.People.Films;
 using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Match;
@@ -28,6 +29,48 @@ public sealed class ReplayTests : TestTrack
         PlaySeconds(2.2);
         Assert.Equal(1, completed);
         Assert.True(Vector3.Distance(to.Position + new Vector3(500, 0, 0), second.RigidBody.Position) < 8);
+    }
+
+    [Fact]
+    public void A_film_leads_the_car_along_its_way_and_ends_when_a_new_one_begins()
+    {
+        Ground();
+        var car = Car(Power.Plain, 60);
+        var (master, told) = (car.Object.Add<PuppetMaster>(), new List<string>());
+        master.Told += told.Add;
+        master.Record();
+        foreach (var steer in new[] { 0.5f, -0.7f, 0.3f, 0 })
+        {
+            car.steerInput = steer;
+            PlaySeconds(5);
+        }
+        master.Stop();
+        var end = master.save.Transforms[^1].Position;
+        var file = Path.GetTempFileName();
+        try
+        {
+            File.WriteAllBytes(file, master.save.Write());
+            PlaySeconds(3);
+            master.LoadGamePlay(file);
+            while (master.mode == PuppetMaster.Mode.Play) Play();
+            Assert.InRange(Vector3.Distance(end, car.RigidBody.Position), 0, 1);
+            Assert.Single(told);
+
+            // What was played goes on into no new recording, and a damaged file ends none.
+            master.Play();
+            PlaySeconds(1);
+            master.Record();
+            PlaySeconds(1);
+            File.WriteAllBytes(file, [1, 2, 3]);
+            master.LoadGamePlay(file);
+            master.LoadGamePlay(file + ".none");
+            Assert.Equal((3, PuppetMaster.Mode.Record), (told.Distinct().Count(), master.mode));
+            Assert.InRange(master.save.Inputs.Count, 49, 51);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
     }
 
     [Fact]

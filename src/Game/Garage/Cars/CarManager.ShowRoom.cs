@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Animation;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -18,6 +19,7 @@ public sealed partial class CarManager
 
     private GarageCar? carInShowRoomGO;
     private int standWish;
+    private Tween? turningBack;
 
     /// <summary>What the car on the stand was built for: a model, a pack, or a car of the player's.</summary>
     private string? _spawnedCarInShowRoomId;
@@ -28,7 +30,37 @@ public sealed partial class CarManager
     /// <summary>Cars for sale are shown, and not the player's own.</summary>
     public static bool inShowRoom { get; private set; }
 
-    public CarSkin? CurrentCarSkinInShowRoom => carInShowRoomGO.Alive()?.Skin;
+    public GarageCar? CarInShowRoom => carInShowRoomGO.Alive();
+
+    /// <summary>How far the podium has turned, with the car on it: -180 to 180 degrees.</summary>
+    public float PodiumHeading
+    {
+        get;
+        private set
+        {
+            field = Maths.DeltaAngle(0, value);
+            GarageReferences.Instance?.ShowRoomPodium.Alive()?.Transform.LocalAngles = new Vector3(0, field, 0);
+            CarInShowRoom?.Heading = field;
+        }
+    }
+
+    /// <summary>Turns the podium on from where it stands, even if it was on its way back.</summary>
+    public void TurnPodium(float degrees)
+    {
+        StopPodium();
+        PodiumHeading += degrees;
+    }
+
+    public void StopPodium() => turningBack?.Stop();
+
+    /// <summary>Turns podium and car to how they stood first, the shorter way round.</summary>
+    public void ResetPodium()
+    {
+        const float Seconds = 2;
+        StopPodium();
+        var from = PodiumHeading;
+        if (from != 0) turningBack = Tween.Run(Seconds, t => PodiumHeading = from * (1 - t), this).With(Ease.InOutCubic);
+    }
 
     /// <summary>Opens the showroom in place of the garage.</summary>
     public void EnterShowRoom()
@@ -69,6 +101,7 @@ public sealed partial class CarManager
             (carInShowRoomGO, _spawnedCarInShowRoomId) = (built, id);
             built.Object.Active = true;
             Frame(built);
+            built.Heading = PodiumHeading;
             built.Greet();
         }
         catch (Exception fault)
@@ -104,6 +137,8 @@ public sealed partial class CarManager
     {
         if (!inShowRoom) return;
         inShowRoom = false;
+        StopPodium();
+        PodiumHeading = 0;
         carInShowRoomGO.Alive()?.Object.Destroy();
         (carInShowRoomGO, _spawnedCarInShowRoomId) = (null, null);
         GarageReferences.Instance?.Open(isShowRoom: false);

@@ -24,8 +24,32 @@ public sealed class GarageCar : Component
     private Tween? steering;
     private float lamps = CalmLamps;
     private float steered;
+    private float greeting;
 
     public CarSkin Skin { get; private set; } = null!;
+
+    /// <summary>Degrees by which whatever it stands on has turned it.</summary>
+    public float Heading
+    {
+        get;
+        set
+        {
+            field = value;
+            Turn();
+        }
+    }
+
+    /// <summary>The rear lamps burn as if it braked.</summary>
+    public bool RearLampsAreOn
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Shine(lamps);
+        }
+    }
 
     /// <summary>Builds a car beside the game and leaves it hidden: whoever asked shows it when the place is free.</summary>
     /// <param name="look">Asked once the model is known.</param>
@@ -75,7 +99,11 @@ public sealed class GarageCar : Component
     /// <summary>Turns towards whoever looks, and greets him.</summary>
     public void Greet()
     {
-        Tween.Run(Seconds, t => Transform.LocalAngles = new Vector3(0, -24 * (1 - t), 0), this).With(Ease.OutCubic);
+        Tween.Run(Seconds, t =>
+        {
+            greeting = -24 * (1 - t);
+            Turn();
+        }, this).With(Ease.OutCubic);
         Flash(0.15f);
     }
 
@@ -130,7 +158,9 @@ public sealed class GarageCar : Component
     private void Flash(float delay) =>
         Tween.Run(0.5f, t => Shine(t is > 0.1f and < 0.4f or > 0.6f and < 0.9f ? 1 : lamps), this).After(delay);
 
-    private void Shine(float strength) => Skin.Lamps?.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
+    private void Turn() => Transform.LocalAngles = new Vector3(0, Heading + greeting, 0);
+
+    private void Shine(float strength) => Skin.Lamps?.Set("_EmissMask3", strength).Set("_EmissMask2", RearLampsAreOn ? 1 : strength * 0.5f);
 
     private void Draw()
     {

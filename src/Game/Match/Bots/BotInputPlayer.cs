@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Bots;
@@ -9,6 +10,9 @@ public sealed class BotInputPlayer : Component
     private Tarvo_AICarController? _aiCarController;
     private Save _save = new();
     private Routine? _replayRoutine;
+
+    /// <summary>Comes back to the recorded way wherever it strays. Others only drive as it was driven, from where they stand.</summary>
+    public bool KeepsPath { get; set; }
 
     /// <summary>The bot drives by itself again. A drive that gives way to another one tells nothing.</summary>
     public event Action? ReplayCompleted;
@@ -48,10 +52,21 @@ public sealed class BotInputPlayer : Component
             {
                 var (body, recorded) = (_carController.RigidBody, save.RigidBodies[i]);
                 (body.Velocity, body.AngularVelocity) = (recorded.velocity, recorded.angularVelocity);
+                if (KeepsPath) Correct(body, save.Transforms[i]);
             }
             yield return Wait.PhysicsStep;
         }
         Stop();
+    }
+
+    private static void Correct(Body body, in Save.PlayerTransform recorded)
+    {
+        // Per second, so that nobody sees it.
+        const float Correction = 6;
+        var turn = recorded.Rotation * Quaternion.Inverse(body.Rotation);
+        body.Velocity += (recorded.Position - body.Position) * Correction;
+        // The shorter way round; for small turns this is the angle.
+        body.AngularVelocity += new Vector3(turn.X, turn.Y, turn.Z) * (2 * Correction * (turn.W < 0 ? -1 : 1));
     }
 
     private void Feed(in Save.PlayerInput input)

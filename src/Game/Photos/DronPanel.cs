@@ -1,0 +1,158 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Photos;
+
+/// <summary>
+/// Photographs the car in the showroom: it turns with its podium, and light, lens and rear lamps are the photographer's. Each visit begins with
+/// everything off, and leaves everything as it was.
+/// </summary>
+[OnScreens(ScreenId.ClubDrone)]
+public sealed class DronPanel : Component
+{
+    /// <summary>Above the hall's own.</summary>
+    private const int EffectOrder = 10;
+
+    /// <summary>Degrees a second at the slider's end, and the part of its way that still means rest.</summary>
+    private const float FastestTurn = 60, DeadZone = 0.08f;
+
+    /// <summary>The middle of a car lies so far behind what one sees of it.</summary>
+    private const float HalfCar = 1;
+    private const float HideSeconds = 3;
+
+    /// <summary>Hardly to be seen, and still pressed by Escape.</summary>
+    private const float AlmostGone = 0.06f;
+
+    private EffectVolume effects = null!;
+    private HiResScreenShots shots = null!;
+    private AmbientOcclusion usualShade = new();
+    private Group hideMode = null!, hideMark = null!;
+    private Button hideButton = null!;
+    private Slider podiumRotation = null!;
+    private Toggle flares = null!, depthOfField = null!, occlusion = null!;
+    private Image flash = null!;
+    private float rotationSpeed;
+
+    public bool IsHidden { get; private set; }
+
+    private static CarManager? Cars => CarManager.instance;
+
+    public void TakeScreenshot() => shots.TakeHiResShot();
+
+    /// <summary>Clears the picture, or brings everything back.</summary>
+    public void HideAllUI()
+    {
+        IsHidden = !IsHidden;
+        Tween.StopAll(hideMode);
+        Tween.StopAll(hideMark);
+        // The way back fades as well, but can still be pressed.
+        if (IsHidden)
+        {
+            hideMode.FadeTo(0, HideSeconds);
+            hideMark.FadeTo(AlmostGone, HideSeconds);
+        }
+        else
+        {
+            hideMode.Alpha = hideMark.Alpha = 1;
+        }
+        hideMode.CatchesTouches = !IsHidden;
+        (hideButton.GoesBack, hideButton.Text) = (IsHidden, IsHidden ? Icon.Show : Icon.Hide);
+        UiController.instance?.SeeHeader(!IsHidden);
+    }
+
+    /// <summary>Near its middle the slider springs back, and the podium stands.</summary>
+    internal void OnRotationSliderValueChanged(float value)
+    {
+        rotationSpeed = MathF.Abs(value) < DeadZone ? 0 : value;
+        if (rotationSpeed == 0) podiumRotation.SetSilently(0);
+    }
+
+    protected override void OnWake()
+    {
+        effects = new SceneObject("Showroom photo effects") { Active = false }.Add<EffectVolume>(static made => made.Order = EffectOrder);
+        shots = Object.Add<HiResScreenShots>();
+        shots.Shot += Flash;
+        shots.Told += static words => AnimationManager.instance?.ShowPopUpMessage(words);
+        this.Holds(
+            flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
+            Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => hideMode = panel.Object.Add<Group>()).Holds(
+                Column(0).Width(360).Holds(
+                    Text(align: Align.Middle).Says("dronePodium"),
+                    podiumRotation = Slider(-1, 1, 0, OnRotationSliderValueChanged, name: "Podium")),
+                Column(0).Width(400).Holds(
+                    depthOfField = Toggle(" ", false, SetStateRealTimeDOF, "Depth of field").Says("photoDofEnabled"),
+                    occlusion = Toggle(" ", false, SetStateRealTimeAOclussion, "Darker corners").Says("photoShadowsEnabled")),
+                Column(0).Width(360).Holds(
+                    flares = Toggle(" ", false, name: "Rear lamps").Says("droneRearLamps")),
+                MainButton("", TakeScreenshot, "Take a picture").Says("photoTake")),
+            hideButton = IconButton(Icon.Hide, HideAllUI, "Hide the menu").Tells("photoMenuHidden").Pin(Place.TopRight).With(button => hideMark = button.Object.Add<Group>()));
+    }
+
+    protected override void OnEnabled()
+    {
+        // Whoever comes back while the podium still turns back finds it at rest.
+        Cars?.StopPodium();
+        usualShade = EffectVolume.Current.AmbientOcclusion with { };
+        effects.Profile = EffectVolume.Current.Copy();
+        (Lens.Aperture, Lens.FocalLength) = (10, 90);
+        ResetButtonValues();
+        effects.Object.Active = true;
+    }
+
+    protected override void OnDisabled()
+    {
+        effects.Object.Alive()?.Active = false;
+        Cars?.CarInShowRoom?.RearLampsAreOn = false;
+        Cars?.ResetPodium();
+    }
+
+    protected override void OnDestroyed() => effects.Object.Alive()?.Destroy();
+
+    protected override void OnFrame()
+    {
+        if (Devices.WasPressed(Key.H)) HideAllUI();
+        if (Devices.WasPressed(Key.Enter) && IsHidden) TakeScreenshot();
+        if (rotationSpeed != 0) Cars?.TurnPodium(rotationSpeed * FastestTurn * Clock.FrameTime);
+        if (Cars?.CarInShowRoom is not { } car) return;
+        // It may have come to the podium later than the wish.
+        car.RearLampsAreOn = flares.Value;
+        if (Camera.Main is { } eye) Lens.FocusDistance = Math.Max(0.5f, Vector3.Distance(eye.Transform.Position, car.Transform.Position) - HalfCar);
+    }
+
+    private DepthOfField Lens => effects.Profile.DepthOfField;
+
+    private void ResetButtonValues()
+    {
+        if (IsHidden) HideAllUI();
+        podiumRotation.SetSilently(0);
+        rotationSpeed = 0;
+        foreach (var toggle in (ReadOnlySpan<Toggle>)[flares, depthOfField, occlusion]) toggle.SetSilently(false, atOnce: true);
+        SetStateRealTimeDOF(false);
+        SetStateRealTimeAOclussion(false);
+    }
+
+    private void SetStateRealTimeDOF(bool isOn) => Lens.IsOn = isOn;
+
+    // Off, the corners are as dark as the quality makes them. A wider shade would spot smooth bodies.
+    private void SetStateRealTimeAOclussion(bool isOn)
+    {
+        var shade = effects.Profile.AmbientOcclusion;
+        (shade.IsOn, shade.AtEveryQuality) = (isOn || usualShade.IsOn, isOn || usualShade.AtEveryQuality);
+        (shade.Strength, shade.Radius) = isOn ? (0.9f, 0.45f) : (usualShade.Strength, usualShade.Radius);
+    }
+
+    private void Flash()
+    {
+        SoundManager.instance?.PlayQueued("Interface/Photo");
+        Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
+    }
+}
