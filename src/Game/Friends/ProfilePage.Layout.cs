@@ -59,7 +59,8 @@ public sealed partial class ProfilePage
     private Component Career()
     {
         var card = Column(10, (20, 14), name: "Career").OnCard();
-        card.Object.Add<Button>().Clicked.Bind(static _ => UiController.instance?.SwitchScreen(ScreenId.Career));
+        // From a match no way leads there.
+        if (UiController.instance is { } garage) card.Object.Add<Button>().Clicked.Bind(_ => garage.SwitchScreen(ScreenId.Career));
         return card.Holds(
             Row().Holds(level = Title("", Theme.Normal).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
             career = Progress(0, OrvoSettings.Instance.careerIndicatorColor),
