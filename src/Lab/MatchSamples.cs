@@ -80,7 +80,10 @@ internal static class MatchSamples
         for (var i = 0; i < Names.Length; i++)
             chat.MainChannel.Messages.Add(new Message
             {
-                nickname = Names[i], playfabID = i % 3 == 2 ? Identity.Now.Id ?? "" : Names[i], isPlayerPremium = i == 3, visibility = i != 4,
+                nickname = Names[i],
+                playfabID = i % 3 == 2 ? Identity.Now.Id ?? "" : Names[i],
+                isPlayerPremium = i == 3,
+                visibility = i != 4,
                 text = i % 2 == 0 ? "SEE YOU AT THE FINISH" : "УВИДИМСЯ НА ФИНИШЕ, А ПОТОМ ЕЩЁ РАЗ ВОКРУГ КАНЬОНА, ЕСЛИ НИ У КОГО НЕ КОНЧИТСЯ БЕНЗИН",
             });
         hud.OpenChat();
