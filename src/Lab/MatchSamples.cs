@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
@@ -48,6 +49,14 @@ internal static class MatchSamples
         hud.ShowSilver(12500);
         hud.NotificationPanel.ShowCurrencyNotification(Currency.SL, 1250);
         hud.ShowDriftGain(12840);
+    });
+
+    [Sample("Match.Overheat")]
+    private static Component Overheat() => Shown(static hud =>
+    {
+        hud.ShowPlace(1, 6);
+        ShowInfo(hud, "1:23", "64%");
+        ((ICarHud)hud).ShowOverheat();
     });
 
     [Sample("Match.Hint")]

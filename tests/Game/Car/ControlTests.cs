@@ -146,6 +146,19 @@ public sealed class ControlTests : TestTrack
         Tarvo.SetMobileController(MobileController.Joystick);
     }
 
+    [Theory]
+    [InlineData(false, "keyBrake")]
+    [InlineData(true, "keyBrakeOnly", "keyGearUp", "keyGearDown")]
+    public void Who_shifts_by_hand_is_told_the_keys_for_it(bool byHand, params string[] told)
+    {
+        Instance.useAutomaticGear = !byHand;
+        DrivingScreen.Build();
+        Play(2);
+        string[] all = ["keyBrake", "keyBrakeOnly", "keyGearUp", "keyGearDown"];
+        Assert.Equal(told, all.Where(static hint => Scenes.Find(hint, hidden: true)!.ActiveInTree));
+        Instance.useAutomaticGear = true;
+    }
+
     [Fact]
     public void Tyre_marks_join_fade_in_and_make_room_for_new_ones()
     {

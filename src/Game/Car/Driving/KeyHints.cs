@@ -11,16 +11,24 @@ public sealed class KeyHints : Component
 {
     private const string Known = "knownKey";
 
-    private readonly List<(InputAction Action, Component Line)> hints = [];
+    private readonly List<(InputAction Action, Component Line, bool? IsManual)> hints = [];
     private Component lines = null!;
 
     /// <summary>What every drive needs, the most important first.</summary>
-    public static (string Text, InputAction Action)[] Actions
+    public static IEnumerable<(string Text, InputAction Action, bool? IsManual)> Actions => All.Where(static hint => hint.IsManual != true);
+
+    // Some hold only for those who shift gears themselves, or only for the others: by hand the brake leads to no reverse gear.
+    private static (string Text, InputAction Action, bool? IsManual)[] All
     {
         get
         {
             var game = InputManager.Game.Actions;
-            return [("keyGas", game.Gas), ("keySteer", game.Steer), ("keyBrake", game.Brake), ("keyHandbrake", game.Handbrake), ("keyNitro", game.Boost)];
+            return
+            [
+                ("keyGas", game.Gas, null), ("keySteer", game.Steer, null), ("keyBrake", game.Brake, false), ("keyBrakeOnly", game.Brake, true),
+                ("keyHandbrake", game.Handbrake, null), ("keyNitro", game.Boost, null),
+                ("keyGearUp", game.ShiftGearUp, true), ("keyGearDown", game.ShiftGearDown, true),
+            ];
         }
     }
 
@@ -32,11 +40,11 @@ public sealed class KeyHints : Component
     {
         var made = Column(0, name: "Keys").Object.Add<KeyHints>();
         var lines = Column(8, (20, 16), name: "Lines").On(Theme.Ink.WithAlpha(0.45f), Theme.CardRadius);
-        foreach (var (text, action) in Actions)
+        foreach (var (text, action, isManual) in All)
         {
             if (Store.Main.GetBool(Known + action.Name)) continue;
             var line = Line(text, action);
-            made.hints.Add((action, line));
+            made.hints.Add((action, line, isManual));
             lines.Holds(line);
         }
         return made.Holds(made.lines = lines);
@@ -44,16 +52,21 @@ public sealed class KeyHints : Component
 
     protected override void OnFrame()
     {
+        var shown = 0;
         for (var i = hints.Count - 1; i >= 0; i--)
         {
-            var (action, line) = hints[i];
+            var (action, line, isManual) = hints[i];
+            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear;
+            if (isManual is not null) line.Object.Active = isWanted;
+            if (!isWanted) continue;
+            shown++;
             if (!action.IsHeld) continue;
             Store.Main.Set(Known + action.Name, true);
             hints.RemoveAt(i);
             line.FadeOut();
         }
         // Nobody reads keys who drives by gamepad or by the buttons on the screen.
-        lines.Object.Active = hints.Count > 0 && Devices.Last != DeviceKind.Gamepad
+        lines.Object.Active = shown > 0 && Devices.Last != DeviceKind.Gamepad
             && Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
     }
 }

@@ -2,7 +2,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Views;
 
-// The showroom's cameras: for one car and for several, each in two shapes of window.
+// The showroom's cameras: for a car alone and for a bundle, each in two shapes of window.
 public sealed partial class CamGarage
 {
     private bool _isBundleTarget;
@@ -12,7 +12,7 @@ public sealed partial class CamGarage
 
     public OrbitCamera CurrentShowRoomCam => (_isBundleTarget ? OrbitCamShowRoomBundle : OrbitCamShowRoom).CurrentCamera!.Get<OrbitCamera>()!;
 
-    /// <summary>Whether one car is for sale or several at once.</summary>
+    /// <summary>Whether a car is for sale alone or in a bundle.</summary>
     public void SetShowRoomCameraType(bool isBundle)
     {
         if (_isBundleTarget == isBundle) return;
