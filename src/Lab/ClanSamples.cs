@@ -46,6 +46,20 @@ internal static partial class ClanSamples
             .. clans.Take(4).Index().Select(entry => ClanRow.Make(null).With(row => row.Show(entry.Item, entry.Index, 48200 - 9000 * entry.Index)).Height(ClanRow.Height))]);
     }
 
+    /// <summary>As profiles show it: with a clan, and without one.</summary>
+    [Sample("Clan.InProfiles")]
+    private static Component InProfiles()
+    {
+        Fill();
+        var services = SocialServices.Now;
+        services.Profile.TryGetProfile("member2", out var member);
+        var stranger = new Profile("somebody");
+        return Column(24, 48, name: "Panels").Width(660).Holds(
+            Column(20, 28).OnPanel().Holds(ClanPanel.Make().With(panel => panel.Show(member!, services.Clan.UserClan.CurrentValue))),
+            Column(20, 28).OnPanel().Holds(ClanPanel.Make().With(panel => panel.Show(member!, Other(2)))),
+            Column(20, 28).OnPanel().Holds(ClanPanel.Make().With(panel => panel.Show(stranger, null))));
+    }
+
     [Sample("Clan.Home")]
     private static Component Home() => Tab(ClanScreen.Home);
 

@@ -89,7 +89,10 @@ internal static class MatchSamples
         for (var i = 0; i < Names.Length; i++)
             chat.MainChannel.Messages.Add(new Message
             {
-                nickname = Names[i], playfabID = i % 3 == 2 ? Identity.Now.Id ?? "" : Names[i], isPlayerPremium = i == 3, visibility = i != 4,
+                nickname = Names[i],
+                playfabID = i % 3 == 2 ? Identity.Now.Id ?? "" : Names[i],
+                isPlayerPremium = i == 3,
+                visibility = i != 4,
                 text = i % 2 == 0 ? "SEE YOU AT THE FINISH" : "УВИДИМСЯ НА ФИНИШЕ, А ПОТОМ ЕЩЁ РАЗ ВОКРУГ КАНЬОНА, ЕСЛИ НИ У КОГО НЕ КОНЧИТСЯ БЕНЗИН",
             });
         hud.OpenChat();
@@ -98,7 +101,7 @@ internal static class MatchSamples
     [Sample("Chat.Emojis")]
     private static Component Emojis()
     {
-        Social.Now.Popularity = [new PopularityLevel { id = "57", allEmojis = [.. Enumerable.Range(1, 58)] }];
+        Social.Now.Popularity = [new PopularityLevel { id = "8", allEmojis = [.. Enumerable.Range(5, 9)] }];
         return EmojiGaragePanel.Make().Pin(Place.Middle).Hidden(false);
     }
 

@@ -37,7 +37,7 @@ internal sealed class ChatPlayer : Component
                 Row(8).Holds(
                     made.nickname = Text().With(static label => (label.Plain, label.Overflow, label.RectOf().MaxWidth) = (true, Overflow.Dots, 210)),
                     made.friend = Sign(Icon.Person, Theme.Small, Theme.Good, "Friend"),
-                    made.talking = Sign(Icon.Sound, Theme.Small, Theme.Accent, "Speaks").Hidden()),
+                    made.talking = Sign(Icon.Sound, Theme.Normal, Theme.Accent, "Speaks").Hidden()),
                 made.clan = PlayerClanTagView.Make(Theme.Small)),
             made.likes = Row(0, along: Align.End, name: "Likes"),
             made.unread = Badge(0));

@@ -24,7 +24,6 @@ public sealed class ClanRow : LiveView
     private readonly Component locked = Sign(Icon.Lock, Theme.Normal, Theme.Muted, "Closed").Width(40);
     private readonly PlaceBadge place = PlaceBadge.Make();
     private Image back = null!;
-    private bool isShort;
 
     public Clan Clan { get; private set; } = null!;
 
@@ -39,15 +38,6 @@ public sealed class ClanRow : LiveView
         made.Holds(made.place.Hidden(), made.emblem, Column(2).Grow().Holds(made.name, made.whereabouts),
             made.locked, made.rank, made.level, made.members, made.points.Hidden());
         foreach (var make in end) made.Holds(make(made));
-        return made;
-    }
-
-    /// <summary>For narrow places: who they are, and how high they stand.</summary>
-    public static ClanRow MakeShort(Action<Clan> open)
-    {
-        var made = Make(open).Height(Height);
-        made.level.Object.Active = made.members.Object.Active = false;
-        made.isShort = true;
         return made;
     }
 
@@ -88,7 +78,7 @@ public sealed class ClanRow : LiveView
         whereabouts.Text = $"{ClanViewConfig.GetTagFormatted(Clan.Name.Value.Tag)}  {ClanViewConfig.GetRegionName(Clan.Region.Value)}";
         level.Text = $"{ClanLabels.Say("lvlShort")} {Clan.Level.Value}";
         members.Text = ClanViewConfig.GetMembersFormatted(Clan.MembersCounter.Value);
-        locked.Object.Active = !isShort && Clan.Visibility.Value == ClanVisibility.Closed;
+        locked.Object.Active = Clan.Visibility.Value == ClanVisibility.Closed;
         var isOwn = SocialServices.Now.Clan.UserClan.CurrentValue == Clan;
         (back.Edge, back.Border) = isOwn ? (Theme.Accent, 3) : (Theme.Line, 2);
     }

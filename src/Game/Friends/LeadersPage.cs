@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -59,14 +60,15 @@ internal sealed class LeadersPage : Component
         public const int NoPlace = -1;
 
         private Image back = null!;
-        private Label position = null!, nickname = null!, value = null!;
+        private readonly PlaceBadge place = PlaceBadge.Make().Size(60, 42);
+        private Label nickname = null!, value = null!;
 
         public static LeaderRow Make()
         {
             var made = Row(16, (20, 0), name: "Leader").On(Theme.Raised, Theme.CardRadius, 2).Object.Add<LeaderRow>();
             made.back = made.Object.Get<Image>()!;
             return made.Holds(
-                made.position = Title("", Theme.Normal, Theme.Muted, Align.Middle).Width(64),
+                made.place,
                 made.nickname = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)).Grow(),
                 made.value = Title("", Theme.Normal, align: Align.End).Width(240));
         }
@@ -74,7 +76,7 @@ internal sealed class LeadersPage : Component
         public void Show(LeaderboardEntry entry, StatKey key)
         {
             var isOwn = entry.PlayFabId == Identity.Now.Id;
-            position.Text = entry.Position == NoPlace ? "--" : (entry.Position + 1).ToString();
+            place.Show(entry.Position);
             nickname.Text = (string.IsNullOrEmpty(entry.DisplayName) ? entry.PlayFabId : entry.DisplayName).ToUpperInvariant();
             value.Text = StatTexts.Of(key, entry.StatValue);
             back.Edge = isOwn ? Theme.Accent : Theme.Line;

@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
+using Orvo.Game.Garage;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -21,11 +22,11 @@ public sealed partial class ProfilePage
     private readonly Dictionary<StatKey, Label> values = [];
     private ServerPage page = null!;
     private CareerRank medal = null!;
-    private Label nickname = null!, level = null!, experience = null!, clan = null!, popularityLevel = null!, popularityPoints = null!, likes = null!;
+    private Label nickname = null!, level = null!, experience = null!, tag = null!, popularityLevel = null!, popularityPoints = null!, likes = null!;
     private Progress career = null!, popularityProgress = null!;
     private Component popularity = null!, friendship = null!, bonus = null!;
-    private ClanRow clanRow = null!;
-    private InviteButton invite = null!;
+    private ClanPanel clan = null!;
+    private Badge rewards = null!;
     private Image emoji = null!;
     private Button add = null!, remove = null!;
     private ToggleGroup tabs = null!;
@@ -41,21 +42,30 @@ public sealed partial class ProfilePage
             Row(20).Holds(
                 medal = CareerRank.Make(104),
                 Column(4).Grow().Holds(
-                    nickname = Title("", Theme.Title).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
-                    clan = Text(color: Theme.Muted).Says("withoutClan"))),
-            clanRow = ClanRow.MakeShort(static clan => AboutClan.Open(clan.Id)),
-            invite = InviteButton.Make(),
-            Row().Holds(level = Title("", Theme.Caption).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
-            career = Progress(0, OrvoSettings.Instance.careerIndicatorColor)),
+                    nickname = Title("", Theme.Title).WithClanSigns().With(static name => name.Overflow = Overflow.Dots),
+                    tag = Text(color: Theme.Gold, name: "Clan tag").Typed())),
+            Career(),
+            clan = ClanPanel.Make()),
         popularity = Column(20, 28, name: "Popularity").OnPanel().Holds(
             Row().Holds(Sign(Icon.Heart, Theme.Caption, Theme.Accent), popularityLevel = Title("", Theme.Caption).Grow(), popularityPoints = Text("", Theme.Small, Theme.Muted)),
             popularityProgress = Progress(0, Theme.Accent),
             likes = Text(color: Theme.Muted),
             bonus = Row().Holds(Text(color: Theme.Muted).Says("nextEmoji").Grow(), emoji = Picture(null, 72, 72))),
         friendship = Column(name: "Friendship").Holds(
-            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, nickname.Text), "Give").Says("giveGift"),
+            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, called), "Give").Says("giveGift"),
             add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend"),
             remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend")));
+
+    private Component Career()
+    {
+        var card = Column(10, (20, 14), name: "Career").OnCard();
+        // From a match no way leads there.
+        if (UiController.instance is { } garage) card.Object.Add<Button>().Clicked.Bind(_ => garage.SwitchScreen(ScreenId.Career));
+        return card.Holds(
+            Row().Holds(level = Title("", Theme.Normal).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
+            career = Progress(0, OrvoSettings.Instance.careerIndicatorColor),
+            rewards = Badge(0));
+    }
 
     // Whose own profile it is can see who is better.
     private Component Deeds()

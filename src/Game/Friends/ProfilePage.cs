@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;
@@ -14,7 +15,7 @@ namespace Orvo.Game.Friends;
 /// <summary>Who a player is: his career, his clan, what he has done, and whether he is a friend. One's own tells how popular one is, too.</summary>
 public sealed partial class ProfilePage : Component
 {
-    private string id = "";
+    private string id = "", called = "";
 
     /// <summary>What the page tells is fetched anew each time.</summary>
     public void Show(string playerId)
@@ -29,12 +30,16 @@ public sealed partial class ProfilePage : Component
         var answer = await services.Profile.LoadProfile(asked, ProfileConstraints.Default);
         if (answer.IsFailure || answer.Value is not { } profile || PlayfabController.instance is not { } backend) return false;
         if (await backend.FriendPlayerStatistics(asked) is not { } statistics) return false;
-        Clan? clan = null;
-        if (profile.ClanId.CurrentValue is { Length: > 0 } clanId && !services.Clan.TryGetClan(clanId, out clan))
-            clan = (await services.Clan.LoadClan(clanId, ClanConstraints.Default)).Value;
+        Clan? playersClan = null;
+        if (profile.ClanId.CurrentValue is { Length: > 0 } clanId)
+        {
+            // One known from a list lacks its members and its rank.
+            playersClan = (await services.Clan.LoadClan(clanId, ClanConstraints.ForAboutScreen)).Value;
+            if (playersClan is null && !services.Clan.TryGetClan(clanId, out playersClan)) return false;
+        }
         if (profile.IsLocal) await LikeBank.Now.Load();
         if (IsDestroyed || asked != id) return true;
-        Fill(profile, clan);
+        Fill(profile, playersClan);
         Fill(statistics);
         if (profile.IsLocal) FillPopularity();
         return true;
@@ -46,13 +51,16 @@ public sealed partial class ProfilePage : Component
         var inRoom = RoomClient.Current.Room?.Players.FirstOrDefault(player => player.UserId == profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
-        nickname.Text = profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : profile.Id;
+        called = profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : profile.Id;
+        nickname.Text = ClanViewConfig.GetNameWithRole(called, playersClan?.GetMember(profile.Id)?.Role.Value ?? default);
+        tag.Text = playersClan is null ? "" : ClanViewConfig.GetTagFormatted(playersClan.Name.Value.Tag);
+        tag.Object.Active = playersClan is not null;
         level.Text = $"{StatTexts.Say("careerLv")} {standing.Level}";
         experience.Text = $"{NumberFormatter.NiceNumber(standing.Experience)} / {NumberFormatter.NiceNumber(standing.Price)}";
         career.Value = standing.Progress;
-        (clan.Object.Active, clanRow.Object.Active) = (playersClan is null, playersClan is not null);
-        if (playersClan is not null) clanRow.Show(playersClan);
-        invite.Show(profile);
+        level.Color = (profile.IsLocal ? Passes.Now.Career?.premium : profile.IsPremiumCareer.CurrentValue) == true ? Theme.Gold : Theme.Text;
+        rewards.Count = profile.IsLocal ? CareerManager.CalculateAvailableRewardsCount() : 0;
+        clan.Show(profile, playersClan);
         popularity.Object.Active = profile.IsLocal;
         friendship.Object.Active = !profile.IsLocal;
         tabs.Object.Active = profile.IsLocal;
@@ -90,11 +98,11 @@ public sealed partial class ProfilePage : Component
 
     private async Task AddFriend()
     {
-        if (await Friendships.Add(id, nickname.Text)) ShowFriendship();
+        if (await Friendships.Add(id, called)) ShowFriendship();
     }
 
     private async Task RemoveFriend()
     {
-        if (await Friendships.Remove(this, id, nickname.Text)) ShowFriendship();
+        if (await Friendships.Remove(this, id, called)) ShowFriendship();
     }
 }

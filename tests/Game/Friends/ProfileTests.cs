@@ -1,6 +1,8 @@
+using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Friends;
+using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Tests.Game.Account;
@@ -28,6 +30,41 @@ public sealed class ProfileTests : SignInWorld
         Scenes.Find("Try again", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Eyes.See("Career level"));
         Assert.False(Eyes.See("The server does not answer"));
+    }
+
+    [Fact]
+    public void A_profile_tells_the_clan_and_the_role_in_it_and_whoever_has_none_is_invited_from_there()
+    {
+        LocalizationService.Instance.Localization = "English";
+        SignIn();
+        var loner = Identity;
+        StartElsewhere();
+        SignIn();
+        var leader = Identity;
+        Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new("NightShift", "NSH"), default, ClanVisibility.Open)).IsSuccess);
+        Open(loner);
+        PlayUntil(static () => Eyes.See("Your clan: NightShift"));
+        Assert.True(Eyes.See("No clan"));
+        Scenes.Find("Invite to the clan", hidden: false)!.Get<Button>()!.Click();
+        PlayUntil(static () => Eyes.See("Invitation sent"));
+
+        // A third one has seen the clan in a list, which tells nothing of its members.
+        var clan = SocialServices.Now.Clan.UserClan.CurrentValue!.Id;
+        StartElsewhere();
+        SignIn();
+        Assert.True(Answered(SocialServices.Now.Clan.LoadClan(clan, ClanConstraints.ForList)).IsSuccess);
+        var page = Open(leader);
+        PlayUntil(static () => Eyes.See("[ NSH ]"));
+        Assert.Contains(page.Object.GetInChildren<Label>(), static label => label.Text.EndsWith("<sprite=35/>", StringComparison.Ordinal));
+        Assert.True(Eyes.See("NightShift") && Eyes.See("Unranked") && !Eyes.See("No clan"));
+    }
+
+    private static ProfilePage Open(string player)
+    {
+        var page = ProfilePage.Make().Fill();
+        Canvas.Create("Screen").Holds(page);
+        page.Show(player);
+        return page;
     }
 
     private static string Identity => Orvo.Game.Data.Identity.Now.Id!;

@@ -114,6 +114,7 @@ public sealed class SceneLoaderTests : World
     public void The_start_waits_for_its_preparation_and_the_server()
     {
         Expect("port taken");
+        var usual = OnlineServices.Address;
         var (prepared, server) = (new TaskCompletionSource(), new TaskCompletionSource<Uri>());
         OnlineServices.Address = server.Task;
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu().With(menu => menu.Preparation = _ => prepared.Task));
@@ -129,6 +130,8 @@ public sealed class SceneLoaderTests : World
         OnlineServices.Address = Task.FromException<Uri>(new InvalidOperationException("port taken"));
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu());
         Play(3);
+        // Tests of other screens ask it, too.
+        OnlineServices.Address = usual;
         Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;

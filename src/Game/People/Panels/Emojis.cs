@@ -6,8 +6,8 @@ namespace Orvo.Game.People.Panels;
 /// <summary>The emojis that the player's popularity has opened, in the order of their tabs.</summary>
 internal sealed class Emojis
 {
-    private static readonly int[] Signs = [38, 39, 41, 48], Gestures = [6, 7, 9, 27, 28, 51];
-    private static readonly int[] Faces = [.. Enumerable.Range(1, 52).Except(Signs).Except(Gestures)];
+    private static readonly int[] Signs = [38, 39, 41, 48], Feelings = [6, 7, 9, 27, 28, 51];
+    private static readonly int[] Faces = [.. Enumerable.Range(1, 52).Except(Signs).Except(Feelings)];
 
     private readonly RecentChoices<int> frequentEmoji = new("frequentEmoji");
 
@@ -21,7 +21,7 @@ internal sealed class Emojis
         var available = Social.Now.Popularity?.FirstOrDefault()?.GetAvailableEmojis() ?? [];
         return
         [
-            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Like, Only(Gestures)), (Icon.Star, Only(Signs)),
+            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Heart, Only(Feelings)), (Icon.Star, Only(Signs)),
             (Icon.Grid, available),
         ];
 

@@ -24,7 +24,7 @@ internal sealed class PicturePicker<T> : Component
         var made = New<PicturePicker<T>>("Pictures to choose").OnPanel().Size(columns * (Cell + 8) + 56, 520);
         (made.pictureOf, made.choose) = (pictureOf, choose);
         return made.Holds(
-            made.head = Row(10, 20).Pin(Place.Top).Width(columns * (Cell + 8) + 16),
+            made.head = Row(10, (24, 20)).Pin(Place.TopLeft).Width(columns * (Cell + 8) + 56),
             (made.pictures = List(() => PictureButton.Make(place => choose(made.shown[place])), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
                 .Fill(24, 112, 24, 24),
             made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
@@ -39,7 +39,8 @@ internal sealed class PicturePicker<T> : Component
         {
             var (number, choices) = (i, lists[i].Choices);
             tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}").With(static tab => tab.TakesFocus = false));
-            head.Holds(tabs[i]);
+            // Nobody opens an empty tab; the last one holds everything.
+            head.Holds(tabs[i].Hidden(choices.Count == 0 && i != first && i != lists.Length - 1));
         }
         Show(first, lists[first].Choices);
     }
