@@ -15,14 +15,20 @@ public static class Overlay
     /// <summary>What opens by itself waits until the player has closed everything else: <c>yield return Overlay.IsClear;</c></summary>
     public static Wait IsClear => Wait.Until(static () => Shown.TrueForAll(static open => open.IsDestroyed));
 
+    /// <summary>Another kind of screen over the garage, for which the rest waits, too.</summary>
+    public static Canvas Joins(this Canvas canvas)
+    {
+        Shown.RemoveAll(static open => open.IsDestroyed);
+        Shown.Add(canvas);
+        return canvas;
+    }
+
     /// <param name="title">The key of its heading.</param>
     /// <param name="content">Makes what is in it, which may close it.</param>
     /// <param name="heading">In place of the key's own words.</param>
     public static Component Open(string title, float width, Func<Action, Component?[]> content, string? heading = null)
     {
-        var canvas = Canvas.Create(title, Layer);
-        Shown.RemoveAll(static open => open.IsDestroyed);
-        Shown.Add(canvas);
+        var canvas = Canvas.Create(title, Layer).Joins();
         canvas.Holds(Kit.Window(heading ?? LocalizationService.Instance.GetTextByKey(title), Close, width, content(Close)));
         return canvas;
 

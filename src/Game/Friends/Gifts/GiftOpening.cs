@@ -4,6 +4,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Society;
@@ -45,7 +46,7 @@ public sealed class GiftOpening : Component
         var light = GiftPicture.ColorOf(giftId);
         var made = New<GiftOpening>("Gift").Fill();
         made.stage = GiftStage.Create(light);
-        Canvas.Create("Gift", Layer).Holds(made.On(Theme.Ink, catches: true).Holds(
+        Canvas.Create("Gift", Layer).Joins().Holds(made.On(Theme.Ink, catches: true).Holds(
             Shape(Color.White, name: "Evening").Fill().With(back => back.Colors =
                 new Gradient(new(0, Color.Lerp(Theme.Ink, light, 0.08f)), new(0.55f, Color.Lerp(Theme.Ink, light, 0.24f)), new(1, Theme.Ink))),
             made.rays = Shape(light.WithAlpha(0.1f), 420, "Light").Size(900, 900).Pin(Place.Middle).With(static glow => glow.Soft = 420),
