@@ -27,6 +27,7 @@ public sealed class PartyModeController : CommandController
     private SceneObject? cap;
 
     internal MaterialsColorizer Lights { get; set; } = null!;
+    internal MaterialTextureChanger Wall { get; set; } = null!;
 
     public void DestroyCap()
     {
@@ -37,6 +38,7 @@ public sealed class PartyModeController : CommandController
     protected override void OnRun()
     {
         Lights.StartColorsChanging();
+        Wall.StartTexturesChanging();
         music = Sound.Play("event:/Games/Party", Object);
         if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
         cap = new SceneObject("Party cap", car.Object);
@@ -47,6 +49,7 @@ public sealed class PartyModeController : CommandController
     protected override void OnStop()
     {
         Lights.StopColorization();
+        Wall.StopTextureChanging();
         music?.Stop();
         DestroyCap();
     }
@@ -91,7 +94,42 @@ internal sealed class MaterialsColorizer : Component
     }
 }
 
-/// <summary>A dance floor that cars may use, with lamps around it.</summary>
+/// <summary>Shows one picture after the other on a wall that is dark otherwise.</summary>
+internal sealed class MaterialTextureChanger : Component
+{
+    private const float TextureChangeDelay = 1;
+
+    private readonly Material material = new("Unlit") { Name = "Party wall" };
+    private Routine? show;
+
+    /// <summary>The sprites, by name.</summary>
+    public string[] Pictures { get; set; } = [];
+
+    public void StartTexturesChanging()
+    {
+        StopTextureChanging();
+        show = StartRoutine(Show());
+    }
+
+    public void StopTextureChanging()
+    {
+        show?.Stop();
+        Object.Get<MeshRenderer>()!.Enabled = false;
+    }
+
+    private IEnumerator Show()
+    {
+        var wall = Object.Get<MeshRenderer>()!;
+        (wall.Material, wall.Enabled) = (material, true);
+        for (var turn = 0; ; turn++)
+        {
+            material.Set("_MainTex", Assets.Load<Sprite>(Pictures[turn % Pictures.Length])?.Texture);
+            yield return Wait.Seconds(TextureChangeDelay);
+        }
+    }
+}
+
+/// <summary>A dance floor that cars may use, with lamps around it and faces on a wall behind it.</summary>
 [OnMaps("party")]
 public sealed class PartyDesign : MapThing
 {
@@ -119,5 +157,10 @@ public sealed class PartyDesign : MapThing
                 lights.Lamps.Add(lamp.Add<Light>(static light => (light.Kind, light.Strength, light.Range) = (LightKind.Point, 60, 22)));
             }
         lights.StopColorization();
+        var wall = new SceneObject("Party wall", thing);
+        wall.Transform.SetLocalPose(new Vector3(0, 5.5f, -14), Maths.AxisAngle(Vector3.UnitY, 180));
+        wall.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (Shapes.Quad(9, 9), Glass, Shadows.Off));
+        party.Wall = wall.Add<MaterialTextureChanger>(static made => made.Pictures = [.. Enumerable.Range(1, 16).Select(static face => $"Emoji/emoji{face}")]);
+        party.Wall.StopTextureChanging();
     }
 }
