@@ -94,12 +94,12 @@ internal sealed class MaterialsColorizer : Component
     }
 }
 
-/// <summary>Shows one picture after the other on a wall that is dark otherwise.</summary>
+/// <summary>Shows one picture after the other in the air.</summary>
 internal sealed class MaterialTextureChanger : Component
 {
     private const float TextureChangeDelay = 1;
 
-    private readonly Material material = new("Unlit") { Name = "Party wall" };
+    private readonly Material material = new("Unlit/Transparent") { Name = "Party wall" };
     private Routine? show;
 
     /// <summary>The sprites, by name.</summary>
@@ -129,7 +129,7 @@ internal sealed class MaterialTextureChanger : Component
     }
 }
 
-/// <summary>A dance floor that cars may use, with lamps around it and faces on a wall behind it.</summary>
+/// <summary>A dance floor that cars may use, with lamps around it and faces that float behind it.</summary>
 [OnMaps("party")]
 public sealed class PartyDesign : MapThing
 {
