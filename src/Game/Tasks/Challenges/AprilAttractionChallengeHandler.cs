@@ -4,6 +4,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Commands;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Tasks.Challenges;
 
@@ -37,6 +38,7 @@ public sealed class AttractionHitTrigger : Component
     private static readonly Color _defaultColor = Theme.Bad, _doneColor = Theme.Good;
 
     private Text3D sign = null!;
+    private RayVFX light = null!;
     private bool _isDone;
 
     public event Action? Hit;
@@ -44,14 +46,18 @@ public sealed class AttractionHitTrigger : Component
     public static AttractionHitTrigger Make(TRS place)
     {
         var thing = new SceneObject("Target");
-        thing.Transform.SetPose(place.position + Height * Vector3.UnitY, place.rotation);
+        thing.Transform.SetPose(place.position, place.rotation);
         return thing.Add<AttractionHitTrigger>();
     }
 
     protected override void OnWake()
     {
-        sign = Object.Add<Text3D>(static text => (text.Font, text.Text, text.Size, text.Color, text.FacesCamera) = ("uno-fluentui-assets", Icon.Target, 2 * Radius, _defaultColor, true));
-        Object.Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (Radius, true));
+        light = Object.Add<RayVFX>();
+        light.SetSettings(_defaultColor, RayVFX.High);
+        var disc = new SceneObject("Disc", Object);
+        disc.Transform.LocalPosition = new Vector3(0, Height, 0);
+        sign = disc.Add<Text3D>(static text => (text.Font, text.Text, text.Size, text.Color, text.FacesCamera) = ("uno-fluentui-assets", Icon.Target, 2 * Radius, _defaultColor, true));
+        Object.Add<SphereCollider>(static zone => (zone.Radius, zone.Center, zone.IsTrigger) = (Radius, Height * Vector3.UnitY, true));
     }
 
     protected override void OnTriggerEnter(Collider other)
@@ -59,6 +65,7 @@ public sealed class AttractionHitTrigger : Component
         if (_isDone || other.Object.Tag != PistolBehaviour.BulletTag) return;
         _isDone = true;
         sign.Color = _doneColor;
+        light.SetSettings(_doneColor, RayVFX.High);
         Tween.Run(_time, t => Transform.LocalScale = new Vector3(1 + 0.6f * MathF.Sin(t * MathF.PI)), this).Then(() => Object.Active = false);
         Hit?.Invoke();
     }

@@ -12,7 +12,7 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
     /// <summary>The car plays all these tricks and nothing else.</summary>
     public bool HasItsCommands => CommandDetector.Own is { } detector && detector.ActiveCommands.Select(static command => command.CommandType).ToHashSet().SetEquals(CommandTypes);
 
-    public override string? Refusal => CommandDetector.Own?.ExistCheats(CommandTypes) == true ? null : "aprilTaskNotActiveSeveral";
+    public override string? Refusal => CommandDetector.Own?.ExistCheats(CommandTypes) == true ? null : "aprilTaskNeedsTricks";
 
     public override TaskHandler AddHandler(SceneObject manager) => (TaskHandler)manager.Add(OrvoSettings.Instance.GetAprilChallengeHandler(challengeType));
 

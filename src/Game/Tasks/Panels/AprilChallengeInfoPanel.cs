@@ -29,7 +29,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
     /// <summary>Whatever the street allows, without its tricks it does not begin.</summary>
     public override void SetBeginTaskButtonEnabled(bool state) => UpdateBugsPanel();
 
-    protected override Component Content() => Column(14).Holds(
+    protected override Component Content() => Column(8).Holds(
         base.Content(),
         description = Text("", Theme.Small, name: "Tricks").Wrapped(),
         commands = Row(10, name: "Commands"));
