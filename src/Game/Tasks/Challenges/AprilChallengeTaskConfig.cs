@@ -20,6 +20,7 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 
     public void ResetOtherCommands()
     {
-        foreach (var other in CommandDetector.Own!.ActiveCommands.Where(command => !CommandTypes.Contains(command.CommandType)).ToArray()) other.Reset();
+        var detector = CommandDetector.Own!;
+        foreach (var other in detector.ActiveCommands.Where(command => !CommandTypes.Contains(command.CommandType)).ToArray()) detector.End(other);
     }
 }
