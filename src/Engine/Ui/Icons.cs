@@ -27,7 +27,7 @@ public static class Icon
 
     // Everything else.
     public const string Settings = "\uE713", Info = "\uE946", Help = "\uE897", Warning = "\uE7BA", Lock = "\uE72E", Unlock = "\uE785", Home = "\uE80F";
-    public const string Clock = "\uE823", Timer = "\uE916", Calendar = "\uE787", Chart = "\uE9D2", Globe = "\uE774", Pin = "\uE718", New = "\uE794";
+    public const string Clock = "\uE823", Timer = "\uE916", Calendar = "\uE787", Chart = "\uE9D2", Globe = "\uE774", Target = "\uF272", Pin = "\uE718", New = "\uE794";
     public const string Sound = "\uE767", Mute = "\uE74F", Music = "\uE8D6", Camera = "\uE722", Video = "\uE714", Picture = "\uE91B", Gamepad = "\uE7FC";
     public const string Coffee = "\uEC32";
     public const string PadA = "\uF093", PadB = "\uF094", PadY = "\uF095", PadX = "\uF096";

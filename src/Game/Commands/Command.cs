@@ -29,6 +29,9 @@ public interface IAprilCommand
 {
     AprilCommandType CommandType { get; }
 
+    /// <summary>It lasts at this moment.</summary>
+    bool IsActive { get; }
+
     event Action<Command>? OnCommandEnded;
 }
 

@@ -12,7 +12,11 @@ namespace Orvo.Game.Commands;
 /// <summary>Lets cars hear commands. It stands on the one map where they do.</summary>
 public sealed class CarCommands : Component, ICarCommands
 {
-    public void Init(LerpCar car, LerpCharacter character) => car.Object.GetOrAdd<CommandExecutor>().Init(car, character);
+    public void Init(LerpCar car, LerpCharacter character)
+    {
+        car.Object.GetOrAdd<CommandExecutor>().Init(car, character);
+        if (car.IsMine) car.Object.GetOrAdd<CommandDetector>();
+    }
 
     protected override void OnWake()
     {

@@ -9,6 +9,7 @@ public abstract class CommandWithStates(AprilCommandType type) : Command(type), 
     public event Action<Command>? OnCommandEnded;
 
     public int CurrentStateIndex { get; private set; }
+    public bool IsActive => CurrentStateIndex > 0;
 
     /// <summary>What follows the car itself.</summary>
     protected CommandState[] States { get; private set; } = [];

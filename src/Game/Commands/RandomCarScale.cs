@@ -23,6 +23,7 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
     public override bool ShowExecutionNotification => true;
 
     public bool IsScaled { get; private set; }
+    public bool IsActive => IsScaled;
 
     public override void Init(LerpCar car, LerpCharacter character)
     {

@@ -9,6 +9,7 @@ public abstract class SwitchableCommand(AprilCommandType type) : Command(type), 
     public event Action<Command>? OnCommandEnded;
 
     public bool Enabled { get; private set; }
+    public bool IsActive => Enabled;
 
     public override bool ArgumentsValid(string[] args) => IsNumbered(args);
 

@@ -23,8 +23,8 @@ public partial class OrvoSettings
     /// <summary>The same for the first of April.</summary>
     public Dictionary<ChallengeType, string> _aprilChallengeHandlers = new()
     {
-        [ChallengeType.Race] = "AprilRaceChallengeHandler",
-        [ChallengeType.Drift] = "AprilDriftChallengeHandler",
+        [ChallengeType.Race] = "RaceChallengeHandler",
+        [ChallengeType.Drift] = "DriftChallengeHandler",
         [ChallengeType.Attraction] = "AprilAttractionChallengeHandler",
     };
 

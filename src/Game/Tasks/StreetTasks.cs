@@ -15,13 +15,18 @@ public sealed class StreetTasks
 
     public required Dictionary<string, ChallengeTaskConfig> challenges;
 
+    /// <summary>Those of the fair, which are driven with tricks.</summary>
+    public required Dictionary<string, AprilChallengeTaskConfig> aprilChallenges;
+
     public required Dictionary<string, RaceTaskConfig> races;
     public required Dictionary<string, EscortTaskConfig> escorts;
     public required Dictionary<string, ChaseTaskConfig> chases;
 
     public static StreetTasks Instance => Loaded.Value;
 
-    public IEnumerable<TaskConfig> All => [.. challenges.Values, .. races.Values, .. escorts.Values, .. chases.Values];
+    public IEnumerable<TaskConfig> All => [.. Challenges, .. races.Values, .. escorts.Values, .. chases.Values];
+
+    private IEnumerable<ChallengeTaskConfig> Challenges => challenges.Values.Concat(aprilChallenges.Values);
 
     public TaskConfig? Find(string name) => All.FirstOrDefault(task => task.Name == name);
 
@@ -29,10 +34,11 @@ public sealed class StreetTasks
     {
         var tasks = SettingsFolder.Read<StreetTasks>("settings/StreetTasks");
         Name(tasks.challenges);
+        Name(tasks.aprilChallenges);
         Name(tasks.races);
         Name(tasks.escorts);
         Name(tasks.chases);
-        foreach (var task in tasks.challenges.Values) task.DefaultReward = new() { rewards = tasks.rewards[task.paysWithoutMedal][0] };
+        foreach (var task in tasks.Challenges) task.DefaultReward = new() { rewards = tasks.rewards[task.paysWithoutMedal][0] };
         foreach (var task in tasks.All)
             task.rewardTable.elements = [.. tasks.rewards[task.pays].Select((paid, medal) => new RewardTableElement
             {

@@ -68,7 +68,8 @@ public partial class TaskManager
         IEnumerator Again()
         {
             yield return Wait.Seconds(SecondsBeforeRestart);
-            if (IsLocalPlayerFree() && OwnCar is not null) Gather(new(last.Point, last.Task, LocalPlayer, [LocalPlayer]));
+            if (last.Task.Refusal is { } reason) Notify(reason, 2);
+            else if (IsLocalPlayerFree() && OwnCar is not null) Gather(new(last.Point, last.Task, LocalPlayer, [LocalPlayer]));
         }
     }
 

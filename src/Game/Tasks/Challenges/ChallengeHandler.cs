@@ -53,6 +53,12 @@ public abstract class ChallengeHandler : TaskHandler
     {
         base.UpdateTask(deltaTime);
         if (!IsTaskActive) return;
+        if (Config is AprilChallengeTaskConfig { HasItsCommands: false })
+        {
+            // Tried again it would fail again.
+            FailTaskForLocalClient("activateOrDeactivateCheats");
+            return;
+        }
         ElapsedTime += deltaTime;
         foreach (var thing in collectables)
             if (thing.TakeBy(LocalCar.Position, hits: !thing.OnlyInDrift || Drift.IsDrifting)) Collect();
@@ -86,6 +92,8 @@ public abstract class ChallengeHandler : TaskHandler
     protected virtual void OnCollectablePickup() { }
     protected virtual void OnTaskDestroy() { }
 
+    protected virtual void PlaceOnTheWay(TRS place) => collectables.Add(Put(Collectable.Make(place, Config.challengeType == ChallengeType.Drift)));
+
     protected virtual void SetUI(bool isActive)
     {
         TimePanel?.SetActive(isActive);
@@ -113,10 +121,11 @@ public abstract class ChallengeHandler : TaskHandler
     {
         MatchCarSpawner.Instance!.SwitchTCS(HasTraction);
         TakePlace(Config.Places.StartOf(0));
+        (Config as AprilChallengeTaskConfig)?.ResetOtherCommands();
         OnTaskInit();
         if (!Config.EmptyFinish) finish = PutFinish(Config.Places, ReachFinish);
         CreatePathRenderer(Config.Places.Path);
-        foreach (var place in Config.Places.AllCollectables) collectables.Add(Put(Collectable.Make(place, Config.challengeType == ChallengeType.Drift)));
+        foreach (var place in Config.Places.AllCollectables) PlaceOnTheWay(place);
         SetUI(true);
         UpdateUI();
         Manager.TaskSystemUI.TaskNotification.Show(Config.FullName, Config.Description, OrvoSettings.Instance.ChallengeNotificationColor);
@@ -135,7 +144,7 @@ public abstract class ChallengeHandler : TaskHandler
         if (IsTaskActive && IsAtEnd) Finish();
     }
 
-    private void Finish()
+    protected void Finish()
     {
         IsPlayerFinished = true;
         EndTask();

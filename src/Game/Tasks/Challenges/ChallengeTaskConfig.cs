@@ -9,7 +9,7 @@ using Orvo.Game.Tasks.Records;
 namespace Orvo.Game.Tasks.Challenges;
 
 /// <summary>A task for one driver: alone against the clock, for drift points or for one kind of trick.</summary>
-public sealed class ChallengeTaskConfig : TaskConfig, ICollectionItem
+public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 {
     public ChallengeType challengeType;
 
@@ -43,6 +43,7 @@ public sealed class ChallengeTaskConfig : TaskConfig, ICollectionItem
     {
         ChallengeType.Race => Icon.Timer,
         ChallengeType.Drift => Icon.Turn,
+        ChallengeType.Attraction => Icon.Target,
         _ => Icon.Star,
     };
 

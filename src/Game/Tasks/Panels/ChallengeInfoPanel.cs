@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Tasks.Panels;
 
 /// <summary>A challenge before it begins: its time, its medals and what they bring, and the best results.</summary>
-public sealed class ChallengeInfoPanel : TaskInfoPanel
+public class ChallengeInfoPanel : TaskInfoPanel
 {
     private MedalList medals = null!;
     private Label time = null!, measure = null!;

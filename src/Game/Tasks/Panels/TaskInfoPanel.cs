@@ -30,7 +30,7 @@ public abstract class TaskInfoPanel : Component
         inviteButton.Object.Active = taskConfig.maxPlayers > 1 && !RoomClient.Current.Offline;
     }
 
-    public void SetBeginTaskButtonEnabled(bool state) => buttons.Object.Active = state;
+    public virtual void SetBeginTaskButtonEnabled(bool state) => buttons.Object.Active = state;
 
     /// <summary>How long the others may still come.</summary>
     public void ShowTimeToStart(int left, int all)

@@ -1,0 +1,37 @@
+using Orvo.Game.Match;
+
+namespace Orvo.Game.Commands;
+
+/// <summary>Knows which tricks the player's own car plays now, and which ones he has ever found out.</summary>
+public sealed class CommandDetector : Component
+{
+    public const string COMMAND_PREFS_KEY = "april_bugs_";
+
+    private CommandExecutor _commandExecutor = null!;
+
+    /// <summary>That of the player's car, where cars hear commands.</summary>
+    public static CommandDetector? Own => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive()?.Object.Get<CommandDetector>();
+
+    public IEnumerable<Command> ActiveCommands => _commandExecutor.Commands.Where(static command => command is IAprilCommand { IsActive: true });
+
+    public static bool IsFound(AprilCommandType type) => Store.Main.Has(COMMAND_PREFS_KEY + type);
+
+    public bool ExistCheats(AprilCommandType type) => ActiveCommands.Any(command => command.CommandType == type);
+    public bool ExistCheats(IEnumerable<AprilCommandType> types) => types.All(ExistCheats);
+
+    /// <summary>The player uses one that he has found, without typing it.</summary>
+    public void Activate(AprilCommandType type) => _commandExecutor.TryExecuteCommand(type.ToString().ToLowerInvariant(), isCalledFromRpc: false);
+
+    /// <summary>The car plays it no more, also where others see it.</summary>
+    public void End(Command command) =>
+        _commandExecutor.TryExecuteCommand(command is RandomCarScale ? nameof(AprilCommandType.RstScale).ToLowerInvariant() : command.Key + " 0", isCalledFromRpc: false);
+
+    protected override void OnWake()
+    {
+        _commandExecutor = Object.Get<CommandExecutor>()!;
+        _commandExecutor.OnCommandExecuted += static command =>
+        {
+            if (command is IAprilCommand) Store.Main.Set(COMMAND_PREFS_KEY + command.CommandType, 1);
+        };
+    }
+}

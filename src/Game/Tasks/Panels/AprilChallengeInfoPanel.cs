@@ -1,0 +1,68 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Commands;
+using Orvo.Game.Tasks.Challenges;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Tasks.Panels;
+
+/// <summary>A challenge of the fair before it begins. It tells which tricks it wants, and begins only when the car plays them.</summary>
+public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
+{
+    private const string Unknown = "???";
+
+    private Label description = null!;
+    private Component commands = null!;
+    private string shown = "";
+
+    private AprilChallengeTaskConfig Task => (AprilChallengeTaskConfig)Config;
+
+    public static new AprilChallengeInfoPanel Make() => Make<AprilChallengeInfoPanel>();
+
+    /// <summary>The key that tells what is still to do.</summary>
+    internal static string DescriptionOf(IReadOnlyCollection<(bool IsFound, bool IsActive)> states)
+    {
+        if (states.All(static state => state.IsActive)) return "aprilTaskAllowed";
+        return (states.All(static state => state.IsFound) ? "aprilTaskNotActive" : "aprilTaskNotFound") + (states.Count > 1 ? "Several" : "");
+    }
+
+    /// <summary>Whatever the street allows, without its tricks it does not begin.</summary>
+    public override void SetBeginTaskButtonEnabled(bool state) => UpdateBugsPanel();
+
+    protected override Component Content() => Column(8).Holds(
+        base.Content(),
+        description = Text("", Theme.Small, name: "Tricks").Wrapped(),
+        commands = Row(10, name: "Commands"));
+
+    protected override void OnFrame()
+    {
+        UpdateBugsPanel();
+        base.OnFrame();
+    }
+
+    private void UpdateBugsPanel()
+    {
+        if (CommandDetector.Own is not { } detector)
+        {
+            // The car has just come.
+            base.SetBeginTaskButtonEnabled(false);
+            return;
+        }
+        var states = Task.CommandTypes.Select(type => (CommandDetector.IsFound(type), detector.ExistCheats(type))).ToArray();
+        var now = Task.Name + string.Concat(states);
+        if (now == shown) return;
+        shown = now;
+        var key = DescriptionOf(states);
+        base.SetBeginTaskButtonEnabled(key == "aprilTaskAllowed");
+        description.Text = LocalizationService.Instance.GetTextByKey(key);
+        commands.Object.DestroyChildren();
+        foreach (var (type, (isFound, isActive)) in Task.CommandTypes.Zip(states)) commands.Holds(Tell(type, isFound, isActive, detector));
+    }
+
+    private static Component Tell(AprilCommandType type, bool isFound, bool isActive, CommandDetector detector)
+    {
+        if (isFound && !isActive) return Button("/" + type, () => detector.Activate(type)).Grow();
+        return Row(0, (20, 14), along: Align.Middle, name: type.ToString()).On((isActive ? Theme.Good : Theme.Muted).WithAlpha(0.25f), Theme.CardRadius).Grow().Holds(
+            Title(isFound ? "/" + type : Unknown, Theme.Normal, isActive ? Theme.Good : Theme.Muted, Align.Middle));
+    }
+}
