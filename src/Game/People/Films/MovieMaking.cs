@@ -10,6 +10,8 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Films;
 
@@ -56,6 +58,11 @@ public sealed class MovieMaking : Component, IMovieRecorder
         // The player's view stays that of his own car.
         (driving.TPSDistance, driving.TPSHeight) = view;
         car.RigidBody.Place(start.Position, start.Rotation);
+        // Seats ask for one; without a number it is nobody's, and nothing is sent.
+        car.Object.Add<NetworkView>();
+        ICarFitting seats = car.Object.Add<PassengerPlacement>();
+        seats.Init(car.Object.Get<CarSkin>()!);
+        car.Object.Add<BotDriver>();
         Add(car, run);
     }
 
@@ -124,12 +131,19 @@ public sealed class MovieMaking : Component, IMovieRecorder
     private static void Park(Tarvo_CarControllerV3 car) =>
         (car.gasInput, car.steerInput, car.boostInput, car.brakeInput, car.handbrakeInput) = (0, 0, 0, 1, 1);
 
+    private static void ShowHud(bool isShown)
+    {
+        if (UIObject.instance.Alive() is not { } hud) return;
+        hud.IsShown = isShown;
+        hud.congregationMode?.Object.Active = isShown;
+    }
+
     /// <param name="hero">Stays in the picture.</param>
     private void TakeCamera(Tarvo_CarControllerV3 hero)
     {
         viewBefore = Tarvo_Camera.Instance?.currentCam;
         Tarvo_Camera.Instance?.ChangeCamera(FixedView);
-        UIObject.instance?.IsShown = false;
+        ShowHud(false);
         camera.LookAt = hero.TPCameraAnchor;
         camera.Object.Active = true;
     }
@@ -141,7 +155,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
         {
             camera.Object.Active = false;
             if (viewBefore is { } view) Tarvo_Camera.Instance?.ChangeCamera(view);
-            UIObject.instance?.IsShown = true;
+            ShowHud(true);
         }
         Ended?.Invoke();
     }
