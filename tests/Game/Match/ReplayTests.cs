@@ -1,8 +1,12 @@
+using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.People.Films;
+using Orvo.Online;
+using Orvo.Online.Backend;
 using Orvo.Tests.Game.Car;
+using Line = Orvo.Tests.Game.Account.Line;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -112,6 +116,18 @@ public sealed class ReplayTests : TestTrack
         Assert.False(camera.Object.Active);
         film.JointStop();
         Assert.Equal((PuppetMaster.Mode.Neutral, PuppetMaster.Mode.Neutral, 2), (shorter.mode, longer.mode, ends));
+
+        // Nobody waits for ever for a car whose tuning does not come.
+        using var silent = new BackendClient(Task.FromResult(new Uri("https://nobody")), new Line { Answer = static _ => Line.Failure(BackendErrorCode.Refused) });
+        OnlineServices.Backend = silent;
+        var asked = film.CreateCar(new CarInfo { carId = "unknown" }, Straight(1));
+        for (var i = 0; i < 500 && !asked.IsCompleted; i++)
+        {
+            Thread.Sleep(10);
+            Play();
+        }
+        OnlineServices.Backend = null!;
+        Assert.IsType<BackendException>(asked.Exception?.InnerException);
 
         static Save Straight(int seconds)
         {

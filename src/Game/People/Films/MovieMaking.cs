@@ -11,6 +11,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.People.Seats;
+using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Films;

@@ -5,6 +5,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.People.Movement;
 using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.People.Films;
 
@@ -72,7 +73,17 @@ public sealed class PuppetMaster : Component
                 var number = command.Count > 2 ? (int)command.Number(2) - 1 : CarPark.Now.CurrentIndex;
                 if (number < 0 || number >= cars.Count) command.Fail("the player has no such car");
                 else if (master.Read(Path.Combine(Folder, command.Text(1) + Ending)) is not { Transforms.Count: > 0 } run) command.Fail("there is no such run");
-                else await MovieMaking.Begin().CreateCar(cars.GetAt(number).Value, run);
+                else
+                {
+                    try
+                    {
+                        await MovieMaking.Begin().CreateCar(cars.GetAt(number).Value, run);
+                    }
+                    catch (BackendException fault)
+                    {
+                        command.Fail($"the car's tuning did not come: {fault.Message}");
+                    }
+                }
                 break;
             case "camera":
                 MovieMaking.Begin().AddCameraPlace(command.Count > 1 ? new Vector3(command.Number(1), command.Number(2), command.Number(3))
