@@ -9,10 +9,13 @@ using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType
 
 namespace Orvo.Game.People;
 
-/// <summary>Somebody at the wheel of a car that only this client has: a driver whom the game plays, or the player himself in his first race.</summary>
+/// <summary>
+/// Somebody at the wheel of a car that only this client has: a driver whom the game plays, or the player himself in his first race and in his films.
+/// </summary>
 public sealed class BotDriver : Component
 {
-    private LerpCar Car => Object.Get<LerpCar>()!;
+    /// <summary>A car of a film belongs to no match.</summary>
+    private LerpCar? Car => Object.Get<LerpCar>();
     private PassengerPlacement Seats => Object.Get<PassengerPlacement>()!;
 
     protected override void OnStart() => StartRoutine(Begin());
@@ -20,15 +23,16 @@ public sealed class BotDriver : Component
     private IEnumerator Begin()
     {
         while (!Seats.IsReady) yield return null;
-        var number = Car.BotDataInstance!.viewID;
+        var number = Car?.BotDataInstance!.viewID;
         var avatar = CharacterFactory.CreateDriver(isPlayer: number == 0);
         // He goes with his car, whatever becomes of it meanwhile.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
         var skin = avatar.Get<CharacterSkin>()!;
-        skin.InitForced(number == 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number));
+        skin.InitForced(number is null or 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number ?? 0));
         yield return skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
         if (avatar.IsDestroyed) yield break;
-        CharacterFactory.Seat(avatar, Seats.GetDriverPosition(skin.CurrentSkinType), StatesType.Driver, Seats.CharactersParent.Transform, Car.Controller);
+        CharacterFactory.Seat(avatar, Seats.GetDriverPosition(skin.CurrentSkinType), StatesType.Driver, Seats.CharactersParent.Transform,
+            Car?.Controller ?? Object.Get<Tarvo_CarControllerV3>()!);
         Seats.ReplaceBlockedPart(skin, StatesType.Driver);
         if (Tarvo_Camera.Instance is { } view) skin.OnCameraChanged(view.cameraMode);
     }

@@ -1,6 +1,12 @@
+using Orvo.Contract;
+using Orvo.Engine.Graphics;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.People.Films;
+using Orvo.Online;
+using Orvo.Online.Backend;
 using Orvo.Tests.Game.Car;
+using Line = Orvo.Tests.Game.Account.Line;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -70,6 +76,69 @@ public sealed class ReplayTests : TestTrack
         finally
         {
             File.Delete(file);
+        }
+    }
+
+    [Fact]
+    public void A_film_of_several_cars_lasts_until_the_last_has_ended_and_leads_its_camera_past_them()
+    {
+        Ground();
+        var film = MovieMaking.Begin();
+        var (shorter, longer) = (film.Add(Car(), Straight(1)), film.Add(Car(at: new Vector3(20, 0, 0)), Straight(2)));
+        var (ends, shown, gate) = (0, new List<float>(), new SceneObject("Gate"));
+        film.Ended += () => ends++;
+        film.PlayTimeLainTrack.Add("Gate", (_, time) => shown.Add(time));
+        film.PlayTimeLainTrack.Add("Nobody", static (_, _) => Assert.Fail("Nothing is bound to it."));
+        film.PlayTimeLainTrack.Bind("Gate", gate);
+        film.AddCameraPlace(new Vector3(0, 3, 0));
+        film.AddCameraPlace(new Vector3(0, 3, 40));
+        var camera = film.Object.GetInChildren<TrackCamera>(hidden: true).Single();
+
+        // What a car did alone before is no part of the film.
+        shorter.Play();
+        PlaySeconds(0.5);
+        shorter.Stop();
+        Assert.Equal(0, ends);
+
+        Assert.True(film.JointPlay(isShown: true));
+        PlaySeconds(1.2);
+        Assert.Equal((PuppetMaster.Mode.Neutral, PuppetMaster.Mode.Play, true, 0), (shorter.mode, longer.mode, camera.Object.Active, ends));
+        Assert.InRange(camera.Position, 20, 28);
+        PlaySeconds(1);
+        Assert.Equal((false, false, 1), (film.IsPlaying, camera.Object.Active, ends));
+        Assert.InRange(shown[^1], 1.9f, 2);
+
+        // The cars stand still afterwards, and a film that is cut ends them all.
+        PlaySeconds(3);
+        Assert.InRange(longer.Object.Get<Tarvo_CarControllerV3>()!.Speed, 0, 1);
+        film.JointPlay(isShown: false);
+        PlaySeconds(0.5);
+        Assert.False(camera.Object.Active);
+        film.JointStop();
+        Assert.Equal((PuppetMaster.Mode.Neutral, PuppetMaster.Mode.Neutral, 2), (shorter.mode, longer.mode, ends));
+
+        // Nobody waits for ever for a car whose tuning does not come.
+        using var silent = new BackendClient(Task.FromResult(new Uri("https://nobody")), new Line { Answer = static _ => Line.Failure(BackendErrorCode.Refused) });
+        OnlineServices.Backend = silent;
+        var asked = film.CreateCar(new CarInfo { carId = "unknown" }, Straight(1));
+        for (var i = 0; i < 500 && !asked.IsCompleted; i++)
+        {
+            Thread.Sleep(10);
+            Play();
+        }
+        OnlineServices.Backend = null!;
+        Assert.IsType<BackendException>(asked.Exception?.InnerException);
+
+        static Save Straight(int seconds)
+        {
+            var run = new Save();
+            for (var i = 0; i < seconds * 50; i++)
+            {
+                run.Inputs.Add(new(1, 0, 0, 0, 1, 1, 0, 0, 0));
+                run.Transforms.Add(new(new Vector3(seconds * 10, 0.5f, i * 0.2f), Quaternion.Identity));
+                run.RigidBodies.Add(new(new Vector3(0, 0, 10), default));
+            }
+            return run;
         }
     }
 

@@ -1,6 +1,7 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
@@ -30,7 +31,8 @@ public sealed partial class Tarvo_WheelCollider
         carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
 
     /// <summary>The simplest picture spares the smoke of others; a driver always sees what his own tyres do.</summary>
-    private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || carController!.LerpCar is { HasView: true, IsMine: true } or null;
+    private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || carController!.LerpCar is { HasView: true, IsMine: true } or null
+        || Current<IMovieRecorder>.It is not null;
 
     private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
 

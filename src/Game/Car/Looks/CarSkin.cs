@@ -90,7 +90,7 @@ public sealed partial class CarSkin : Component
         if (!await GoesOn()) return;
         TellFittings();
         if (!await GoesOn()) return;
-        if (HasView && !IsSceneView && Current<IMovieRecorder>.It is null && Room?.Owner is { } owner) Choose(CarLook.Of(owner.Properties, CarName));
+        if (HasView && !IsSceneView && Room?.Owner is { } owner) Choose(CarLook.Of(owner.Properties, CarName));
         if (CarController is { } car)
         {
             car.WheelTypeChoice = WheelType;

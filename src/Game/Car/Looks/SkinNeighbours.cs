@@ -50,5 +50,5 @@ public interface IShowRoom
     string? currentCarId { get; }
 }
 
-/// <summary>Films a match again. Its cars are dressed by the recording.</summary>
+/// <summary>A film is being made: every car's tyres smoke, whatever the player has chosen for his drives.</summary>
 public interface IMovieRecorder;

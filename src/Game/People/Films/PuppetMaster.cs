@@ -5,12 +5,15 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.People.Movement;
 using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.People.Films;
 
 /// <summary>
 /// Films a car and whoever belongs to it, keeps the run in a file, and lets both repeat it. For makers of films: a play script says
-/// <c>film record</c>, <c>film stop</c>, <c>film save NAME</c> and <c>film play NAME</c>.
+/// <c>film record</c>, <c>film stop</c>, <c>film save NAME</c> and <c>film play NAME</c>. For more cars in one film it says <c>film cast NAME</c>
+/// for each, with the number of the player's car if it is not the present one; <c>film camera X Y Z</c> for every place that the camera rides
+/// past, or without numbers for where it stands; and <c>film action</c>. While a run is recorded the others play theirs.
 /// </summary>
 public sealed class PuppetMaster : Component
 {
@@ -27,6 +30,9 @@ public sealed class PuppetMaster : Component
     /// <summary>What became of a run, in words.</summary>
     public event Action<string>? Told;
 
+    /// <summary>The car repeats nothing any more: its run is over, or was stopped.</summary>
+    public event Action? PlayEnded;
+
     public Mode mode { get; private set; }
 
     /// <summary>The run in memory: the last one recorded or loaded.</summary>
@@ -37,7 +43,7 @@ public sealed class PuppetMaster : Component
 
     public static string Folder => Path.Combine(Store.Folder ?? Path.GetTempPath(), "films");
 
-    internal static void AddCommands() => PlayCommands.Add("film", static command =>
+    internal static void AddCommands() => PlayCommands.Add("film", static async command =>
     {
         if (MatchCarSpawner.Instance?.PlayerCarController.Alive() is not { } own)
         {
@@ -50,9 +56,11 @@ public sealed class PuppetMaster : Component
         {
             case "record":
                 master.Record();
+                MovieMaking.Instance?.JointPlay(isShown: false);
                 break;
             case "stop":
                 master.Stop();
+                MovieMaking.Instance?.JointStop();
                 break;
             case "save":
                 master.SaveGame(command.Text(1));
@@ -60,8 +68,32 @@ public sealed class PuppetMaster : Component
             case "play":
                 master.LoadGamePlay(Path.Combine(Folder, command.Text(1) + Ending));
                 break;
+            case "cast":
+                var cars = CarPark.Now.Cars;
+                var number = command.Count > 2 ? (int)command.Number(2) - 1 : CarPark.Now.CurrentIndex;
+                if (number < 0 || number >= cars.Count) command.Fail("the player has no such car");
+                else if (master.Read(Path.Combine(Folder, command.Text(1) + Ending)) is not { Transforms.Count: > 0 } run) command.Fail("there is no such run");
+                else
+                {
+                    try
+                    {
+                        await MovieMaking.Begin().CreateCar(cars.GetAt(number).Value, run);
+                    }
+                    catch (BackendException fault)
+                    {
+                        command.Fail($"the car's tuning did not come: {fault.Message}");
+                    }
+                }
+                break;
+            case "camera":
+                MovieMaking.Begin().AddCameraPlace(command.Count > 1 ? new Vector3(command.Number(1), command.Number(2), command.Number(3))
+                    : Tarvo_Camera.Instance!.thisCam.Transform.Position);
+                break;
+            case "action":
+                if (MovieMaking.Instance?.JointPlay(isShown: true) != true) command.Fail("no car takes part");
+                break;
             default:
-                command.Fail("a film is recorded, stopped, saved or played");
+                command.Fail("a film is recorded, stopped, saved, played, cast, given a camera or set in action");
                 break;
         }
     });
@@ -103,6 +135,14 @@ public sealed class PuppetMaster : Component
         player.Stop();
         actor.Alive()?.Stop();
         car.externalController = wasExternal;
+        PlayEnded?.Invoke();
+    }
+
+    /// <summary>Has another run in memory, to be played.</summary>
+    public void Take(Save run)
+    {
+        Stop();
+        save = run;
     }
 
     /// <param name="fileName">Without folder and ending.</param>
@@ -128,12 +168,17 @@ public sealed class PuppetMaster : Component
     /// <summary>Plays a file; one that cannot be read changes nothing.</summary>
     public void LoadGamePlay(string filePath)
     {
+        if (Read(filePath) is not { } loaded) return;
+        Take(loaded);
+        Play();
+    }
+
+    /// <summary>Tells why when there is none.</summary>
+    private Save? Read(string filePath)
+    {
         try
         {
-            var loaded = Save.Load(filePath);
-            Stop();
-            save = loaded;
-            Play();
+            return Save.Load(filePath);
         }
         catch (InvalidDataException fault)
         {
@@ -143,6 +188,7 @@ public sealed class PuppetMaster : Component
         {
             Tell("filmMissing", fault);
         }
+        return null;
     }
 
     protected override void OnWake() => car = Object.Get<Tarvo_CarControllerV3>()!;

@@ -1,0 +1,163 @@
+using Orvo.Contract;
+using Orvo.Engine.Animation;
+using Orvo.Engine.Graphics;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People.Films;
+
+/// <summary>
+/// Films several cars together: each repeats its own run, beside the player who drives the next one, or before a camera that rides past them.
+/// Only the film maker sees these cars.
+/// </summary>
+public sealed class MovieMaking : Component, IMovieRecorder
+{
+    /// <summary>The timeline's output that is the camera.</summary>
+    public const string CameraOutput = "TREC";
+
+    private const int FixedView = 3;
+
+    private readonly List<PuppetMaster> cast = [];
+    // Those whose end the film waits for. A car that is played or stopped alone is none of them.
+    private readonly List<PuppetMaster> playing = [];
+    private TrackCamera camera = null!;
+    private int? viewBefore;
+
+    /// <summary>Every car has ended its run, or the film was stopped.</summary>
+    public event Action? Ended;
+
+    /// <summary>None until somebody makes a film.</summary>
+    public static MovieMaking? Instance => Current<IMovieRecorder>.It as MovieMaking;
+
+    public bool IsPlaying => playing.Count > 0;
+
+    /// <summary>Plays along with the cars, for as long as the longest run. Whatever else moves in the film can be added.</summary>
+    public Timeline PlayTimeLainTrack { get; private set; } = null!;
+
+    public static MovieMaking Begin() => Instance ?? new SceneObject("Films").Add<MovieMaking>();
+
+    /// <summary>Brings one of the player's cars, as it is tuned, to the start of a run.</summary>
+    /// <exception cref="BackendException">Its tuning did not come.</exception>
+    public async Task CreateCar(CarInfo own, Save run)
+    {
+        var park = CarPark.Now;
+        if (!park.Tuning.ContainsKey(own.carId)) park.Keep(own.carId, await ServerApi.Cars.Tuning.GetCarTuning(own.carId).Needed());
+        if (IsDestroyed) return;
+        var (driving, start) = (Tarvo_Camera.Instance!, run.Transforms[0]);
+        var view = (driving.TPSDistance, driving.TPSHeight);
+        var car = DrivenCar.Build(CarLook.Own(own), start.Position);
+        // The player's view stays that of his own car.
+        (driving.TPSDistance, driving.TPSHeight) = view;
+        car.RigidBody.Place(start.Position, start.Rotation);
+        // Seats ask for one; without a number it is nobody's, and nothing is sent.
+        car.Object.Add<NetworkView>();
+        ICarFitting seats = car.Object.Add<PassengerPlacement>();
+        seats.Init(car.Object.Get<CarSkin>()!);
+        car.Object.Add<BotDriver>();
+        Add(car, run);
+    }
+
+    /// <summary>A car takes part with this run, and waits for it.</summary>
+    public PuppetMaster Add(Tarvo_CarControllerV3 car, Save run)
+    {
+        car.externalController = true;
+        Park(car);
+        var master = car.Object.GetOrAdd<PuppetMaster>();
+        master.Take(run);
+        master.PlayEnded += () =>
+        {
+            Park(car);
+            if (playing.Remove(master) && playing.Count == 0) End();
+        };
+        cast.Add(master);
+        return master;
+    }
+
+    /// <summary>The camera comes by here, after all places that it was told before.</summary>
+    public void AddCameraPlace(Vector3 place) => camera.Track = [.. camera.Track, place];
+
+    /// <summary>All cars begin their runs together.</summary>
+    /// <param name="isShown">The camera rides along; else the player goes on driving.</param>
+    /// <returns>Whether there is any car to play.</returns>
+    public bool JointPlay(bool isShown)
+    {
+        JointStop();
+        cast.RemoveAll(static master => master.IsDestroyed);
+        foreach (var master in cast)
+        {
+            master.Play();
+            if (master.mode == PuppetMaster.Mode.Play) playing.Add(master);
+        }
+        if (playing.Count == 0) return false;
+        if (!isShown) return true;
+        PlayTimeLainTrack.Length = playing.Max(static master => master.save.Inputs.Count) * Clock.PhysicsStep;
+        if (camera.Track.Count > 0) TakeCamera(playing[0].Object.Get<Tarvo_CarControllerV3>()!);
+        PlayTimeLainTrack.Play();
+        return true;
+    }
+
+    public void JointStop()
+    {
+        if (!IsPlaying) return;
+        var stopped = playing.ToArray();
+        playing.Clear();
+        foreach (var master in stopped) master.Alive()?.Stop();
+        End();
+    }
+
+    protected override void OnWake()
+    {
+        Current<IMovieRecorder>.It = this;
+        // Above every view of the driver's.
+        camera = new SceneObject("Camera", Object).Add<TrackCamera>(static made => (made.Priority, made.Far, made.FieldOfView) = (20, 1500, 45));
+        camera.Object.Active = false;
+        PlayTimeLainTrack = Object.Add<Timeline>();
+        PlayTimeLainTrack.Add(CameraOutput, (thing, time) => thing.Get<TrackCamera>()?.Position = camera.Length * time / PlayTimeLainTrack.Length);
+        PlayTimeLainTrack.Bind(CameraOutput, camera.Object);
+    }
+
+    // Its cars go with the same scene.
+    protected override void OnDestroyed() => playing.Clear();
+
+    private static void Park(Tarvo_CarControllerV3 car) =>
+        (car.gasInput, car.steerInput, car.boostInput, car.brakeInput, car.handbrakeInput) = (0, 0, 0, 1, 1);
+
+    private static void ShowHud(bool isShown)
+    {
+        if (UIObject.instance.Alive() is not { } hud) return;
+        hud.IsShown = isShown;
+        hud.congregationMode?.Object.Active = isShown;
+    }
+
+    /// <param name="hero">Stays in the picture.</param>
+    private void TakeCamera(Tarvo_CarControllerV3 hero)
+    {
+        viewBefore = Tarvo_Camera.Instance?.currentCam;
+        Tarvo_Camera.Instance?.ChangeCamera(FixedView);
+        ShowHud(false);
+        camera.LookAt = hero.TPCameraAnchor;
+        camera.Object.Active = true;
+    }
+
+    private void End()
+    {
+        PlayTimeLainTrack.Stop();
+        if (camera.Alive() is { Object.Active: true })
+        {
+            camera.Object.Active = false;
+            if (viewBefore is { } view) Tarvo_Camera.Instance?.ChangeCamera(view);
+            ShowHud(true);
+        }
+        Ended?.Invoke();
+    }
+}
