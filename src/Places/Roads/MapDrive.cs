@@ -146,6 +146,11 @@ internal static class MapDrive
             GameManager.Instance!.Object.Add<DonutDriver>();
             return;
         }
+        if (App.Options.GetValueOrDefault("task", "").Contains("DistanceJump"))
+        {
+            GameManager.Instance!.Object.Add<JumpDriver>();
+            return;
+        }
         if (GameManager.Instance!.Card.IsEndless)
         {
             GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
