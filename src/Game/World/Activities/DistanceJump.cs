@@ -63,7 +63,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
     protected override void OnDisabled()
     {
         Disarm();
-        if (flight is not null) Land();
+        Release();
         base.OnDisabled();
     }
 
@@ -106,8 +106,14 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
         }
     }
 
-    /// <summary>The flight is over, or nobody measures it any more.</summary>
     private void Land()
+    {
+        Release();
+        KeepFree(true);
+    }
+
+    /// <summary>The flight is over, or nobody measures it any more.</summary>
+    private void Release()
     {
         Tarvo_CarControllerV3.OnTarvoPlayerCollision -= Hit;
         if (flyer.Alive() is { } car)
@@ -116,7 +122,6 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
             car.Object.Get<RespawnSystem>()?.ResetRespawnTime();
         }
         (flight, flyer, IsActive) = (null, null, false);
-        KeepFree(true);
     }
 
     private void Finish()
