@@ -10,11 +10,11 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Doll;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
-using Orvo.Game.Match.Hud;
 using Orvo.Game.People;
 using Orvo.Game.Photos;
 using Orvo.Game.Progression.Careers;
@@ -144,6 +144,11 @@ internal static class MapDrive
         if (App.Options.GetValueOrDefault("task", "").Contains("DriftDonut"))
         {
             GameManager.Instance!.Object.Add<DonutDriver>();
+            return;
+        }
+        if (App.Options.GetValueOrDefault("task", "").Contains("DistanceJump"))
+        {
+            GameManager.Instance!.Object.Add<JumpDriver>();
             return;
         }
         if (GameManager.Instance!.Card.IsEndless)

@@ -14,7 +14,7 @@ public sealed class ActivityTests : SignInWorld
     public void Every_activity_has_rules_and_a_name_and_stands_on_one_map()
     {
         var placed = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "*.json", SearchOption.AllDirectories)
-            .Where(static file => Path.GetFileName(file) is "cameras.json" or "donuts.json")
+            .Where(static file => Path.GetFileName(file) is "cameras.json" or "donuts.json" or "jumps.json")
             .SelectMany(static file => ((JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!)
                 .Select(thing => (Map: Path.GetFileName(Path.GetDirectoryName(file))!, Name: thing.GetProperty("name").GetString()!))).ToList();
         Assert.All(placed, static thing => Assert.StartsWith(thing.Map + "_", thing.Name));
@@ -40,12 +40,12 @@ public sealed class ActivityTests : SignInWorld
     }
 
     [Fact]
-    public void Speeds_are_told_in_the_players_unit()
+    public void Speeds_and_distances_are_told_in_the_players_unit()
     {
-        var camera = new SpeedCameraConfig();
-        Assert.Equal("161 KM/H", camera.PointsFormatter(161.9f));
+        var (camera, jump) = (new SpeedCameraConfig(), new DistanceJumpConfig());
+        Assert.Equal(("161 KM/H", "30 M"), (camera.PointsFormatter(161.9f), jump.PointsFormatter(30)));
         PlayfabController.measureUnit = true;
-        Assert.Equal("99 MI/H", camera.PointsFormatter(161));
+        Assert.Equal(("99 MI/H", "98 F"), (camera.PointsFormatter(161), jump.PointsFormatter(30)));
         PlayfabController.measureUnit = false;
     }
 
@@ -63,6 +63,19 @@ public sealed class ActivityTests : SignInWorld
         Assert.Equal(circles, count.Circles);
 
         void Follow(float share) => count.Follow(new Vector3(MathF.Sin(share * MathF.Tau), 0, MathF.Cos(share * MathF.Tau)));
+    }
+
+    [Theory]
+    [InlineData(40, 0, 39)]
+    // A hop over a kerb; a scrape at the edge of the ramp; a wall on the way.
+    [InlineData(8, 0, 0)]
+    [InlineData(40, 2, 39)]
+    [InlineData(40, 25, 24)]
+    public void A_flight_is_measured_until_the_car_lands_or_hits_something(int landsAfter, int hitsAfter, int metres)
+    {
+        var flight = new Flight(new(5, 2, 0), leastTime: 0.95f);
+        for (var step = 1; step <= 60; step++) flight.Follow(new(5, 2, step + 0.01f), 0.1f, hasLanded: step >= landsAfter, hasHit: step == hitsAfter);
+        Assert.Equal((true, metres > 0, metres), (flight.IsOver, flight.Counts, flight.Metres));
     }
 
     [Theory]

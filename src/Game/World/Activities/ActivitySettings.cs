@@ -11,10 +11,11 @@ public sealed class ActivitySettings
 
     public required Dictionary<string, SpeedCameraConfig> speedCameras;
     public required Dictionary<string, DriftDonutConfig> driftDonuts;
+    public required Dictionary<string, DistanceJumpConfig> distanceJumps;
 
     public static ActivitySettings Instance => Loaded.Value;
 
-    public IEnumerable<ActivityConfig> All => [.. speedCameras.Values, .. driftDonuts.Values];
+    public IEnumerable<ActivityConfig> All => [.. speedCameras.Values, .. driftDonuts.Values, .. distanceJumps.Values];
 
     /// <exception cref="InvalidDataException">The settings don't know it.</exception>
     public static T Find<T>(string name) where T : ActivityConfig =>
@@ -25,6 +26,7 @@ public sealed class ActivitySettings
         var activities = SettingsFolder.Read<ActivitySettings>("settings/Activities");
         Name(activities.speedCameras);
         Name(activities.driftDonuts);
+        Name(activities.distanceJumps);
         foreach (var activity in activities.All)
             activity.RewardTable.elements = [.. StreetTasks.Instance.rewards[activity.pays].Select((paid, medal) => new RewardTableElement
             {

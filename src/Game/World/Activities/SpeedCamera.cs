@@ -4,6 +4,7 @@ using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -26,6 +27,7 @@ public sealed class SpeedCameraDesign : MapThing
         var mast = new SceneObject("Camera of " + Name);
         mast.Transform.SetPose(Mast.position, Mast.rotation);
         mast.Add<BoxCollider>(static post => (post.Size, post.Center) = (new Vector3(0.3f, 4, 0.3f), new Vector3(0, 2, 0)));
+        mast.Add<CollisionSounds>(static post => post.EventReference = "event:/World/BreakMetal");
         PartyLooks.Put(mast, "SpeedCamera");
         thing.Add<SpeedCamera>(camera =>
         {

@@ -1,0 +1,145 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks.Records;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>A ramp whose jumps are measured.</summary>
+[OnMaps("distance jump", GameType.FreeRoam)]
+public sealed class DistanceJumpDesign : MapThing
+{
+    protected override void Build(SceneObject thing) => thing.Add<DistanceJump>(jump => jump.Config = ActivitySettings.Find<DistanceJumpConfig>(Name));
+}
+
+/// <summary>Once the player's car has been on the ramp, its next flight is measured, wherever it begins.</summary>
+public sealed class DistanceJump : Activity, IExternalNotificationController
+{
+    private const float Reach = 5, SecondsBetweenTexts = 0.1f;
+
+    /// <summary>Seconds for which nobody is brought back while he flies.</summary>
+    private const float LongestFlight = 10;
+
+    /// <summary>The ramp that measures the next flight: the last one the car was on.</summary>
+    private static DistanceJump? armed;
+
+    private Flight? flight;
+    private LerpCar? flyer;
+    private bool hasHit;
+    private int metres;
+    private double toldUntil;
+
+    protected override Color RayColor => Theme.Accent;
+
+    bool IExternalNotificationController.IsNotificationActive() => flight is { Counts: true } || Clock.Time < toldUntil;
+    string IExternalNotificationController.GetText() => Say("distanceJump");
+    Wait IExternalNotificationController.CreateAwaiter() => Wait.Seconds(SecondsBetweenTexts);
+
+    protected override void OnPhysicsStep()
+    {
+        if (flight is not null)
+        {
+            Follow(flight);
+            return;
+        }
+        if (FreeCar is not { } car)
+        {
+            Disarm();
+            return;
+        }
+        if (Config.IsCooledDown && Vector3.Distance(car.Position, Transform.Position) < Reach) armed = this;
+        if (armed == this && !car.Controller.IsAnyWheelGrounded) TakeOff(car);
+    }
+
+    protected override void OnDisabled()
+    {
+        Disarm();
+        Release();
+        base.OnDisabled();
+    }
+
+    private void Disarm()
+    {
+        if (armed == this) armed = null;
+    }
+
+    private void TakeOff(LerpCar car)
+    {
+        Disarm();
+        (IsActive, hasHit, metres, toldUntil) = (true, false, 0, 0);
+        (flight, flyer) = (new(car.Position, ((DistanceJumpConfig)Config).MinimumJumpTime), car);
+        car.Controller.LocalCarRespawned += Land;
+        Tarvo_CarControllerV3.OnTarvoPlayerCollision += Hit;
+        if (car.Object.Get<RespawnSystem>() is { } respawn) respawn.respawnTimeThreshold = LongestFlight;
+        KeepFree(false);
+    }
+
+    private void Hit(Tarvo_CarControllerV3 car, Contact contact) => hasHit = true;
+
+    private void Follow(Flight measured)
+    {
+        if (DrivenCar is not { } car || car != flyer)
+        {
+            Land();
+            return;
+        }
+        var counted = measured.Counts;
+        measured.Follow(car.Position, Clock.PhysicsStep, car.Controller.IsAllWheelsGrounded, hasHit);
+        (hasHit, metres) = (false, measured.Metres);
+        if (measured.IsOver)
+        {
+            Land();
+            if (measured.Counts) Finish();
+        }
+        else if (measured.Counts && !counted)
+        {
+            UIObject.instance?.NotificationPanel.ShowNotification(Say("distanceJump"), 0, Config.NotificationIcon, withFlash: true, controller: this);
+        }
+    }
+
+    private void Land()
+    {
+        Release();
+        KeepFree(true);
+    }
+
+    /// <summary>The flight is over, or nobody measures it any more.</summary>
+    private void Release()
+    {
+        Tarvo_CarControllerV3.OnTarvoPlayerCollision -= Hit;
+        if (flyer.Alive() is { } car)
+        {
+            car.Controller.LocalCarRespawned -= Land;
+            car.Object.Get<RespawnSystem>()?.ResetRespawnTime();
+        }
+        (flight, flyer, IsActive) = (null, null, false);
+    }
+
+    private void Finish()
+    {
+        ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.MetersAir, metres);
+        if (metres > RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey).RecordValue)
+        {
+            UIObject.instance?.NotificationPanel.ShowNotification(Say("recordDistanceJump"), Config.NotificationTime, Config.NotificationIcon, withFlash: true,
+                clip: OrvoSettings.Instance.driveSkillCompletion);
+        }
+        else
+        {
+            // The driver reads how far it was.
+            toldUntil = Clock.Time + Config.NotificationTime;
+            UIObject.instance?.PlayClip(OrvoSettings.Instance.driveSkillCompletion);
+        }
+        Complete(metres);
+    }
+
+    private string Say(string key) => $"{LocalizationService.Instance.GetTextByKey(key)} {Config.PointsFormatter(metres)}";
+}
