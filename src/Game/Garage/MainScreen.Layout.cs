@@ -49,6 +49,7 @@ public sealed partial class MainScreen
             Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
             Daily(ScreenId.Vip, Icon.Star, "vip"),
             Daily(ScreenId.ClubMembership, Icon.Shield, "club")),
+        Door.To(ScreenId.Collections, Icon.Layers, "collections")?.Pin(Place.TopLeft, 0, -464),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
