@@ -51,6 +51,7 @@ public sealed class CollectableItem : Component
 
     protected override void OnWake()
     {
+        Probes.Add("collections.found", static () => CollectableItemsHandler.GetUserCollectableItemsFromPrefs().Count);
         photos = PhotoMode.Instance;
         if (photos is null) return;
         photos.OnEnabledEvent += Hide;
@@ -69,7 +70,7 @@ public sealed class CollectableItem : Component
         var isCar = CarTag.IsLocalPlayerCar(other);
         if (isPickedUp || !isCar && other.Object.Get<LerpCharacter>() is not { IsLocal: true }) return;
         isPickedUp = true;
-        if (isCar) CarTag.GetCarTagFromCollider(other)!.LerpCar.CarVFX?.EnableVFX<GetGum>();
+        if (isCar) CarTag.GetCarTagFromCollider(other)!.LerpCar.CarVFX?.EnableVFX<GetGear>();
         UIObject.instance?.PlayClip(OrvoSettings.Instance.getGumClip);
         CollectableItemsHandler.Collect(Object.Name);
         Object.Get<MoveToTarget>()!.Vanish(other.Body?.Transform ?? other.Transform, Object.Destroy);

@@ -60,7 +60,6 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>
         Door.Light(ScreenId.Collections, static () => Waiting.Any(), this);
         Identity.Loaded.Add(this, () => CheckCompletedCollection().ByItself());
         Probes.Add("collections.complete", static () => Journal.Now.Collections.Count);
-        Probes.Add("collections.found", static () => CollectableItemsHandler.GetUserCollectableItemsFromPrefs().Count);
         CheckCompletedCollection().ByItself();
     }
 

@@ -19,6 +19,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
     private const float PrizeWidth = 440;
 
     private readonly List<CollectionConfig> all = [.. CollectionsManager.Collections];
+    private readonly Dictionary<CollectionConfig, Component> marks = [];
     private ToggleGroup buttons = null!;
     private Engine.Ui.ListView<CollectionItemInUI> rows = null!;
     private RewardTile prize = null!;
@@ -46,12 +47,12 @@ public sealed class CollectionsPanel : Component, IScreenPart
                     count = Title(size: Theme.Caption, color: Theme.Gold, align: Align.Middle, name: "Count"),
                     progress = Progress(0, Theme.Gold),
                     info = Text(size: Theme.Small, color: Theme.Muted).Wrapped()),
-                (rows = List(CollectionItemInUI.Make, Fill, rowHeight: CollectionItemInUI.Height, name: "Items")).View.Grow())));
+                Area(name: "Items").Grow().Holds((rows = List(CollectionItemInUI.Make, Fill, rowHeight: CollectionItemInUI.Height, name: "Items")).View.Fill()))));
         buttons.Changed.Bind(place => ShowCollection(all[place]));
         ground = Object.Add<ScreenGround>();
     }
 
-    private static Component CardOf(CollectionConfig collection)
+    private Component CardOf(CollectionConfig collection)
     {
         var isThere = collection.ItemsCount > 0;
         var card = ChoiceCard(padding: 5, name: collection.Id).Grow();
@@ -61,8 +62,8 @@ public sealed class CollectionsPanel : Component, IScreenPart
                 .With(view => (view.KeepsShape, view.Radius, view.Color) = (false, 5, isThere ? Color.White : new Color(0.2f, 0.2f, 0.2f))),
             Shape(Theme.Ink.WithAlpha(0.1f), 5, "Dusk").Fill().With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.92f)),
             isThere ? Sign(collection.icon, Theme.Caption).Shadowed().Pin(Place.TopLeft, 10, -8) : null,
-            isThere ? Shape(Theme.Good, 18, "Complete").Size(36, 36).Pin(Place.TopRight, -8, -8).And<Image, CompleteMark>(mark => mark.Collection = collection)
-                .Holds(Sign(Icon.Check, Theme.Small, Theme.Ink).Pin(Place.Middle)) : null,
+            marks[collection] = Shape(Theme.Good, 18, "Complete").Size(36, 36).Pin(Place.TopRight, -8, -8).Hidden()
+                .Holds(Sign(Icon.Check, Theme.Small, Theme.Ink).Pin(Place.Middle)),
             Text(isThere ? collection.Name : LocalizationService.Instance.GetTextByKey("inDevelopment"), Theme.Small, isThere ? Theme.Text : Theme.Muted, Align.Middle)
                 .With(static name => name.Overflow = Overflow.Shrink).Fill(6, 88, 6, 4)));
     }
@@ -79,6 +80,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
         shown = collection;
         buttons.SetSilently(all.IndexOf(collection));
         ground.Show(Theme.Ink.WithAlpha(0.72f), Theme.Ink.WithAlpha(0.94f), ModePlaces.PictureOf(collection.place));
+        foreach (var (one, mark) in marks) mark.Object.Active = one is { ItemsCount: > 0, IsCompleteFromClient: true };
         prize.Show(collection.Reward);
         prize.Mark(collection.IsCompleteFromServer ? Icon.Check : null, Theme.Good);
         (caption.Text, info.Text, count.Text) = (collection.Name, collection.Info, $"{collection.CompletedItems}/{collection.ItemsCount}");
@@ -92,13 +94,6 @@ public sealed class CollectionsPanel : Component, IScreenPart
     {
         if (shown.groupByMap) row.Show(shown, maps[place]);
         else row.Show(shown, shown.CollectionItems[place]);
-    }
-
-    private sealed class CompleteMark : Component
-    {
-        public CollectionConfig Collection { get; set; } = null!;
-
-        protected override void OnEnabled() => Object.Get<Image>()!.Color = Theme.Good.WithAlpha(Collection.IsCompleteFromClient ? 1 : 0);
     }
 }
 
@@ -146,7 +141,7 @@ internal sealed class CollectionItemInUI : Component
         var (done, all) = (shown.Count(collection.IsDone), shown.Count());
         item = null;
         Show(shown.Key, done == all);
-        (caption.Text, place.Text, rewards.Text) = (Say(map.ToString()), "", "");
+        caption.Text = Say(map.ToString());
         progress.Text = $"{Say("collectionOnMap")}: {done}/{all}";
     }
 
@@ -157,6 +152,7 @@ internal sealed class CollectionItemInUI : Component
         map = where;
         preview.Sprite = Assets.Load<Sprite>(ModePlaces.PictureOf(map));
         (success.Object.Active, start.Object.Active) = (isDone, !isDone);
+        place.Object.Active = rewards.Object.Active = item is not null;
     }
 
     private void Go()
