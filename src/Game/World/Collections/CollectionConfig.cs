@@ -38,7 +38,7 @@ public sealed class CollectionConfig
     public int ItemsCount => CollectionItems.Count;
     public int CompletedItems => IsCompleteFromServer ? ItemsCount : CollectionItems.Count(IsDone);
     public bool IsCompleteFromServer => Journal.Now.Collections.Contains(Id);
-    public bool IsCompleteFromClient => CompletedItems == ItemsCount;
+    public bool IsCompleteFromClient => CollectionItems.All(IsDone);
 
     private static IEnumerable<ICollectionItem> All =>
         [.. StreetTasks.Instance.challenges.Values, .. ActivitySettings.Instance.All, .. CollectionSettings.Instance.HiddenItems];
