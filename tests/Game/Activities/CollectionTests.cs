@@ -29,7 +29,7 @@ public sealed class CollectionTests : SignInWorld
     }
 
     [Fact]
-    public void The_last_gear_brings_a_prize_that_can_be_worn_at_once_and_after_a_restart()
+    public void The_last_gear_brings_a_prize_that_is_there_at_once_and_after_a_restart()
     {
         SignIn();
         _ = CollectionsManager.Instance;
@@ -44,7 +44,7 @@ public sealed class CollectionTests : SignInWorld
         Restart();
         Assert.True(IsOwned() && Gears.IsCompleteFromServer);
 
-        static bool IsOwned() => Wardrobe.Now.Owns(SkinType.Male, SkinPartGroup.Hat, 4);
+        static bool IsOwned() => Wardrobe.Now.Owned!.AnimationDatas.Exists(static move => $"{move.group}_{move.id}" == Gears.Reward.Value);
     }
 
     [Fact]
