@@ -5,6 +5,7 @@ using Orvo.Game.Progression;
 using Orvo.Game.Roulettes;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
+using Orvo.Game.World.Collections;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Places;
@@ -26,6 +27,7 @@ public static class StartMainMenu
         ShellServices.Start();
         ProgressionServices.Start();
         RouletteServices.Start();
+        _ = CollectionsManager.Instance;
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.

@@ -35,14 +35,15 @@ public sealed partial class MainScreen
                 Row(0, (20, 2), Align.Middle, name: "Class").On(Theme.Accent, 6).Size(76, 76).With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)
                     .Holds(rank = Title(size: 56, color: Theme.Ink, align: Align.Middle)),
                 Column(-10).Holds(make = Text().Shadowed(), name = Title(size: 76, name: "Car name").Shadowed())),
-            Row(12, name: "Doors").Holds(
-                Door.To(ScreenId.CarChoice, Icon.Car, "cars"),
-                Door.To(ScreenId.Tuning, Icon.Wrench, "tuning"),
-                Door.To(ScreenId.Details, Icon.Card, "cards"),
-                Door.To(ScreenId.Extensions, Icon.Tools, "extensions"),
-                Door.To(ScreenId.CarShop, Icon.Tag, "carShop"),
-                Door.To(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
-                Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
+            Row(8, name: "Doors").Holds(
+                Way(ScreenId.CarChoice, Icon.Car, "cars"),
+                Way(ScreenId.Tuning, Icon.Wrench, "tuning"),
+                Way(ScreenId.Details, Icon.Card, "cards"),
+                Way(ScreenId.Extensions, Icon.Tools, "extensions"),
+                Way(ScreenId.CarShop, Icon.Tag, "carShop"),
+                Way(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
+                Way(ScreenId.Collections, Icon.Layers, "collections"),
+                Way(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         // What one looks in on every day.
         Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
             Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
@@ -56,6 +57,9 @@ public sealed partial class MainScreen
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
                 Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
+
+    // Eight of them leave room for the way out.
+    private static Component? Way(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(136);
 
     // Four of them are as wide as the passes above.
     private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(108);

@@ -38,7 +38,6 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     private static readonly Dictionary<TaskTooltipType, int> Screens = new()
     {
-        [TaskTooltipType.Collection] = ScreenId.Collections,
         [TaskTooltipType.BattlePass] = ScreenId.RacePass,
         [TaskTooltipType.ChangeNickname] = ScreenId.Settings,
         [TaskTooltipType.Career] = ScreenId.Career,
@@ -110,6 +109,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
                 break;
             case TaskTooltipType.BuyChest: MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)); break;
             case TaskTooltipType.Roulette: garage.SwitchScreen(ScreenId.Main); break;
+            case TaskTooltipType.Collection: UiController.instance?.SwitchScreen(ScreenId.Collections, value); break;
             default: garage.SwitchScreen(Screens[type]); break;
         }
     }

@@ -1,0 +1,115 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
+using Orvo.Game.People;
+using Orvo.Game.Photos;
+using Orvo.Game.Tasks;
+
+namespace Orvo.Game.World.Collections;
+
+/// <summary>A thing that lies somewhere on a map until the player has found it. Others find their own.</summary>
+public sealed class CollectableItemConfig(string id) : ICollectionItem
+{
+    public string Id => id;
+    public string FullNameLocalized => "";
+    public bool HasSpawnPoint => false;
+    public float UserProgress => IsCompleted(default) ? 1 : 0;
+    public string ProgressInfoKey => "";
+    public MedalTable? MedalRewardInfo => null;
+    public bool IsCompleted(TypeMedal typeMedal) => CollectableItemsHandler.IsCollectableCompleted(id);
+}
+
+/// <summary>Where one of them lies.</summary>
+[OnMaps("hidden gear", GameType.FreeRoam)]
+public sealed class CollectableDesign : MapThing
+{
+    private const float Reach = 2;
+
+    protected override void Build(SceneObject thing)
+    {
+        if (CollectableItemsHandler.IsCollectableCompleted(Name)) return;
+        thing.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger, near.Center) = (Reach, true, Vector3.UnitY));
+        thing.Add<MoveToTarget>();
+        thing.Add<CollectableItem>();
+        PartyLooks.Show(thing, "Gear", 1.1f);
+    }
+}
+
+/// <summary>Lets the player's own car, or himself, pick it up. It keeps out of his photographs.</summary>
+public sealed class CollectableItem : Component
+{
+    private bool isPickedUp;
+    private PhotoMode? photos;
+
+    protected override void OnWake()
+    {
+        Probes.Add("collections.found", static () => CollectableItemsHandler.GetUserCollectableItemsFromPrefs().Count);
+        photos = PhotoMode.Instance;
+        if (photos is null) return;
+        photos.OnEnabledEvent += Hide;
+        photos.OnDisabledEvent += Show;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (photos is null) return;
+        photos.OnEnabledEvent -= Hide;
+        photos.OnDisabledEvent -= Show;
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        var isCar = CarTag.IsLocalPlayerCar(other);
+        if (isPickedUp || !isCar && other.Object.Get<LerpCharacter>() is not { IsLocal: true }) return;
+        isPickedUp = true;
+        if (isCar) CarTag.GetCarTagFromCollider(other)!.LerpCar.CarVFX?.EnableVFX<GetGear>();
+        UIObject.instance?.PlayClip(OrvoSettings.Instance.getGumClip);
+        CollectableItemsHandler.Collect(Object.Name);
+        Object.Get<MoveToTarget>()!.Vanish(other.Body?.Transform ?? other.Transform, Object.Destroy);
+    }
+
+    private void Hide() => Object.Active = false;
+    private void Show() => Object.Active = true;
+}
+
+/// <summary>What the player has found on the maps. Only this computer knows it.</summary>
+public static class CollectableItemsHandler
+{
+    private const string CollectablesKey = "CollectableItems";
+    private const float ProgressSeconds = 2, MapSeconds = 3;
+
+    public static List<string> GetUserCollectableItemsFromPrefs() => Store.Main.Get<List<string>>(CollectablesKey) ?? [];
+
+    public static bool IsCollectableCompleted(string id) => GetUserCollectableItemsFromPrefs().Contains(id);
+
+    /// <summary>Keeps it, and tells the player how many are left.</summary>
+    public static void Collect(string id)
+    {
+        var found = GetUserCollectableItemsFromPrefs();
+        if (found.Contains(id)) return;
+        found.Add(id);
+        Store.Main.Set(CollectablesKey, found);
+        Store.Main.Save();
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_83");
+        if (CollectionsManager.Collections.FirstOrDefault(collection => collection.CollectionItems.Any(item => item.Id == id)) is not { } own) return;
+        var map = id[..id.IndexOf('_')];
+        PlayfabController.ReportAppMetricaEvent("CollectableItems", map, int.Parse(id[(id.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture));
+        var here = own.CollectionItems.Where(item => item.Id.StartsWith(map + "_", StringComparison.Ordinal)).ToList();
+        var count = here.Count(item => found.Contains(item.Id));
+        Tell("collectableFound", count, here.Count, ProgressSeconds, withFlash: false);
+        if (count < here.Count) return;
+        Tell("CollectableProgress", own.CompletedItems, own.ItemsCount, MapSeconds, withFlash: true);
+        CollectionsManager.Instance.CheckCompletedCollection().ByItself();
+
+        void Tell(string key, int done, int all, float seconds, bool withFlash) => UIObject.instance?.NotificationPanel.ShowNotification(
+            string.Format(CultureInfo.CurrentCulture, LocalizationService.Instance.GetTextByKey(key), done, all), seconds, own.icon, withFlash);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Tasks;
+using Orvo.Game.World.Activities;
+
+namespace Orvo.Game.World.Collections;
+
+/// <summary>Things of the free ride that belong together. Whoever has done them all is given a prize, once.</summary>
+public sealed class CollectionConfig
+{
+    /// <summary>The server knows it by that, and its texts begin with it.</summary>
+    [JsonIgnore] public string Id { get; internal set; } = "";
+
+    /// <summary>A sign of the icon font.</summary>
+    public string icon = "";
+
+    /// <summary>The map whose picture it shows.</summary>
+    public Maps place;
+
+    /// <summary>A row for each map in place of one for each item.</summary>
+    public bool groupByMap;
+
+    /// <summary>The least medal that counts.</summary>
+    public TypeMedal neededMedal;
+
+    /// <summary>What belongs to it, as named in the middle of an item's id: "SpeedCamera" for "Detroit_SpeedCamera_02".</summary>
+    public string[] kinds = [];
+
+    public IReadOnlyList<ICollectionItem> CollectionItems => field ??= [.. kinds.SelectMany(kind => All.Where(item => item.Id.Split('_')[^2] == kind))];
+
+    public string Name => Say("");
+    public string Info => Say("_info");
+
+    public RewardDetail Reward => OrvoSettings.Economy.Collections[Id];
+
+    public int ItemsCount => CollectionItems.Count;
+    public int CompletedItems => IsCompleteFromServer ? ItemsCount : CollectionItems.Count(IsDone);
+    public bool IsCompleteFromServer => Journal.Now.Collections.Contains(Id);
+    public bool IsCompleteFromClient => CollectionItems.All(IsDone);
+
+    private static IEnumerable<ICollectionItem> All =>
+        [.. StreetTasks.Instance.challenges.Values, .. ActivitySettings.Instance.All, .. CollectionSettings.Instance.HiddenItems];
+
+    /// <summary>The map on which an item stands, in its variant for the season.</summary>
+    public static Maps MapOf(ICollectionItem item) => Enum.Parse<Maps>(item.Id[..item.Id.IndexOf('_')]).ConvertFromBaseToEventMap();
+
+    public bool IsDone(ICollectionItem item) => IsCompleteFromServer || item.IsCompleted(neededMedal);
+
+    /// <summary>Maps in the order of their first item.</summary>
+    public IReadOnlyList<IGrouping<Maps, ICollectionItem>> GetCollectionItemsGrouppedByMap() => [.. CollectionItems.GroupBy(MapOf)];
+
+    private string Say(string what) => LocalizationService.Instance.GetTextByKey($"collection{Id}{what}");
+}
+
+/// <summary>All collections, as content/settings/Collections sets them.</summary>
+public sealed class CollectionSettings
+{
+    private static readonly Lazy<CollectionSettings> Loaded = new(Read);
+
+    /// <summary>In the order in which they are shown.</summary>
+    public required Dictionary<string, CollectionConfig> collections;
+
+    /// <summary>How many things are hidden on each map.</summary>
+    public required Dictionary<Maps, int> hidden;
+
+    public static CollectionSettings Instance => Loaded.Value;
+
+    public IReadOnlyList<CollectableItemConfig> HiddenItems =>
+        field ??= [.. hidden.SelectMany(static map => Enumerable.Range(0, map.Value).Select(number => new CollectableItemConfig($"{map.Key}_Gear_{number:00}")))];
+
+    private static CollectionSettings Read()
+    {
+        var settings = SettingsFolder.Read<CollectionSettings>("settings/Collections");
+        foreach (var (id, collection) in settings.collections) collection.Id = id;
+        return settings;
+    }
+}

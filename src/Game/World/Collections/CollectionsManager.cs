@@ -1,0 +1,93 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.World.Collections;
+
+/// <summary>Tells the server which collections the player has completed, and brings him what he gets for them.</summary>
+public sealed class CollectionsManager : MonoSingleton<CollectionsManager>
+{
+    private const float SecondsOfPrize = 5;
+
+    private bool isAsking;
+
+    public static IReadOnlyCollection<CollectionConfig> Collections => CollectionSettings.Instance.collections.Values;
+
+    /// <summary>Complete, and its prize is not the player's yet.</summary>
+    private static IEnumerable<CollectionConfig> Waiting =>
+        Collections.Where(static collection => collection is { IsCompleteFromServer: false, ItemsCount: > 0, IsCompleteFromClient: true });
+
+    public static CollectionConfig? GetConfigFromId(string? id) => id is null ? null : CollectionSettings.Instance.collections.GetValueOrDefault(id);
+
+    /// <summary>The first unfinished collection that keeps a prize which nobody sells.</summary>
+    public static CollectionConfig? KeeperOf(string prize) =>
+        Collections.FirstOrDefault(collection => collection.Reward.Value == prize && !collection.IsCompleteFromClient && !IsSold(prize));
+
+    /// <summary>Asks the server for the prizes of what the player has completed.</summary>
+    public async Task CheckCompletedCollection()
+    {
+        if (isAsking || !Identity.Now.IsLoaded || Waiting.Select(static collection => collection.Id).ToArray() is not { Length: > 0 } ids) return;
+        isAsking = true;
+        try
+        {
+            var journal = Journal.Now;
+            var answer = await ServerApi.Collection.CompleteCollections(ids);
+            if (answer is not { Success: true, Data: { } completed })
+            {
+                Log.Warn($"The collections {string.Join(", ", ids)} wait for their prizes: {answer.Message}");
+                return;
+            }
+            var news = completed.Except(journal.Collections).Select(GetConfigFromId).OfType<CollectionConfig>().ToList();
+            journal.Collections = completed;
+            if (news.Count > 0 && journal == Journal.Now) await Receive(news);
+        }
+        finally
+        {
+            isAsking = false;
+        }
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Locks.Register(LockedBy.Collection, static item => KeeperOf(item) is { } keeper ? new CollectionLock(keeper) : null, this);
+        Door.Light(ScreenId.Collections, static () => Waiting.Any(), this);
+        Identity.Loaded.Add(this, () => CheckCompletedCollection().ByItself());
+        Probes.Add("collections.complete", static () => Journal.Now.Collections.Count);
+        CheckCompletedCollection().ByItself();
+    }
+
+    private static bool IsSold(string prize) => OrvoSettings.Economy.AvatarOffers is var offers
+        && (IsSold(prize, offers.maleItems, "Male_") || IsSold(prize, offers.femaleItems, "Female_") || IsSold(prize, offers.animations, ""));
+
+    private static bool IsSold(string prize, List<CustomizationItem> shelf, string owner) =>
+        shelf.Exists(item => owner + item.id == prize && item.receivingType != ReceivingType.Collection);
+
+    // The server may have paid for what the player had already: only it knows what he has now.
+    private static async Task Receive(List<CollectionConfig> completed)
+    {
+        foreach (var collection in completed.Where(static collection => collection.Reward.Type == RewardType.CarPack)) RewardProvider.Receive(collection.Reward);
+        if (PlayfabController.instance is { } client)
+        {
+            await client.Refresh(client.GetCharacterData);
+            await client.Refresh(client.GetUserVirtualCurrency);
+        }
+        foreach (var collection in completed)
+            AnimationManager.instance?.ShowPopUpMessage(string.Format(CultureInfo.CurrentCulture, LocalizationService.Instance.GetTextByKey("collectionComplete"),
+                collection.Name, RewardLook.Of(collection.Reward).Name), SecondsOfPrize);
+    }
+}
+
+/// <summary>The prize of a collection, to which the lock leads.</summary>
+internal sealed record CollectionLock(CollectionConfig Keeper) : ItemLock(LockedBy.Collection)
+{
+    public override string Hint => $"{LocalizationService.Instance.GetTextByKey("lockedCollection")}: {Keeper.Name}";
+
+    public override Action Way => () => UiController.instance?.SwitchScreen(ScreenId.Collections, Keeper.Id);
+}
