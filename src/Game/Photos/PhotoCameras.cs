@@ -83,14 +83,23 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
         smoothTransfer = eye.Position;
     }
 
+    // What is in its way it slides along.
     private void Fly(Vector3 way)
     {
-        var length = way.Length();
-        if (length < 1e-4f) return;
-        var (from, to) = (View.Transform.Position, View.Transform.Position + way);
-        var isLeaving = home() is { } place && Vector3.Distance(to, place) > Math.Max(FarthestFromHome, Vector3.Distance(from, place));
-        if (isLeaving || PhysicsWorld.SphereCast(from, EyeSize, way / length, length, out _)) smoothTransfer = from;
-        else View.Transform.Position = to;
+        var from = View.Transform.Position;
+        if (home() is { } place && Vector3.Distance(from + way, place) > Math.Max(FarthestFromHome, Vector3.Distance(from, place))) way = Vector3.Zero;
+        if (Hits(way, out var wall)) way -= wall * Vector3.Dot(way, wall);
+        if (way == Vector3.Zero || Hits(way, out _)) smoothTransfer = from;
+        else View.Transform.Position = from + way;
+
+        // Whoever touches something may always leave it.
+        bool Hits(Vector3 way, out Vector3 normal)
+        {
+            var (length, isHit) = (way.Length(), false);
+            normal = Vector3.Zero;
+            if (length > 1e-4f && PhysicsWorld.SphereCast(from, EyeSize, way / length, length, out var hit)) (isHit, normal) = (Vector3.Dot(way, hit.Normal) < -1e-5f, hit.Normal);
+            return isHit;
+        }
     }
 }
 
