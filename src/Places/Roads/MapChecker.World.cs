@@ -23,6 +23,7 @@ public static partial class MapChecker
         if (map.IsLost?.Invoke(place + Vector3.UnitY * Waves) == true) return "lies under water or off the map";
         var near = new List<Collider>();
         PhysicsWorld.InSphere(place + Vector3.UnitY * Waist, Room, near);
-        return near.Find(static thing => thing.Body is null) is { } wall ? $"lies in a wall of {wall.Surface?.Name}" : null;
+        // Cars drive up ramps, which are meshes like all ground.
+        return near.Find(static thing => thing is { Body: null } and not MeshCollider) is { } wall ? $"lies in a wall of {wall.Surface?.Name}" : null;
     }
 }
