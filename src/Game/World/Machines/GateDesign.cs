@@ -42,21 +42,27 @@ public sealed class GateDesign : MapThing
     }
 }
 
-/// <summary>Two posts and a beam over a lane, with walls beside them up to the houses.</summary>
+/// <summary>Two posts and a beam over a lane, and fences from there to the houses.</summary>
 internal static class Portal
 {
-    private const float Usual = 8, High = 5.2f;
+    private const float Usual = 8, High = 5.2f, Fence = 1.5f, Farthest = 6;
 
     /// <returns>How wide it is inside.</returns>
     public static float Build(SceneObject thing, float scale)
     {
         var width = scale > 1 ? scale : Usual;
+        var steel = Surface.Named("Metal");
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var post = new SceneObject("Post", thing);
             post.Transform.LocalPosition = new Vector3(side * (width / 2 + 0.2f), 0, 0);
             PartyLooks.Put(post, "PortalPost");
-            post.Add<BoxCollider>(static steel => (steel.Center, steel.Size, steel.Surface) = (new Vector3(0, High / 2, 0), new Vector3(0.5f, High, 0.5f), Surface.Named("Metal")));
+            post.Add<BoxCollider>(box => (box.Center, box.Size, box.Surface) = (new Vector3(0, High / 2, 0), new Vector3(0.5f, High, 0.5f), steel));
+            if (!PhysicsWorld.Ray(post.Transform.Position + Vector3.UnitY, thing.Transform.Right * side, Farthest, out var house)) continue;
+            var fence = new SceneObject("Fence", post);
+            (fence.Transform.LocalPosition, fence.Transform.LocalScale) = (new Vector3(side * house.Distance / 2, 0, 0), new Vector3(house.Distance, 1, 1));
+            PartyLooks.Put(fence, "PortalFence");
+            fence.Add<BoxCollider>(box => (box.Center, box.Size, box.Surface) = (new Vector3(0, Fence / 2, 0), new Vector3(1, Fence, 0.2f), steel));
         }
         var beam = new SceneObject("Beam", thing);
         (beam.Transform.LocalPosition, beam.Transform.LocalScale) = (new Vector3(0, High, 0), new Vector3(width + 0.9f, 1, 1));
