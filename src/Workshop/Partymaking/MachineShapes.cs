@@ -94,7 +94,7 @@ internal static class MachineShapes
     private static Casting GateLeaf()
     {
         var cast = new Casting();
-        for (var y = 0.2f; y < 2.7f; y += 0.4f) cast.Paint(Steel, Box(0, y, 0, 1, 0.37f, 0.16f, 0.03f));
+        for (var y = 0.2f; y < 2.7f; y += 0.4f) cast.Paint(Steel, Box(0, y, 0, 1, 0.41f, 0.16f, 0.03f));
         return cast.Paint(Yellow, Box(0, 0.05f, 0, 1, 0.12f, 0.2f)).Paint(Red, Box(0, 1.4f, 0, 1, 0.12f, 0.19f));
     }
 

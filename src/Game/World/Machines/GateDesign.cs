@@ -57,8 +57,9 @@ internal static class Portal
             var post = new SceneObject("Post", thing);
             post.Transform.LocalPosition = new Vector3(side * (width / 2 + 0.2f), 0, 0);
             PartyLooks.Put(post, "PortalPost");
+            var isFenced = PhysicsWorld.Ray(post.Transform.Position + Vector3.UnitY * 1.5f, thing.Transform.Right * side, Farthest, out var house);
             post.Add<BoxCollider>(box => (box.Center, box.Size, box.Surface) = (new Vector3(0, High / 2, 0), new Vector3(0.5f, High, 0.5f), steel));
-            if (!PhysicsWorld.Ray(post.Transform.Position + Vector3.UnitY, thing.Transform.Right * side, Farthest, out var house)) continue;
+            if (!isFenced) continue;
             var fence = new SceneObject("Fence", post);
             (fence.Transform.LocalPosition, fence.Transform.LocalScale) = (new Vector3(side * house.Distance / 2, 0, 0), new Vector3(house.Distance, 1, 1));
             PartyLooks.Put(fence, "PortalFence");

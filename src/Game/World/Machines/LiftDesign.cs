@@ -66,7 +66,11 @@ public sealed class LiftSigns : Component
     public MeshRenderer Street { get; set; } = null!;
     public MeshRenderer Deck { get; set; } = null!;
 
-    protected override void OnWake() => motor = Lift.Object.Add<SoundEmitter>(static sound => sound.Event = "event:/World/Lift");
+    protected override void OnWake()
+    {
+        motor = Lift.Object.Add<SoundEmitter>(static sound => sound.Event = "event:/World/Lift");
+        Probes.Add("lift", () => Lift.Way);
+    }
 
     protected override void OnFrame()
     {
