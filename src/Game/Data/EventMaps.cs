@@ -5,6 +5,10 @@ namespace Orvo.Game.Data;
 /// <summary>Maps and the variants that they have in some seasons.</summary>
 public static class EventMaps
 {
+    /// <summary>All variants that are built, whatever the season.</summary>
+    public static IEnumerable<string> Variants => OrvoSettings.Instance.EventMapSettings.SelectMany(static entry => entry.eventMaps)
+        .Select(static variant => variant.eventMap.ToString()).Where(Scenes.Exists);
+
     /// <summary>The variant of a map for the season in force, or the map itself while nobody has built one.</summary>
     public static Maps ConvertFromBaseToEventMap(this Maps value)
     {
