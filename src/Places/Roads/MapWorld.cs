@@ -69,6 +69,21 @@ internal sealed partial class MapWorld
             map.TaskStarts[thing.Name] = new SceneObject("Start of " + thing.Name).Transform;
             map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
         }
+        PlayCommands.Add("go", Go);
+    }
+
+    /// <summary>Puts the player's car somewhere.</summary>
+    private void Go(PlayCommand command)
+    {
+        try
+        {
+            var place = finder.Find(command.Text(0))[0];
+            MatchCarSpawner.Instance?.PlayerCarController?.Respawn(new Transformation(place.position, place.rotation));
+        }
+        catch (InvalidDataException fault)
+        {
+            command.Fail(fault.Message);
+        }
     }
 
     /// <summary>Reads a thing as its kind wants it.</summary>
