@@ -2,8 +2,10 @@ using System.Reflection;
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Photos;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -72,13 +74,14 @@ internal sealed partial class MapWorld
         PlayCommands.Add("go", Go);
     }
 
-    /// <summary>Puts the player's car somewhere.</summary>
+    /// <summary>Puts the player's car somewhere, or his drone while that flies.</summary>
     private void Go(PlayCommand command)
     {
         try
         {
             var place = finder.Find(command.Text(0))[0];
-            MatchCarSpawner.Instance?.PlayerCarController?.Respawn(new Transformation(place.position, place.rotation));
+            if (PhotoMode.Instance is { IsFlying: true }) StartCam.Instance!.droneCam.Transform.Position = place.position;
+            else MatchCarSpawner.Instance?.PlayerCarController?.Respawn(new Transformation(place.position, place.rotation));
         }
         catch (InvalidDataException fault)
         {

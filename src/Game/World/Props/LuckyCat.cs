@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
@@ -5,7 +6,7 @@ using Orvo.Game.Match.Party;
 namespace Orvo.Game.World.Props;
 
 /// <summary>It waves to everybody for luck, and follows with its eyes whoever stops by.</summary>
-[OnMaps("lucky cat")]
+[OnMaps("lucky cat", GameType.FreeRoam)]
 public sealed class LuckyCatDesign : MapThing
 {
     private const float Zone = 16;

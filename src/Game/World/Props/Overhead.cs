@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
@@ -26,7 +27,7 @@ public sealed class PassingDesign : MapThing
 }
 
 /// <summary>A sign that turns on its mast, so that it is read from every side.</summary>
-[OnMaps("turning sign")]
+[OnMaps("turning sign", GameType.FreeRoam)]
 public sealed class TurningSignDesign : MapThing
 {
     /// <summary>"Doughnut" or "Burger".</summary>

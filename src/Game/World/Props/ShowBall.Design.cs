@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
@@ -5,7 +6,7 @@ using Orvo.Game.Match.Party;
 namespace Orvo.Game.World.Props;
 
 /// <summary>A ball of the arena on its stand, with a glow of its own.</summary>
-[OnMaps("show ball")]
+[OnMaps("show ball", GameType.FreeRoam)]
 public sealed class ShowBallDesign : MapThing
 {
     private const float Top = 1.5f, Over = 1.25f;
