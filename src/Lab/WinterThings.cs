@@ -15,20 +15,29 @@ public static class WinterThings
     {
         new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "night" ? SkyLook.AtNight : SkyLook.Day;
         Stagecraft.Floor(null, 300, Vector3.Zero);
-        var common = EventActivitiesConfig.Instance.snowFallCommonConfig;
-        for (var i = 0; i < 6; i++)
-        {
-            var present = new SceneObject("Present");
-            present.Transform.Position = new Vector3(i < 4 ? i * 2.6f - 7.5f : i * 5 - 24, 0, i < 4 ? -3 : 10);
-            var (number, isFalling) = (i, i >= 4);
-            present.Add<SnowFallGift>(gift => (gift.Common, gift.Number, gift.Now, gift.Since) = (common, number, () => isFalling ? 0 : Clock.Time,
-                isFalling ? -common.SkySpawnOffset / common.FromSkyMoveSpeed * (0.9 + 0.015 * i) : -60));
-        }
+        new SceneObject("Presents").Add<Waiting>();
         new SceneObject("Santa").Add<Passing>();
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 50;
         camera.Transform.Position = new Vector3(9, 4.4f, -13);
         camera.Transform.LookAt(new Vector3(0, 1.8f, 2));
+    }
+
+    private sealed class Waiting : Component
+    {
+        protected override void OnStart()
+        {
+            var common = EventActivitiesConfig.Instance.snowFallCommonConfig;
+            var seconds = common.SkySpawnOffset / common.FromSkyMoveSpeed;
+            for (var i = 0; i < 6; i++)
+            {
+                var isFalling = i >= 4;
+                var present = new SceneObject("Present", Object);
+                present.Transform.Position = new Vector3(isFalling ? i * 5 - 24 : i * 2.6f - 7.5f, 0, isFalling ? 10 : -3);
+                var (begun, began) = (isFalling ? seconds * (0.9f + 0.015f * i) : 60, Clock.Time);
+                present.Add<SnowFallGift>(gift => (gift.Common, gift.Now) = (common, () => isFalling ? began : Clock.Time)).Fall(began - begun, i);
+            }
+        }
     }
 
     private sealed class Passing : Component

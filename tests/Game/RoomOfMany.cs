@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 using Orvo.Server.Rooms;
 
@@ -45,10 +46,11 @@ public abstract class RoomOfMany : World
         return client;
     }
 
-    /// <summary>His program ends without a word.</summary>
-    protected void Kill(RoomClient client)
+    protected void Leave(RoomClient client)
     {
         clients.Remove(client);
+        client.LeaveRoom();
+        Until(() => clients.TrueForAll(other => other.Room!.PlayerCount == clients.Count));
         client.Dispose();
     }
 

@@ -60,7 +60,7 @@ public sealed record SnowFallEventActivityConfig
     public bool ActivateOnStart { get; init; } = true;
 
     /// <summary>How often Santa comes in place of the presents, 0 to 1.</summary>
-    public float SantaChance { get; init; } = 0.25f;
+    public float SantaChance { get; init; }
 
     /// <summary>The next pause, in whole seconds.</summary>
     public int GetRandomActivityInterval() => (int)MathF.Ceiling(Draw.Float(StartActivityIntervalRange.From, StartActivityIntervalRange.To));

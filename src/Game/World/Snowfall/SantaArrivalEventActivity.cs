@@ -1,48 +1,61 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.World.Seasonal;
 
 namespace Orvo.Game.World.Snowfall;
+
+/// <summary>Where Santa drives, and where he comes from the sky and leaves to it.</summary>
+[OnMaps("santa", GameType.FreeRoam)]
+public sealed class SantaDesign : EventActivityDesign<SantaArrivalEventActivity>
+{
+    /// <summary>From crossing to crossing.</summary>
+    public List<CurvePath> Ways = [];
+    public List<Vector3> Gates = [];
+
+    protected override void SetUp(SantaArrivalEventActivity activity) => (activity.Ways, activity.Gates) = (Ways, Gates);
+}
 
 /// <summary>Santa drives through the town. Whoever stays with his whole car in the circle behind the sleigh is paid for every few seconds.</summary>
 public sealed class SantaArrivalEventActivity : BaseEventActivity
 {
-    private SantaRide ride = null!;
+    private SantaRide? ride;
     private Santa santa = null!;
     private double startTime;
     private float inside;
-    private bool isOver;
 
-    public SantaArrivalEventActivityConfig Config { get; set; } = null!;
+    public override EventActivityType Type => EventActivityType.SantaArrival;
+
+    /// <summary>The snowfall calls him.</summary>
+    public override bool ActivateOnStart => false;
+
     public IReadOnlyList<CurvePath> Ways { get; set; } = [];
     public IReadOnlyList<Vector3> Gates { get; set; } = [];
 
-    private float Passed => Math.Max((float)(View.Client.ServerTime - startTime), 0);
+    private static SantaArrivalEventActivityConfig Config => EventActivitiesConfig.Instance.santaArrivalConfigs[Map];
+    private float Passed => (float)Math.Max(View.Client.ServerTime - startTime, 0);
 
-    protected override void OnStart()
+    protected override void OnEnabled()
     {
-        // The moment at which he set out came with him; it also chooses his way.
-        startTime = RoomMoment.Read(View.Data is [string moment, ..] ? moment : null) ?? View.Client.ServerTime;
+        startTime = EventActivitiesManager.Here.StartOf(Type) ?? View.Client.ServerTime;
+        // The moment at which he sets out also chooses his way.
         ride = new SantaRide(Ways, Gates, Config, (int)((long)(startTime * 1000) & int.MaxValue));
-        santa = new SceneObject("Santa", Object).Add<Santa>();
-        Probes.Add("santa.place", () => santa.Alive() is null ? "" : ride.PlaceAt(ride.MetresAfter(Passed)).ToString("F1"));
-        Show();
+        (santa, inside) = (new SceneObject("Santa", Object).Add<Santa>(), 0);
     }
+
+    protected override void OnDisabled() => santa.Object.Destroy();
 
     protected override void OnFrame()
     {
-        if (isOver) return;
-        Show();
+        santa.Show(ride!, Passed);
+        santa.Object.Active = Passed < ride!.Seconds;
+        if (!santa.Object.Active && View.Client.LocalPlayer.IsMaster) EventActivitiesManager.Here.DeActivate(Type);
         inside = santa.Circle.State == ZoneState.FullyInZone ? inside + Clock.FrameTime : 0;
-        if (inside >= Config.RewardInterval)
-        {
-            inside -= Config.RewardInterval;
-            EventActivitiesManager.Instance?.AddSeasonPoints(Config.RewardPerInterval, SeasonPointsSource.None);
-        }
-        if (Passed < ride.Seconds) return;
-        (isOver, santa.Object.Active) = (true, false);
-        if (View.Client.LocalPlayer.IsMaster) EventActivitiesManager.Instance?.DeActivate(EventActivityType.SantaArrival);
+        if (inside < Config.RewardInterval) return;
+        inside -= Config.RewardInterval;
+        EventActivitiesManager.Here.AddSeasonPoints(Config.RewardPerInterval, SeasonPointsSource.None);
     }
-
-    private void Show() => santa.Show(ride, Passed);
 }

@@ -12,6 +12,9 @@ public sealed class SantaRide
     /// <summary>Metres between the ends of two ways that meet.</summary>
     private const float Crossing = 12;
 
+    /// <summary>Seconds for which he is still seen behind his last gate.</summary>
+    private const float Farewell = 4;
+
     private readonly SantaArrivalEventActivityConfig config;
     private readonly List<(float Metres, Vector3 Place)> line = [];
 
@@ -38,7 +41,7 @@ public sealed class SantaRide
             here = line[^1].Place;
         }
         Go(Nearest(gates));
-        Seconds = TimeOf(line[^1].Metres);
+        Seconds = TimeOf(line[^1].Metres) + Farewell;
     }
 
     /// <summary>After so long he is gone.</summary>

@@ -4,9 +4,19 @@ using Orvo.Engine.Audio;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Snowfall;
+
+/// <summary>Where presents fall.</summary>
+[OnMaps("snowfall", GameType.FreeRoam)]
+public sealed class SnowFallDesign : EventActivityDesign<SnowFallEventActivity>
+{
+    public List<Vector3> Points = [];
+
+    protected override void SetUp(SnowFallEventActivity activity) => activity.Points = Points;
+}
 
 /// <summary>
 /// Now and then it snows, and presents come down all over the map; or Santa comes in their place. What runs, until when, and what lies where stand in the
@@ -16,8 +26,8 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 {
     private const string KindKey = "snowfall", TurnKey = "snowfallTurn", GiftKey = "snowfallGift";
 
-    private readonly Dictionary<int, SnowFallGift> gifts = [];
     private readonly Dictionary<int, double> lastTaken = [];
+    private CollectablesSpawner spawner = null!;
     private SnowFallPanelView? panel;
     private Particles burst = null!;
     private Snowfall running;
@@ -25,12 +35,12 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     public enum Snowfall { None, Presents, Santa }
 
-    public SnowFallEventActivityConfig Config { get; set; } = null!;
-    public SnowFallBaseConfig Common { get; set; } = null!;
-    public IReadOnlyList<Vector3> Points { get; set; } = [];
+    public override EventActivityType Type => EventActivityType.SnowFall;
+    public override bool ActivateOnStart => Config.ActivateOnStart;
 
-    /// <summary>He can come to this map.</summary>
-    public bool HasSanta { get; set; }
+    public SnowFallEventActivityConfig Config { get => field ??= EventActivitiesConfig.Instance.snowFallConfigs[Map]; set; }
+    public SnowFallBaseConfig Common { get => field ??= EventActivitiesConfig.Instance.snowFallCommonConfig; set; }
+    public IReadOnlyList<Vector3> Points { get; set; } = [];
 
     public Snowfall Kind => Properties.Get(KindKey, Snowfall.None);
 
@@ -38,7 +48,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     public int Remain => remain;
 
     /// <summary>What lies or falls where on this screen.</summary>
-    public IReadOnlyDictionary<int, SnowFallGift> Gifts => gifts;
+    public IReadOnlyDictionary<int, CollectableItem> Gifts => spawner.Spawned;
 
     private RoomClient Client => View.Client;
     private PropertyTable Properties => Client.Room?.Properties ?? [];
@@ -46,8 +56,9 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     protected override void OnWake()
     {
+        spawner = new CollectablesSpawner(Object, Points, present => present.Add<SnowFallGift>(gift => (gift.Common, gift.Now) = (Common, () => Client.ServerTime)));
         burst = Confetti(new SceneObject("Confetti", Object));
-        Probes.Add("snowfall.gifts", () => gifts.Count);
+        Probes.Add("snowfall.gifts", () => Gifts.Count);
         Probes.Add("snowfall.remain", () => remain);
         Probes.Add("snowfall.kind", () => Kind.ToString());
     }
@@ -84,7 +95,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
             if (Client.LocalPlayer.IsMaster && left > 0) SpawnGifts();
         }
         if (left > 0 || !Client.LocalPlayer.IsMaster) return;
-        if (Kind == Snowfall.None) StartCustomActivity(HasSanta && Draw.Chance(Config.SantaChance) ? Snowfall.Santa : Snowfall.Presents);
+        if (Kind == Snowfall.None) StartCustomActivity(Draw.Chance(Config.SantaChance) ? Snowfall.Santa : Snowfall.Presents);
         else StopCurrentActivity();
     }
 
@@ -98,7 +109,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     private void StartCustomActivity(Snowfall kind)
     {
-        if (kind == Snowfall.Santa) EventActivitiesManager.Instance?.Activate(EventActivityType.SantaArrival);
+        if (kind == Snowfall.Santa) EventActivitiesManager.Here.Activate(EventActivityType.SantaArrival);
         Client.Room!.SetProperties(new PropertyTable { [KindKey] = kind, [TurnKey] = Client.ServerTime + Config.Duration });
     }
 
@@ -113,9 +124,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     /// <summary>One drop. Where a present still waits there comes none.</summary>
     private void SpawnGifts()
     {
-        var places = Enumerable.Range(0, Points.Count).ToArray();
-        Random.Shared.Shuffle(places);
-        Client.Room!.SetProperties(new PropertyTable(places.Take(Config.GiftSpawnCount).Where(point => !Properties.ContainsKey(KeyOf(point)))
+        Client.Room!.SetProperties(new PropertyTable(spawner.GetRandomPoints(Config.GiftSpawnCount).Where(point => !Properties.ContainsKey(KeyOf(point)))
             .Select(point => KeyValuePair.Create(KeyOf(point), (object?)Client.ServerTime))));
     }
 
@@ -142,26 +151,25 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     private void End()
     {
-        foreach (var gift in gifts.Values) gift.Alive()?.Rise();
-        gifts.Clear();
+        foreach (var (point, gift) in Gifts) ((SnowFallGift)gift).Rise(() => spawner.DeSpawnAt(point));
         panel?.OnActivityEnded(running == Snowfall.Santa);
     }
 
     private void Show(int point)
     {
         var isThere = Properties.TryGet<double>(KeyOf(point), out var since) && lastTaken.GetValueOrDefault(point) != since;
-        if (gifts.Remove(point, out var old)) old.Alive()?.Object.Destroy();
-        if (!isThere) return;
-        var place = new SceneObject("Present", Object);
-        place.Transform.Position = Points[point];
-        var gift = gifts[point] = place.Add<SnowFallGift>(gift => (gift.Common, gift.Now, gift.Since, gift.Number) = (Common, () => Client.ServerTime, since, point));
-        gift.Collected += () => Collect(point, since);
+        // After the end it flies away.
+        if (!isThere && running == Snowfall.None) return;
+        spawner.DeSpawnAt(point);
+        if (!isThere || spawner.TrySpawnAt(point) is not SnowFallGift gift) return;
+        gift.Fall(since, point);
+        gift.Collected += _ => Collect(point, since);
     }
 
     /// <summary>The player has it, unless somebody else was there first.</summary>
     internal void Collect(int point, double since)
     {
-        if (!gifts.TryGetValue(point, out var gift) || !gift.Object.Active) return;
+        if (spawner.GetAtPoint(point) is not { Object.Active: true } gift) return;
         gift.Object.Active = false;
         View.Call(To.AllInOrder, DespawnGiftAt, point, since);
     }
@@ -178,7 +186,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         burst.Transform.Position = Points[point] + Vector3.UnitY;
         burst.Emit(60);
         Sound.Play(Common.Collect, Points[point]);
-        EventActivitiesManager.Instance?.AddSeasonPoints(Config.GiftCollectReward, SeasonPointsSource.Gift);
+        EventActivitiesManager.Here.AddSeasonPoints(Config.GiftCollectReward, SeasonPointsSource.Gift);
     }
 
     private static Particles Confetti(SceneObject on) => on.Add<Particles>(static paper =>
