@@ -61,6 +61,8 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         Probes.Add("snowfall.gifts", () => Gifts.Count);
         Probes.Add("snowfall.remain", () => remain);
         Probes.Add("snowfall.kind", () => Kind.ToString());
+        // What is due next comes at once.
+        PlayCommands.Add("snow", command => StartCustomActivity(command.One<Snowfall>(0)));
     }
 
     protected override void OnStart()
