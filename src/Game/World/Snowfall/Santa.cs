@@ -37,7 +37,7 @@ public sealed class Santa : Component
         }
         for (var side = 0; side < reins.Length; side++)
             reins[side].SetPoints(sleigh.PointToWorld(Hand), deer[side].PointToWorld(Collar), deer[side + 2].PointToWorld(Collar));
-        circle.Position = ride.PlaceAt(metres - CircleBehind);
+        circle.Position = ride.RoadAt(metres - CircleBehind);
         var diameter = ride.DiameterAfter(seconds);
         Circle.Size = new Vector3(diameter, 6, diameter);
         ring.Transform.LocalScale = new Vector3(diameter / 2, 1, diameter / 2);

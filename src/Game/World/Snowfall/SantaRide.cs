@@ -17,6 +17,7 @@ public sealed class SantaRide
 
     private readonly SantaArrivalEventActivityConfig config;
     private readonly List<(float Metres, Vector3 Place)> line = [];
+    private readonly float landing, takeOff;
 
     /// <param name="ways">Along roads, from crossing to crossing. He drives them in both directions.</param>
     /// <param name="gates">Where he comes from and leaves to.</param>
@@ -29,6 +30,7 @@ public sealed class SantaRide
         var ends = ways.SelectMany(static way => (IEnumerable<Vector3>)[way.curvePoints[0], way.curvePoints[^1]]);
         var (here, last) = (Nearest(ends), (CurvePath?)null);
         Go(here);
+        landing = line[^1].Metres;
         // The way on which his time ends he drives to its end.
         while (line[^1].Metres < whole)
         {
@@ -40,6 +42,7 @@ public sealed class SantaRide
             foreach (var point in isForward ? last.curvePoints : Enumerable.Reverse(last.curvePoints)) Go(point);
             here = line[^1].Place;
         }
+        takeOff = line[^1].Metres;
         Go(Nearest(gates));
         Seconds = TimeOf(line[^1].Metres) + Farewell;
     }
@@ -62,6 +65,9 @@ public sealed class SantaRide
     /// <summary>How wide his circle is after some seconds.</summary>
     public float DiameterAfter(float seconds) => Math.Clamp(
         config.AreaDiameter - config.DecreaseAreaDiameterInSpeedChange * (int)(seconds / config.IncreaseSpeedInterval), config.MinAreaDiameter, config.AreaDiameter);
+
+    /// <summary>The same on the road: before he lands and after he has taken off it is where he does so.</summary>
+    public Vector3 RoadAt(float metres) => PlaceAt(Math.Clamp(metres, landing, takeOff));
 
     /// <summary>The place so many metres from his start.</summary>
     public Vector3 PlaceAt(float metres)
