@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
-using Orvo.Game.World.Snowfall;
+using Orvo.Game.World.Seasonal;
 using Orvo.Places;
 
 namespace Orvo.Lab;

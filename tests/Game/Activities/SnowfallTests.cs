@@ -3,9 +3,9 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
-using Orvo.Game.World.Snowfall;
+using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
-using Snowfall = Orvo.Game.World.Snowfall.SnowFallEventActivity.Snowfall;
+using Snowfall = Orvo.Game.World.Seasonal.SnowFallEventActivity.Snowfall;
 
 namespace Orvo.Tests.Game.Activities;
 

@@ -4,9 +4,8 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Pickups;
-using Orvo.Game.World.Seasonal;
 
-namespace Orvo.Game.World.Snowfall;
+namespace Orvo.Game.World.Seasonal;
 
 /// <summary>A present that comes down under a parachute, waits on the road, and flies off again when the snowfall is over.</summary>
 public sealed class SnowFallGift : CollectableItem
@@ -57,7 +56,7 @@ public sealed class SnowFallGift : CollectableItem
         look.LocalScale = new Vector3(Size);
         parachute = new SceneObject("Parachute", look.Object).Transform;
         ray = new SceneObject("Ray", Object).Transform;
-        ray.Object.Add<RayVFX>().SetSettings(Color.Hex("#FFD36B"), RayVFX.Beacon);
+        ray.Object.Add<RayVFX>().SetSettings(Color.Hex("#FFD36B"), RayVFX.Mast);
         base.OnWake();
     }
 

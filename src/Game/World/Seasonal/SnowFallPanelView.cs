@@ -4,7 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Match.Hud;
 using static Orvo.Engine.Ui.Kit;
 
-namespace Orvo.Game.World.Snowfall;
+namespace Orvo.Game.World.Seasonal;
 
 /// <summary>
 /// Announces what comes with the snow: it counts the last seconds, says that it has begun, and in the end that it is over. Beside it a small clock tells

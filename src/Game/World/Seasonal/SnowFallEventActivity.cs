@@ -4,10 +4,9 @@ using Orvo.Engine.Audio;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
-using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 
-namespace Orvo.Game.World.Snowfall;
+namespace Orvo.Game.World.Seasonal;
 
 /// <summary>Where presents fall.</summary>
 [OnMaps("snowfall", GameType.FreeRoam)]

@@ -4,9 +4,8 @@ using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
-using Orvo.Game.World.Seasonal;
 
-namespace Orvo.Game.World.Snowfall;
+namespace Orvo.Game.World.Seasonal;
 
 /// <summary>Where Santa drives, and where he comes from the sky and leaves to it.</summary>
 [OnMaps("santa", GameType.FreeRoam)]

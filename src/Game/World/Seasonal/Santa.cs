@@ -4,7 +4,7 @@ using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Pickups;
 
-namespace Orvo.Game.World.Snowfall;
+namespace Orvo.Game.World.Seasonal;
 
 /// <summary>Two pairs of reindeer, a sleigh, and behind it a circle of light on the road for those who follow.</summary>
 public sealed class Santa : Component

@@ -1,7 +1,7 @@
 using Orvo.Game.Data;
 using Orvo.Game.Match.Routes;
 
-namespace Orvo.Game.World.Snowfall;
+namespace Orvo.Game.World.Seasonal;
 
 /// <summary>
 /// Santa's way, whole from the beginning. All clients reckon the same one from the same number, so nobody has to tell where he is, and who comes later finds
