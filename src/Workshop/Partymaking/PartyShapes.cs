@@ -29,6 +29,7 @@ public static class PartyShapes
         .. FairShapes.All,
         .. MachineShapes.All,
         .. PropShapes.All,
+        .. WinterShapes.All,
     ]);
 
     public static void Register() => Assets.AddFolder("Party", static name => All.TryGetValue(name, out var cast) ? cast().ToMesh(name) : null);
