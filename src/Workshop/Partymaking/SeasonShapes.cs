@@ -11,9 +11,7 @@ internal static class SeasonShapes
 
     public static readonly Dictionary<string, Func<Casting>> All = new(Looks())
     {
-        ["SnowBall0"] = static () => Ball(Vector3.Zero, 0.74f),
-        ["SnowBall1"] = static () => Ball(Vector3.Zero, 0.54f),
-        ["SnowBall2"] = static () => Ball(Vector3.Zero, 0.4f),
+        ["SnowLump"] = static () => new Casting().Metal(Snow, Forms.Pebble(Vector3.Zero, new Vector3(2, 1.8f, 1.9f), 2.3f, 0.1f, 16, 10)),
     };
 
     private static IEnumerable<KeyValuePair<string, Func<Casting>>> Looks()
@@ -26,8 +24,6 @@ internal static class SeasonShapes
             yield return new($"ChristmasTree{look}", () => ChristmasTree(Baubles[look]));
         }
     }
-
-    private static Casting Ball(Vector3 middle, float radius) => new Casting().Metal(Snow, Lump(middle, radius));
 
     // Rolled by hand: a little flatter than round.
     private static Patch Lump(Vector3 middle, float radius) => Forms.Pebble(middle, new Vector3(2 * radius, 1.86f * radius, 2 * radius), 2.15f, 0, 28, 18);
@@ -42,8 +38,8 @@ internal static class SeasonShapes
             .Metal(Snow, Lump(new Vector3(0, 0.66f, 0), 0.74f), Lump(new Vector3(0, 1.42f, 0), 0.54f), Lump(new Vector3(0, Face, 0), 0.4f))
             .Paint(Carrot, Forms.Lathe(new Vector3(0, Face, 0.36f), new Vector3(0, -0.08f, 1), [new(0, 0.075f), new(0.12f, 0.07f), new(0.42f, 0)], 12, smooth: true))
             .Paint(scarves[look],
-                Forms.Tube([.. Enumerable.Range(0, 20).Select(static i => Around(i / 20f, 0.37f, Neck + 0.03f * MathF.Sin(i * MathF.Tau / 20)))], 0.1f, 8, closed: true),
-                Forms.Box(new Vector3(0.2f, Neck - 0.3f, 0.5f), new Vector3(0.2f, 0.55f, 0.07f), 0.03f, 2, Maths.FromAngles(-14, 0, 8)));
+                Forms.Tube([.. Enumerable.Range(0, 20).Select(static i => Around(i / 20f, 0.4f, Neck + 0.03f * MathF.Sin(i * MathF.Tau / 20)))], 0.13f, 8, closed: true),
+                Forms.Box(new Vector3(0.2f, Neck - 0.28f, 0.53f), new Vector3(0.2f, 0.55f, 0.07f), 0.03f, 2, Maths.FromAngles(-14, 0, 8)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             man.Paint(Ink, Dot(new Vector3(0.15f * side, Face + 0.11f, 0.345f), 0.055f));

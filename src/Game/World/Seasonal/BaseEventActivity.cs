@@ -18,6 +18,9 @@ public abstract class BaseEventActivity : NetworkComponent
 
     /// <summary>The map that is played on, for its settings.</summary>
     protected static Maps Map => EventActivitiesManager.Map;
+
+    protected static bool IsCarWithin(float metres, Vector3 place) =>
+        GameManager.Instance?.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) < metres) == true;
 }
 
 /// <summary>Where an activity has its places on a map. Its name is that of the variant in the settings of the season.</summary>

@@ -24,6 +24,9 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
     private const int PickupsInBag = 3;
     private const float LocalDespawnDelay = 3;
 
+    /// <summary>Metres from a car within which none comes up: one drives for them.</summary>
+    private const float Clear = 5;
+
     private readonly RoomClient client = RoomClient.Current;
     private CollectablesSpawner trees = null!;
     private LerpCar? followed;
@@ -45,7 +48,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
         started = Clock.Time;
         Sound.Play(Sounds.Cookies);
         foreach (var point in trees.GetPointsInRadius(car.Position, Core.SpawnBoosterRadius).ToArray())
-            if (trees.GetAtPoint(point) is null) View.Call(To.All, SpawnTreeAtPoint, point, client.ServerTime);
+            if (trees.GetAtPoint(point) is null && !IsCarWithin(Clear, Points[point])) View.Call(To.All, SpawnTreeAtPoint, point, client.ServerTime);
         ending?.Dispose();
         ending = Loop.Delay(TotalDuration - Sounds.PlayStopTrim, static () => Sound.Play(Sounds.Stop), this);
     }

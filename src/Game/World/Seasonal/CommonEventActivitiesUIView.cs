@@ -5,7 +5,6 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
-using Orvo.Game.Widgets.Animates;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.World.Seasonal;
@@ -42,11 +41,10 @@ public sealed class CommonEventActivitiesUIView : Component
         var made = New<CommonEventActivitiesUIView>("Season points").Size(560, 190).Pin(Place.Top, 0, -212);
         var color = Passes.Now.RunningEvent is { Event: var running } ? OrvoSettings.Instance.EventViewConfig.Of(running).Main : Theme.Event;
         made.Holds(made.panel = Area(name: "Panel").Fill().Hidden().Holds(
-            made.shine = Shape(Theme.Gold.WithAlpha(0.4f), 95, "Shine").With(static light => light.Soft = 80).Size(480, 150).Pin(Place.Top, 0, 14)
-                .With(static light => light.Object.Add<SharpPosition>(static jitter => jitter.Borders = new Vector2(4, 4))),
+            made.shine = Shape(Theme.Gold.WithAlpha(0.45f), 60, "Shine").With(static light => light.Soft = 60).Size(380, 160).Pin(Place.Top, 0, 28),
             Shape(HudLook.Glass, Theme.CardRadius, "Plate").With(static plate => plate.Lean = Theme.Lean).Size(300, 104).Pin(Place.Top),
             Area(name: "Star").Size(StarSize, StarSize).Pin(Place.Top, 0, 43).With(star => made.starGroup = star.Object.Add<Group>()).Holds(
-                Sign(Icon.Star, StarSize, Theme.Gold).Pin(Place.Middle)),
+                Sign(Icon.Star, StarSize, Theme.Gold.WithAlpha(0.45f)).Pin(Place.Middle)),
             made.total = Title("0", Theme.Big, Theme.Text, Align.Middle, "Sum").Shadowed().Size(300, 104).Pin(Place.Top),
             made.lastRow = Area(name: "Last").Size(560, 50).Pin(Place.Top, LastPlace.X, LastPlace.Y).Holds(
                 made.last = Title("", Theme.Caption, Theme.Text, Align.Middle).Shadowed().Fill())));

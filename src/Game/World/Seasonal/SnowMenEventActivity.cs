@@ -114,8 +114,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
     private void BuildAt(int point) =>
         Build(++lastId, (byte)point, (byte)Draw.Int(0, SnowMan.Looks), new Hop(SpawnPoints[point], SpawnPoints[point], MapClock.Now - Hop.Flight));
 
-    private bool IsFree(int point) => !spawned.Exists(man => man.Point == point)
-        && GameManager.Instance?.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, SpawnPoints[point]) < Clear) != true;
+    private bool IsFree(int point) => !spawned.Exists(man => man.Point == point) && !IsCarWithin(Clear, SpawnPoints[point]);
 
     private void Build(int id, byte point, byte look, Hop hop)
     {
