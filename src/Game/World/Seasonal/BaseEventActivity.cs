@@ -19,6 +19,10 @@ public abstract class BaseEventActivity : NetworkComponent
     /// <summary>The map that is played on, for its settings.</summary>
     protected static Maps Map => EventActivitiesManager.Map;
 
+    /// <summary>Whether somebody can have taken what was there.</summary>
+    protected static bool WasThere(Vector3 place, in CallInfo info) =>
+        GameManager.Instance is not { } game || game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info);
+
     protected static bool IsCarWithin(float metres, Vector3 place) =>
         GameManager.Instance?.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) < metres) == true;
 }

@@ -37,17 +37,24 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
 
     public IReadOnlyList<Vector3> Points { get; set; } = [];
 
+    public IReadOnlyDictionary<int, CollectableItem> Spawned => trees.Spawned;
+
+    public ChristmasTreesActivityConfig Core { get; set; } = EventActivitiesConfig.Instance.christmasTreeConfigs.GetValueOrDefault(Map) ?? new();
+
     private static ChristmasTreeBaseConfig Sounds => EventActivitiesConfig.Instance.christmasTreeCommonConfig;
-    private static ChristmasTreesActivityConfig Core => field ??= EventActivitiesConfig.Instance.christmasTreeConfigs.GetValueOrDefault(Map) ?? new();
-    private static float TotalDuration => Core.FlashStartAfter + Core.FlashDuration;
+    private float TotalDuration => Core.FlashStartAfter + Core.FlashDuration;
 
     /// <summary>Lets a tree come up at each free place around the player's car, for everybody.</summary>
     public void SpawnGiftsFromLocalCar()
     {
-        if (followed.Alive() is not { } car) return;
+        if (followed.Alive() is { } car) SpawnGifts(car.Position);
+    }
+
+    public void SpawnGifts(Vector3 spawnerPosition)
+    {
         started = Clock.Time;
         Sound.Play(Sounds.Cookies);
-        foreach (var point in trees.GetPointsInRadius(car.Position, Core.SpawnBoosterRadius).ToArray())
+        foreach (var point in trees.GetPointsInRadius(spawnerPosition, Core.SpawnBoosterRadius).ToArray())
             if (trees.GetAtPoint(point) is null && !IsCarWithin(Clear, Points[point])) View.Call(To.All, SpawnTreeAtPoint, point, client.ServerTime);
         ending?.Dispose();
         ending = Loop.Delay(TotalDuration - Sounds.PlayStopTrim, static () => Sound.Play(Sounds.Stop), this);
@@ -116,7 +123,6 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
     [Remote]
     private void DeSpawnTreeAtPoint(int point, CallInfo info)
     {
-        if (point >= 0 && point < Points.Count && GameManager.Instance?.currentGameMode.Judges.WasAt(GameManager.Instance.GetPlayerCar(info.Sender), Points[point], info) != false)
-            trees.DeSpawnAt(point);
+        if (point >= 0 && point < Points.Count && WasThere(Points[point], info)) trees.DeSpawnAt(point);
     }
 }

@@ -81,7 +81,7 @@ public sealed class SnowMan : Component
         SeasonLooks.Put(shape.Object, $"SnowMan{Look}");
         powder = SeasonLooks.Powder(Object, 0.7f);
         if (heading == 0) heading = Draw.Float(0, 360);
-        Transform.SetPose(Hop.To, Maths.AxisAngle(Vector3.UnitY, heading));
+        Transform.SetPose(Hop.PlaceAt(Hop.Share(MapClock.Now)), Maths.AxisAngle(Vector3.UnitY, heading));
     }
 
     protected override void OnPhysicsStep() => body.MoveTo(Hop.PlaceAt(Hop.Share(MapClock.Now)), Maths.AxisAngle(Vector3.UnitY, heading));

@@ -41,15 +41,16 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 
     public IReadOnlyList<Vector3> SpawnPoints { get; set; } = [];
 
-    private static SnowMenEventActivityConfig Core => EventActivitiesConfig.Instance.snowMenConfigs.GetValueOrDefault(Map) ?? Usual;
-    private static readonly SnowMenEventActivityConfig Usual = new();
+    public IReadOnlyList<SnowMan> Spawned => spawned;
+
+    public SnowMenEventActivityConfig Core { get; set; } = EventActivitiesConfig.Instance.snowMenConfigs.GetValueOrDefault(Map) ?? new();
 
     /// <summary>The player has driven into one: it is gone for everybody, and its points are his.</summary>
-    public void OnLocalCrashedIntoSnowMan(SnowMan man, CarTag car)
+    public void OnLocalCrashedIntoSnowMan(SnowMan man, CarTag? car)
     {
         if (!spawned.Contains(man)) return;
         View.Call(To.Others, DestroySnowMan, man.Id);
-        Destroy(man, car.LerpCar);
+        Destroy(man, car?.LerpCar);
         EventActivitiesManager.Here.AddSeasonPoints(Core.CrashReward, SeasonPointsSource.SnowMan);
     }
 
@@ -128,15 +129,13 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
     [Remote]
     private void DestroySnowMan(int id, CallInfo info)
     {
-        if (spawned.Find(man => man.Id == id) is not { } man || GameManager.Instance?.GetPlayerCar(info.Sender) is not { } car
-            || !GameManager.Instance.currentGameMode.Judges.WasAt(car, man.Transform.Position, info)) return;
-        Destroy(man, car);
+        if (spawned.Find(man => man.Id == id) is { } man && WasThere(man.Transform.Position, info)) Destroy(man, GameManager.Instance?.GetPlayerCar(info.Sender));
     }
 
-    private void Destroy(SnowMan man, LerpCar by)
+    private void Destroy(SnowMan man, LerpCar? by)
     {
         destroyed.Add(man.Id);
-        SnowBurst.Play(man, by.Rigidbody.Velocity);
+        SnowBurst.Play(man, by?.Rigidbody.Velocity ?? Vector3.Zero);
         Sound.Play(EventActivitiesConfig.Instance.snowMenCommonConfig.Destroy, man.Transform.Position);
         Forget(man);
     }
