@@ -15,8 +15,6 @@ public static class AllSounds
     private static readonly Lazy<Dictionary<string, EngineSpec>> Engines = new(() => DataFile.Read<Dictionary<string, EngineSpec>>(Folder + "/engines.json"));
 
     private static readonly Dictionary<string, Func<SoundClip>> Recipes = new(
-        [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes,
-            .. GarageSounds.Recipes, .. PartySounds.Recipes, .. GameSounds.Recipes, .. DollSounds.Recipes, .. SkillsSounds.Recipes, .. SeasonSounds.Recipes, .. SnowfallSounds.Recipes]);
     [
         .. InterfaceSounds.Recipes,
         .. CarSounds.Recipes,
@@ -31,6 +29,7 @@ public static class AllSounds
         .. SkillsSounds.Recipes,
         .. MachineSounds.Recipes,
         .. PlaceSounds.Recipes,
+        .. SeasonSounds.Recipes,
         .. SnowfallSounds.Recipes,
     ]);
 
