@@ -29,6 +29,7 @@ public static class PartyShapes
         .. FairShapes.All,
         .. MachineShapes.All,
         .. PropShapes.All,
+        .. SeasonShapes.All,
         .. WinterShapes.All,
     ]);
 

@@ -29,6 +29,7 @@ public static class AllSounds
         .. SkillsSounds.Recipes,
         .. MachineSounds.Recipes,
         .. PlaceSounds.Recipes,
+        .. SeasonSounds.Recipes,
         .. SnowfallSounds.Recipes,
     ]);
 
