@@ -35,8 +35,14 @@ public sealed class DriftDriver : Component
     /// <summary>He keeps beside this one: who is ahead waits, who is behind hurries.</summary>
     public Transform? Partner { get; set; }
 
-    public void Follow(PathConfig route) =>
+    public void Follow(PathConfig route)
+    {
         middle = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => (route.leftBorderSpline[i] + route.rightBorderSpline[i]) / 2)];
+        if (route.isLooped) return;
+        // He looks beyond the finish, and not back to the start.
+        var (end, step) = (middle[^1], Vector3.Normalize(middle[^1] - middle[^2]) * 4);
+        middle = [.. middle, .. Enumerable.Range(1, 20).Select(i => end + i * step)];
+    }
 
     protected override void OnWake()
     {
