@@ -13,7 +13,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
-    private const float SecondsToArrive = 5;
+    private const float SecondsToArrive = 5, SideBySide = 2.8f;
 
     private TaskHandler? driven;
     private Component? hands;
@@ -56,9 +56,15 @@ internal sealed class TaskDriver : Component
             return;
         }
         var route = RouteOf(tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path);
-        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
+        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills } or RaceTaskConfig { scoreType: RaceScore.DriftPoints })
         {
             var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
+            if (running.Config is RaceTaskConfig { isDriftTandem: true })
+            {
+                drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;
+                // Each on his side.
+                route = RouteOf(path, running.IsHolder ? -SideBySide : SideBySide);
+            }
             drifter.Follow(route);
             hands = drifter;
         }
@@ -71,11 +77,11 @@ internal sealed class TaskDriver : Component
         }
     }
 
-    private static PathConfig RouteOf(CurvePath path)
+    private static PathConfig RouteOf(CurvePath path, float beside = 0)
     {
         const float Verge = 3;
         var (line, half) = (path.curvePoints, path.pathWidth - Verge);
-        return new PathConfig { leftBorderSpline = Side(-half), rightBorderSpline = Side(half) };
+        return new PathConfig { leftBorderSpline = Side(beside - half), rightBorderSpline = Side(beside + half) };
 
         BorderSpline Side(float aside) => new([.. line.Select((point, i) =>
         {
