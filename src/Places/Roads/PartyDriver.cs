@@ -26,6 +26,9 @@ public sealed class PartyDriver : Component
     private NavAgent navigator = null!;
     private float stuckFor, backFor;
 
+    /// <summary>What he is sent for, whatever the mode is about.</summary>
+    public Func<Vector3?>? Errand { get; set; }
+
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
     protected override void OnWake()
@@ -83,6 +86,7 @@ public sealed class PartyDriver : Component
     {
         get
         {
+            if (Errand is not null) return Errand();
             var own = Mode.localPlayerCar!;
             LerpCar[] others = [.. Mode.listOfCars.Where(other => !other.IsDestroyed && other != own)
                 .OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))];

@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Challenges;
@@ -46,7 +47,7 @@ internal sealed class TaskDriver : Component
         }
         if (running == driven) return;
         driven = running;
-        var route = RouteOf(running.Config.Places.Path);
+        var route = running.Config.Places.Path.ToRoute();
         var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
         if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
         {
@@ -61,18 +62,5 @@ internal sealed class TaskDriver : Component
             racer.Follow(route);
             hands = racer;
         }
-    }
-
-    private static PathConfig RouteOf(CurvePath path)
-    {
-        const float Verge = 3;
-        var (line, half) = (path.curvePoints, path.pathWidth - Verge);
-        return new PathConfig { leftBorderSpline = Side(-half), rightBorderSpline = Side(half) };
-
-        BorderSpline Side(float aside) => new([.. line.Select((point, i) =>
-        {
-            var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
-            return point + aside * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
-        })]);
     }
 }
