@@ -1,4 +1,6 @@
+using System.Globalization;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
 
@@ -10,37 +12,52 @@ namespace Orvo.Places.Roads;
 /// </summary>
 internal sealed class SkittleDriver : Component
 {
-    private const float LongestTry = 240;
+    /// <summary>Seconds after which he has had enough, and metres from which he aims at another car.</summary>
+    private const float LongestTry = 300, Near = 28;
 
     private string task = App.Options["task"];
-    private PartyDriver? hands;
+    private PartyDriver seeker = null!;
+    private RouteDriver racer = null!;
     private Activity? played;
-    private float time;
-    private bool hasBegun;
+    private Vector3 from;
 
     protected override void OnStart() => StartRoutine(Play());
+
+    protected override void OnPhysicsStep()
+    {
+        if (played is null) return;
+        var prey = (played as ChaseStart)?.Prey;
+        var isBehind = prey is not null && Vector3.Distance(prey.Position, seeker.Transform.Position) > Near;
+        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isBehind, !isBehind, !played.IsActive || prey is not null);
+    }
 
     private IEnumerator Play()
     {
         yield return Wait.Until(static () => GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true });
-        while ((played = Scenes.All<Activity>().FirstOrDefault(activity => activity.Config.Name == task)) is not null)
+        var car = MatchCarSpawner.Instance!.PlayerCarObj!;
+        racer = car.Add<RouteDriver>(static driver => (driver.Enabled, driver.SideGrip) = (false, float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture)));
+        seeker = car.Add<PartyDriver>(driver => (driver.Enabled, driver.Errand) = (false, () => Goal));
+        while (Scenes.All<Activity>().FirstOrDefault(activity => activity.Config.Name == task) is { } next)
         {
             yield return Wait.Seconds(3);
-            hands ??= MatchCarSpawner.Instance!.PlayerCarObj!.Add<PartyDriver>(driver => driver.Errand = () => Goal);
-            (time, hasBegun) = (0, false);
-            while (time < LongestTry && !(hasBegun && !played.IsActive))
+            if (next is ChaseStart chase) racer.Follow(chase.Route);
+            (played, from) = (next, car.Transform.Position);
+            var hasBegun = false;
+            for (var time = 0f; time < LongestTry && !(hasBegun && !next.IsActive); time += Clock.FrameTime)
             {
-                hasBegun |= played.IsActive;
-                time += Clock.FrameTime;
+                hasBegun |= next.IsActive;
                 yield return null;
             }
-            Log.Info($"Played {task}: {Probes.Read("activity.result")}");
-            played = null;
+            Log.Info($"Played {task}: {(hasBegun ? Probes.Read("activity.result") : "nothing began")}");
+            (played, racer.Enabled, seeker.Enabled) = (null, false, false);
+            var controller = car.Get<Game.Car.Driving.Tarvo_CarControllerV3>()!;
+            (controller.gasInput, controller.brakeInput, controller.steerInput) = (0, 0, 0);
             if (!App.Options.ContainsKey("all")) yield break;
             yield return Wait.Until(TaskManager.IsLocalPlayerFree);
-            task = $"{task[..^2]}{int.Parse(task[^2..]) + 1:00}";
-            if (MatchMap.Instance!.TaskStarts.TryGetValue(task, out var start)) MatchCarSpawner.Instance!.PlayerCarController!.Respawn(new(start.Position, start.Rotation));
+            task = $"{task[..^2]}{int.Parse(task[^2..], CultureInfo.InvariantCulture) + 1:00}";
+            if (MatchMap.Instance!.TaskStarts.TryGetValue(task, out var start)) controller.Respawn(new(start.Position, start.Rotation));
         }
+        Log.Info("Played all");
     }
 
     private Vector3? Goal => played switch
@@ -53,5 +70,10 @@ internal sealed class SkittleDriver : Component
     };
 
     // Who aims at it slows down before it.
-    private static Vector3 Beyond(Skittle skittle) => skittle.Transform.Position;
+    private Vector3 Beyond(Skittle skittle)
+    {
+        const float RunOut = 14;
+        var place = skittle.Transform.Position;
+        return place + RunOut * Vector3.Normalize((place - from) with { Y = 0 });
+    }
 }

@@ -42,6 +42,9 @@ public sealed class ChaseStart : Activity
 
     private const float SecondsOfResult = 3;
 
+    /// <summary>Metres a second at which he comes along: who had to pull away first would be caught at once.</summary>
+    private const float Rolling = 24;
+
     private LerpCar? runner, prey;
     private float time, lostFor;
     private bool isBuilt;
@@ -60,6 +63,13 @@ public sealed class ChaseStart : Activity
 
     // The next one may begin at once.
     protected override bool HoldsFinish(int medal) => false;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Probes.Add("chase.away", static () => Scenes.All<ChaseStart>().FirstOrDefault(static chase => chase.Prey is not null) is { Prey: { } prey, runner: { } own }
+            ? Vector3.Distance(prey.Position, own.Position) : null);
+    }
 
     protected override void OnStart()
     {
@@ -86,7 +96,11 @@ public sealed class ChaseStart : Activity
         }
         // It takes a moment until his car is there.
         if (!fleeing.IsInitialized) return;
-        fleeing.Controller.canControl = true;
+        if (!fleeing.Controller.canControl)
+        {
+            fleeing.Controller.canControl = true;
+            fleeing.Rigidbody.Velocity = Rolling * fleeing.Transform.Forward;
+        }
         CarMark.Show(fleeing, Theme.Accent, isPrey: true);
         time += Clock.PhysicsStep;
         var away = Vector3.Distance(car.Position, fleeing.Position);

@@ -102,6 +102,7 @@ public sealed class CollectObjectStart : Activity
         car.Object.Get<DriftCalculator>()?.SetUI(isChallenge: true, isOtherPanel: true);
         if (UIObject.instance is not { } hud) return true;
         hud.rightTopLabels.Object.Active = false;
+        hud.CollectObjectPanel.SetTypePanel(isTaskPanel: false, null);
         hud.ShowCollectObjectPanel(true);
         ShowProgress();
         Tell("collectObjects");
