@@ -1,8 +1,10 @@
 using System.Globalization;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
 
@@ -27,7 +29,7 @@ internal sealed class SkittleDriver : Component
     {
         if (played is null) return;
         var prey = (played as ChaseStart)?.Prey;
-        var isBehind = prey is not null && Vector3.Distance(prey.Position, seeker.Transform.Position) > Near;
+        var isBehind = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near : played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f;
         (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isBehind, !isBehind, !played.IsActive || prey is not null);
     }
 
@@ -40,7 +42,7 @@ internal sealed class SkittleDriver : Component
         while (Scenes.All<Activity>().FirstOrDefault(activity => activity.Config.Name == task) is { } next)
         {
             yield return Wait.Seconds(3);
-            if (next is ChaseStart chase) racer.Follow(chase.Route);
+            racer.Follow(next is ChaseStart chase ? chase.Route : WayOf((CollectObjectStart)next).ToRoute());
             (played, from) = (next, car.Transform.Position);
             var hasBegun = false;
             for (var time = 0f; time < LongestTry && !(hasBegun && !next.IsActive); time += Clock.FrameTime)
@@ -58,6 +60,20 @@ internal sealed class SkittleDriver : Component
             if (MatchMap.Instance!.TaskStarts.TryGetValue(task, out var start)) controller.Respawn(new(start.Position, start.Rotation));
         }
         Log.Info("Played all");
+    }
+
+    /// <summary>Through all that there is to collect, in the order in which a designer has laid it out.</summary>
+    private static CurvePath WayOf(CollectObjectStart collecting)
+    {
+        Vector3[] places = [.. collecting.Places.Select(static place => (Vector3)place.position)];
+        try
+        {
+            return PathLayer.AlongRoads(new RoadNet(MapWorkshop.Design(Scenes.Active.Name).Roads), places, isLooped: false);
+        }
+        catch (InvalidDataException)
+        {
+            return PathLayer.OverGround(places, isLooped: false);
+        }
     }
 
     private Vector3? Goal => played switch

@@ -45,6 +45,9 @@ public sealed class ChaseStart : Activity
     /// <summary>Metres a second at which he comes along: who had to pull away first would be caught at once.</summary>
     private const float Rolling = 24;
 
+    /// <summary>Metres between the two when he begins to flee.</summary>
+    private const float HeadStart = 80;
+
     private LerpCar? runner, prey;
     private float time, lostFor;
     private bool isBuilt;
@@ -96,11 +99,7 @@ public sealed class ChaseStart : Activity
         }
         // It takes a moment until his car is there.
         if (!fleeing.IsInitialized) return;
-        if (!fleeing.Controller.canControl)
-        {
-            fleeing.Controller.canControl = true;
-            fleeing.Rigidbody.Velocity = Rolling * fleeing.Transform.Forward;
-        }
+        if (!fleeing.Controller.canControl) Flee(fleeing, car);
         CarMark.Show(fleeing, Theme.Accent, isPrey: true);
         time += Clock.PhysicsStep;
         var away = Vector3.Distance(car.Position, fleeing.Position);
@@ -135,9 +134,21 @@ public sealed class ChaseStart : Activity
         Hud?.ShowRacePanel(true);
         Tell("chaseStarted");
         return true;
-
-        Vector3 Middle(int point) => (Route.leftBorderSpline[point] + Route.rightBorderSpline[point]) / 2;
     }
+
+    /// <summary>The one behind him has driven on meanwhile: he comes along where he is well ahead.</summary>
+    private void Flee(LerpCar fleeing, LerpCar car)
+    {
+        var beside = Enumerable.Range(0, Route.leftBorderSpline.Count / 2).MinBy(point => Vector3.DistanceSquared(Middle(point), car.Position));
+        var start = beside;
+        while (start < Route.leftBorderSpline.Count - 2 && Vector3.Distance(Middle(start), car.Position) < HeadStart) start++;
+        var way = Vector3.Normalize((Middle(start + 1) - Middle(start)) with { Y = 0 });
+        fleeing.Rigidbody.Place(Middle(start) + Vector3.UnitY / 2, Maths.LookRotation(way));
+        fleeing.Rigidbody.Velocity = Rolling * way;
+        fleeing.Controller.canControl = true;
+    }
+
+    private Vector3 Middle(int point) => (Route.leftBorderSpline[point] + Route.rightBorderSpline[point]) / 2;
 
     // A car is a box; how the other one stands to it matters little.
     private static bool AreTouching(LerpCar car, LerpCar other)

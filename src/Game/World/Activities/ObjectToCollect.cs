@@ -14,7 +14,7 @@ namespace Orvo.Game.World.Activities;
 /// <summary>A star that turns over the road. The player's own car takes it by driving through it.</summary>
 public sealed class ObjectToCollect : Component
 {
-    private const float Reach = 2.6f, Height = 1.5f, Size = 1.15f, SecondsToGrow = 0.6f;
+    private const float Reach = 3.2f, Height = 1.5f, Size = 1.15f, SecondsToGrow = 0.6f;
 
     private bool isPickedUp;
 

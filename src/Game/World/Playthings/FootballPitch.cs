@@ -27,7 +27,7 @@ public sealed class FootballPitchDesign : MapThing
         if (Goals.Count != 2) throw new InvalidDataException("A pitch has two goals.");
         for (var side = 0; side < Goals.Count; side++) FootballDesign.PutGoal(thing, Goals[side], side);
         var ball = Ball.Stand(thing);
-        thing.Add<Football>(pitch => (pitch.Name, pitch.Goals, pitch.Ball) = (Name, Goals, ball.Get<SharedBody>()!));
+        thing.Add<FootballPitch>(pitch => (pitch.Name, pitch.Goals, pitch.Ball) = (Name, Goals, ball.Get<SharedBody>()!));
     }
 }
 
@@ -35,7 +35,7 @@ public sealed class FootballPitchDesign : MapThing
 /// Counts the goals of a pitch, and brings the ball back when it is lost. The room's master judges; all others read what he has counted, so that nobody sees
 /// another score.
 /// </summary>
-public sealed class Football : Component
+public sealed class FootballPitch : Component
 {
     /// <summary>Metres from the kick-off at which the ball is lost, and within which it may lie as long as it likes.</summary>
     private const float BallRespawnDistance = 1000, AtHome = 10;
