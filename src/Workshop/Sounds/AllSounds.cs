@@ -16,7 +16,7 @@ public static class AllSounds
 
     private static readonly Dictionary<string, Func<SoundClip>> Recipes = new(
         [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes,
-            .. GarageSounds.Recipes, .. PartySounds.Recipes, .. GameSounds.Recipes, .. DollSounds.Recipes, .. SkillsSounds.Recipes]);
+            .. GarageSounds.Recipes, .. PartySounds.Recipes, .. GameSounds.Recipes, .. StreetSounds.Recipes, .. DollSounds.Recipes, .. SkillsSounds.Recipes]);
 
     public static void Register()
     {
