@@ -84,7 +84,8 @@ internal static class ScreenPictures
     /// <summary>A car of light on its way through, with all its fire behind it.</summary>
     private static void Chase(SKCanvas canvas, int step)
     {
-        canvas.Translate(96, 134);
+        canvas.Translate(120, 152);
+        canvas.Scale(0.8f);
         using var body = SKPath.ParseSvgPathData("M6 62 Q4 40 34 36 L92 30 Q120 4 166 4 L196 6 Q226 12 246 34 L296 42 Q316 48 314 66 L312 76 L8 76 Z");
         using var paint = Fade(new(0, 0), new(0, 76), Color.Hex("#FFB46A"), Theme.Accent, Theme.AccentDark);
         canvas.DrawPath(body, paint);

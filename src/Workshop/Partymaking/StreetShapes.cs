@@ -62,12 +62,12 @@ internal static class StreetShapes
         const float Foot = 3.4f, Half = 5, High = 4.7f;
         var middle = Foot + High / 2;
         var wall = new Casting().Paint(Ink, Forms.Box(new(0, middle, -0.3f), new(2 * Half, High + 0.3f, 0.5f), 0.06f, 2))
-            .Metal("#49515C", Forms.Tube([new(-Half, middle + High / 2 + 0.22f, -0.2f), new(Half, middle + High / 2 + 0.22f, -0.2f)], 0.09f, 6))
+            .Paint("#49515C", Forms.Tube([new(-Half, middle + High / 2 + 0.22f, -0.2f), new(Half, middle + High / 2 + 0.22f, -0.2f)], 0.09f, 6))
             .Light(Accent, Forms.Box(new(0, Foot - 0.22f, -0.08f), new(2 * Half - 0.4f, 0.07f, 0.07f)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            wall.Metal("#49515C", Forms.Box(new(side * 3.6f, Foot / 2, -0.4f), new(0.5f, Foot, 0.5f), 0.04f))
+            wall.Paint("#49515C", Forms.Box(new(side * 3.6f, Foot / 2, -0.4f), new(0.5f, Foot, 0.5f), 0.04f))
                 .Paint("#8A8F96", Forms.Box(new(side * 3.6f, 0.2f, -0.4f), new(1.1f, 0.4f, 1.1f), 0.05f))
-                .Metal("#49515C", Forms.Tube([new(side * 3.6f, 0.3f, -1.9f), new(side * 3.6f, Foot + 1.2f, -0.6f)], 0.09f, 6));
+                .Paint("#49515C", Forms.Tube([new(side * 3.6f, 0.3f, -1.9f), new(side * 3.6f, Foot + 1.2f, -0.6f)], 0.09f, 6));
         return wall;
     }
 
@@ -78,8 +78,14 @@ internal static class StreetShapes
         return pad;
     }
 
-    /// <summary>Blown together in three waves, flat enough to slide into.</summary>
-    private static Casting Drift(string light, string shade) => new Casting()
-        .Paint(light, Forms.Pebble(new(0, 0.02f, 0.2f), new(9.4f, 1.3f, 5.6f), 2, 0, 26, 12), Forms.Pebble(new(2.2f, 0.05f, -0.9f), new(5.2f, 1.7f, 3.6f), 2, 0, 22, 10))
-        .Paint(shade, Forms.Pebble(new(-2.6f, 0, 1.2f), new(5.6f, 0.95f, 4), 2, 0, 22, 10), Forms.Pebble(new(0.4f, 0, -2.3f), new(7, 0.7f, 3), 2, 0, 22, 10));
+    /// <summary>Blown together in three waves, flat enough to slide into. Poles tell who comes too fast that there is something soft.</summary>
+    private static Casting Drift(string light, string shade)
+    {
+        var heap = new Casting()
+            .Paint(light, Forms.Pebble(new(0, 0.02f, 0.2f), new(9.4f, 1.5f, 5.6f), 2, 0, 26, 12), Forms.Pebble(new(2.2f, 0.05f, -0.9f), new(5.2f, 2, 3.6f), 2, 0, 22, 10))
+            .Paint(shade, Forms.Pebble(new(-2.6f, 0, 1.2f), new(5.6f, 1.1f, 4), 2, 0, 22, 10), Forms.Pebble(new(0.4f, 0, -2.3f), new(7, 0.8f, 3), 2, 0, 22, 10));
+        foreach (var x in (ReadOnlySpan<float>)[-4.6f, 0, 4.6f])
+            heap.Paint(Accent, Forms.Tube([new(x, 0, -2.6f), new(x, 2.5f, -2.6f)], 0.07f, 8)).Light(White, Forms.Tube([new(x, 1.9f, -2.6f), new(x, 2.2f, -2.6f)], 0.075f, 8));
+        return heap;
+    }
 }

@@ -16,7 +16,7 @@ uniform sampler2D _ScrollTex;
 #ifdef FRAGMENT
 void main()
 {
-    vec3 shown = vec3(0.0);
+    vec3 shown = mix(vec3(0.03, 0.04, 0.12), vec3(0.1, 0.02, 0.09), uv.y);
 #ifdef HAS_BackTex
     shown = toLinear(texture(_BackTex, uv + vec2(_BackHOffset, 0.0)).rgb);
 #endif
