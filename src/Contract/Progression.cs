@@ -107,6 +107,9 @@ public class VIPLevel
     [JsonPropertyName("etC")] public int extraTasksCount;
     /// <summary>Added to the requirements of the levels before.</summary>
     [JsonPropertyName("reqE")] public int requiredExp;
+
+    /// <summary>What points that were found on a map are worth for the event.</summary>
+    public int EventPointsFor(int found) => (int)MathF.Round(found * eventPointsCoef);
 }
 
 public enum BattlePassAwardType

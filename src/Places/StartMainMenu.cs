@@ -16,7 +16,8 @@ public static class StartMainMenu
 {
     public static void Build()
     {
-        Backstage.Prepare(Destinations.ByInterest.Select(static place => Destinations.All[place].Scene), LastCar.Model);
+        // Which season it is, the server tells only later.
+        Backstage.Prepare([.. Destinations.ByInterest.Select(static place => Destinations.All[place].Scene), .. EventMaps.Variants], LastCar.Model);
         var main = Road();
         var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         OpenRoad.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));

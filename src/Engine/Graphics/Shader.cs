@@ -52,7 +52,7 @@ internal sealed partial class Shader
         IsOverAll = traits.Contains("over");
         IsBaked = traits.Contains("baked");
         IsPuff = traits.Contains("puff");
-        Leeway = traits.Contains("wind") ? 1.8f : traits.Any(static trait => trait is "grown" or "ribbon" or "mirrored") ? float.PositiveInfinity : 0;
+        Leeway = traits.Contains("wind") ? 1.8f : traits.Any(static trait => trait is "grown" or "ribbon" or "mirrored" or "falling") ? float.PositiveInfinity : 0;
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
         BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;

@@ -1,8 +1,14 @@
+using Orvo.Contract;
+
 namespace Orvo.Game.Data;
 
 /// <summary>A place to drive to without a match.</summary>
+/// <param name="Place">Its scene, out of season.</param>
 /// <param name="Text">The key of its name.</param>
-public sealed record Destination(string Scene, string Text);
+public sealed record Destination(string Place, string Text)
+{
+    public string Scene => Enum.TryParse<Maps>(Place, out var map) ? map.ConvertFromBaseToEventMap().ToString() : Place;
+}
 
 /// <summary>The places that are open to everybody, and the one where the player went last.</summary>
 public static class Destinations

@@ -19,9 +19,9 @@ public sealed partial class EventActivitiesConfig
 
     public bool IsMapContainsActivity(Maps map) => availableActivities.ContainsKey(map);
 
-    /// <summary>The variant that is played now.</summary>
-    public string GetFirstAvailableActivityNameOfMap(Maps map, EventActivityType activity) =>
-        availableActivities[map][activity].First(static variant => variant.Available).Key;
+    /// <summary>The variant that is played now; none where a map does without the activity.</summary>
+    public string? GetFirstAvailableActivityNameOfMap(Maps map, EventActivityType activity) =>
+        availableActivities.GetValueOrDefault(map)?.GetValueOrDefault(activity)?.Find(static variant => variant.Available)?.Key;
 
     public bool TryFindMapOfActivity(string activityName, out Maps map)
     {

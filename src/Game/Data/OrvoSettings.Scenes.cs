@@ -67,7 +67,8 @@ public partial class OrvoSettings
     public int pathConfig;
     public List<MapSettingsForRaceAndDrift> mapsSettingsForRaceAndDrift = [];
     public List<MapSettingsForSkillsTest> mapsSettingsForSkillsTest = [];
-    public GameEventType currentEvent = GameEventType.None;
+    /// <summary>The season in force: that of the event that the server runs now.</summary>
+    [JsonIgnore] public GameEventType currentEvent => EventMaps.SeasonOf(Passes.Now.RunningEvent?.Event ?? SpecialEvent.None);
     public List<EventMapSettings> EventMapSettings = [];
     /// <summary>Maps to play on only while the event pass runs.</summary>
     public Dictionary<Maps, SpecialEvent> eventMaps = [];

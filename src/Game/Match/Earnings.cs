@@ -18,8 +18,11 @@ public sealed class Earnings : PlayerState<Earnings>
     private readonly Dictionary<Kind, Sum> underway = [];
     private bool isSending, hasMore;
 
-    /// <summary>A currency, or experience for the career.</summary>
-    private readonly record struct Kind(Currency? Currency);
+    /// <summary>A currency, points for the season's event, or experience for the career.</summary>
+    private readonly record struct Kind(Currency? Currency, bool IsForEvent = false)
+    {
+        public static readonly Kind EventPoints = new(null, IsForEvent: true);
+    }
 
     /// <summary>A part of what waits. The server may have it though its answer was lost, so it is sent again as it was.</summary>
     private sealed record Sum(int Amount, string Request);
@@ -28,6 +31,12 @@ public sealed class Earnings : PlayerState<Earnings>
     public int Experience => waiting.GetValueOrDefault(default);
 
     public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);
+
+    /// <summary>Points for the season's event: those that the server is being told of, and those after them.</summary>
+    public (int Underway, int Next) EventPoints =>
+        underway.GetValueOrDefault(Kind.EventPoints)?.Amount is { } told ? (told, waiting[Kind.EventPoints] - told) : (0, waiting.GetValueOrDefault(Kind.EventPoints));
+
+    public void AddEventPoints(int amount) => Add(Kind.EventPoints, amount);
 
     public void AddExperience(int amount) => Add(default(Kind), amount);
 
@@ -63,8 +72,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private async Task<bool> Send(Kind kind)
     {
         // Points for the race pass are its owner's to credit.
-        var pass = Current<IRacePass>.It;
-        if (kind.Currency == Currency.EP && pass is null) return true;
+        var (pass, season) = (Current<IRacePass>.It, Current<IEventPass>.It);
+        if (kind.Currency == Currency.EP && pass is null || kind.IsForEvent && season is null) return true;
         var isRepeated = underway.TryGetValue(kind, out var sum);
         underway[kind] = sum ??= new Sum(waiting[kind], BackendClient.NewRequest());
         if (!await Report()) return false;
@@ -81,6 +90,7 @@ public sealed class Earnings : PlayerState<Earnings>
         async Task<bool> Report() => kind.Currency switch
         {
             Currency.EP => await pass!.EarnEP(sum.Amount, sum.Request),
+            null when kind.IsForEvent => await season!.EarnPoints(sum.Amount, sum.Request),
             { } currency => await ServerApi.User.AddCurrency(currency, sum.Amount, sum.Request) is { Success: true } or { Declined: true },
             _ => await PlayfabController.instance!.AddCareerExperience(sum.Amount, sum.Request) is { Success: true } or { Declined: true },
         };
@@ -102,4 +112,11 @@ public interface IRacePass
     /// <param name="request">The same for the same points, when they are reported again.</param>
     /// <returns>Whether the server has said yes or no; before that they go on waiting.</returns>
     Task<bool> EarnEP(int points, string request);
+}
+
+/// <summary>The pass of the season's event.</summary>
+public interface IEventPass
+{
+    /// <inheritdoc cref="IRacePass.EarnEP"/>
+    Task<bool> EarnPoints(int points, string request);
 }

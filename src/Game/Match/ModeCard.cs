@@ -22,6 +22,9 @@ public partial class ModeCard(GameType type)
     /// <summary>It has neither start nor end: one comes and goes, and what one earns is one's own at once.</summary>
     public virtual bool IsEndless => false;
 
+    /// <summary>It is played on the season's variants of its maps.</summary>
+    public virtual bool FollowsSeasons => false;
+
     /// <summary>Nobody drives a car of his own.</summary>
     public virtual bool LendsCars => false;
 

@@ -1,16 +1,25 @@
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 
 namespace Orvo.Game.Progression;
 
 /// <summary>Reads the passes of events anew when one begins or ends, whatever the player does then.</summary>
-public sealed class EventKeeper : MonoSingleton<EventKeeper>
+public sealed class EventKeeper : MonoSingleton<EventKeeper>, IEventPass
 {
     static EventKeeper()
     {
         Probes.Add("event.points", static () => EventService.CurrentPoints);
         Probes.Add("event.pass", static () => EventService.HasPremium);
+    }
+
+    public Task<bool> EarnPoints(int points, string request) => EventService.AddPoint(points, request);
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Current<IEventPass>.It = this;
     }
 
     protected override void OnEnabled() => StartRoutine(ServerDate.Follow(NextChange, static () => PlayfabController.instance!.GetEventPassData()));

@@ -36,19 +36,21 @@ public static partial class EventService
     }
 
     /// <summary>Credits what the player has found on a map.</summary>
-    /// <returns>False when nothing of it counts.</returns>
-    public static Task<bool> AddPoint(int points) => Earn(() => ServerApi.EventPass.AddPointsForActivity(points));
+    /// <param name="request">The same for the same points, when they are reported again.</param>
+    /// <returns>Whether the server has said yes or no; before that they go on waiting.</returns>
+    public static async Task<bool> AddPoint(int points, string? request = null) =>
+        !IsEventActive || await Earn(ServerApi.EventPass.AddPointsForActivity(points, request)) is { Success: true } or { Declined: true };
 
     /// <summary>Credits a game of the event; the server knows what it is worth.</summary>
-    /// <inheritdoc cref="AddPoint(int)"/>
-    public static Task<bool> AddPoint(int place, int totalSeconds, int medal) => Earn(() => ServerApi.EventPass.AddPoints(place, totalSeconds, medal));
+    /// <returns>False when nothing of it counts.</returns>
+    public static async Task<bool> AddPoint(int place, int totalSeconds, int medal) =>
+        IsEventActive && (await Earn(ServerApi.EventPass.AddPoints(place, totalSeconds, medal))).Success;
 
-    private static async Task<bool> Earn(Func<Task<Reply<UserEventDetail>>> ask)
+    private static async Task<Reply<UserEventDetail>> Earn(Task<Reply<UserEventDetail>> asked)
     {
-        if (!IsEventActive) return false;
         var passes = Passes.Now;
-        var (success, _, state) = await ask();
-        if (success) passes.EventPass = state;
-        return success;
+        var reply = await asked;
+        if (reply.Success) passes.EventPass = reply.Data;
+        return reply;
     }
 }

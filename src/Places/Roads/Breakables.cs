@@ -32,7 +32,7 @@ internal sealed class Breakables : Component
         made.looks = looks;
         foreach (var stand in stands)
         {
-            var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            var prop = stand.Prop;
             if (prop.Breaks is not { } breaks) continue;
             var cell = CellOf(stand.Place);
             if (!made.cells.TryGetValue(cell, out var things)) made.cells[cell] = things = [];

@@ -293,7 +293,7 @@ public static partial class MapChecker
 
         static bool IsLoose(PropStand stand)
         {
-            var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            var prop = stand.Prop;
             if (prop.Flies) return false;
             // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
             var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;

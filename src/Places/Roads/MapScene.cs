@@ -79,14 +79,21 @@ internal static class MapScene
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
         var heights = map.Heights;
+        if (design.IsSnowy)
+        {
+            root.Add<SnowyRoads>();
+            root.Add<Snowfall>();
+        }
         var isWet = design.Land.Numbers.ContainsKey("rain");
         root.Add<Wake>(wake => (wake.IsWet, wake.Color, wake.Strength, wake.Rise) = isWet ? (true, Color.Hex("#A8B4D8"), 0.11f, 2.6f)
+            : design.IsSnowy ? (false, Color.Hex("#EEF3FA"), 0.15f, 0.9f)
             : design.Land.Kind == "canyon" ? (false, Color.Hex("#E8B98A"), 0.26f, 1) : (false, Color.Hex("#D8D2C6"), 0.06f, 0.7f));
         if (isWet) root.Add<Drizzle>();
         else
             root.Add<Litter>(litter =>
             {
-                (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue));
+                (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon",
+                    design.IsSnowy ? float.MinValue : design.Land.Number("snow line", float.MaxValue));
                 litter.IsCovered = place => heights.At(place.X, place.Z) > place.Y + 3;
             });
         root.Add<FirstLook>(look => look.Reach = design.Reach);
@@ -133,7 +140,7 @@ internal static class MapScene
     /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>
     private static void Loosen(SceneObject root, PropStand stand)
     {
-        var prop = PropShop.Find(stand.Kind)[stand.Variant];
+        var prop = stand.Prop;
         if (prop.Ride is { } ride)
         {
             var moving = new SceneObject(stand.Kind, root);

@@ -46,9 +46,12 @@ internal sealed partial class MapWorld
     /// <summary>The roads of a map, to be laid out beside a running scene; none where nobody has put anything yet.</summary>
     public static RoadNet? RoadsOf(string map) => BundlesOf(map).Any() ? new RoadNet(MapWorkshop.Design(map).Roads) : null;
 
-    private static IEnumerable<string> BundlesOf(string map) => Path.Combine(Folder, map) is var folder && Directory.Exists(folder)
-        ? Directory.EnumerateFiles(folder, "*.json").Where(static file => Path.GetFileName(file) != NamesFile).Order(StringComparer.Ordinal)
-        : [];
+    private static IEnumerable<string> BundlesOf(string map) => FoldersOf(map).Where(Directory.Exists).SelectMany(static folder =>
+        Directory.EnumerateFiles(folder, "*.json").Where(static file => Path.GetFileName(file) != NamesFile).Order(StringComparer.Ordinal));
+
+    /// <summary>What stands on a map stands on its variants as well, and has the same numbers there.</summary>
+    private static IEnumerable<string> FoldersOf(string map) =>
+        new[] { MapWorkshop.Design(map).VariantOf, map }.Where(static name => name.Length > 0).Select(static name => Path.Combine(Folder, name));
 
     /// <summary>Puts into the scene what stands in this kind of match.</summary>
     public void SetUp(MatchMap map, GameType match)
@@ -87,9 +90,10 @@ internal sealed partial class MapWorld
 
     private static Dictionary<string, string> NamesOf(string map)
     {
-        var file = Path.Combine(Folder, map, NamesFile);
-        return new Dictionary<string, string>(File.Exists(file) ? (Dictionary<string, string>)DataFile.Read(file, typeof(Dictionary<string, string>))! : [],
-            StringComparer.OrdinalIgnoreCase);
+        var names = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in FoldersOf(map).Select(static folder => Path.Combine(folder, NamesFile)).Where(File.Exists))
+            foreach (var (name, words) in (Dictionary<string, string>)DataFile.Read(file, typeof(Dictionary<string, string>))!) names[name] = words;
+        return names;
     }
 
     private void ReadBundle(string file)

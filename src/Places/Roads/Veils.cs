@@ -32,7 +32,7 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
         foreach (var stand in stands)
         {
             if (Vector3.DistanceSquared(stand.Place, around) > 4 * Reach * Reach) continue;
-            var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            var prop = stand.Prop;
             // What flies off when a car hits it has a body of its own.
             if (prop.Weight == 0 && Vector3.Distance(stand.Place, around) < Reach + prop.Radius * stand.Size)
                 near.Add((stand, Maths.FromAngles(0, -stand.Turn, 0), prop));

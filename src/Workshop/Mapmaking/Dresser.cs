@@ -6,9 +6,9 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     private readonly Random random = new(design.Seed);
     private readonly HashSet<(int, int)> taken = [];
 
-    public void Dress()
+    public void Dress(IEnumerable<DressingDesign> dressings)
     {
-        foreach (var dressing in design.Dressing)
+        foreach (var dressing in dressings)
         {
             if (dressing.Where == "road") Line(dressing);
             else Strew(dressing);

@@ -8,7 +8,7 @@ internal static class MapBuilder
         if (design.Land.Kind == Skyland.Kind) return new Skyland(design).Build();
         var net = new RoadNet(design.Roads);
         var pavement = new Pavement();
-        var book = new MeshBook(design.Reach);
+        var book = new MeshBook(design.Reach) { IsSnowy = design.IsSnowy };
         new RoadMesher(net, pavement, book).Build();
         var land = Land.Create(design, new RoadField(net, design.Land.Streams.Length > 0));
         var floor = new Floor();
@@ -30,11 +30,14 @@ internal static class MapBuilder
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         new Skyline(design, book).Build();
-        dresser.Dress();
+        dresser.Dress(design.Dressing);
+        // Last, so that all the rest stands in a variant where it stands in its map.
+        new Landmarks(design with { Landmarks = design.More.Landmarks }, net, floor, book, dresser).Build();
+        dresser.Dress(design.More.Dressing);
         var heights = Heights(design, land);
         var map = new MapModel
         {
-            Pieces = new Reflections(design, land, book.Props).Pour(book.ToPieces()),
+            Pieces = new Reflections(design, land, book.Props).Pour(design.IsSnowy ? SnowCover.Over(book.ToPieces()) : book.ToPieces()),
             Solids = book.ToSolids(),
             Boxes = book.Boxes,
             Lamps = book.Lamps,

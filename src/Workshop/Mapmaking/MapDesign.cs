@@ -1,8 +1,19 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>What a map is made from: a file in content/maps, whose README explains it. Places are [x, z] in metres.</summary>
 internal sealed record MapDesign
 {
+    /// <summary>The map that this one is a variant of. What stands in its own file takes the place of the other's, and its <see cref="More"/> comes on top.</summary>
+    public string VariantOf { get; init; } = "";
+
+    /// <summary>Snow lies on all that looks up, and falls.</summary>
+    public bool IsSnowy { get; init; }
+
+    /// <summary>What a variant has besides; everything else stands where it always did.</summary>
+    public MoreDesign More { get; init; } = new();
     public int Seed { get; init; } = 1;
 
     /// <summary>Half the side of the square in which one can drive.</summary>
@@ -38,7 +49,21 @@ internal sealed record MapDesign
     /// <summary>Places from which the map looks its best, each [x, y, z] of the eye and of what it looks at; the first is the map's preview.</summary>
     public float[][] Views { get; init; } = [];
 
-    public static MapDesign Read(string map) => DataFile.Read<MapDesign>($"maps/{map}.json");
+    public static MapDesign Read(string map)
+    {
+        var own = DataFile.Read<JsonObject>($"maps/{map}.json");
+        if (own["variantOf"]?.GetValue<string>() is not { } other) return own.Deserialize<MapDesign>(DataFile.Format)!;
+        var whole = DataFile.Read<JsonObject>($"maps/{other}.json");
+        foreach (var (name, value) in own) whole[name] = value?.DeepClone();
+        return whole.Deserialize<MapDesign>(DataFile.Format)!;
+    }
+}
+
+/// <summary>Things that a variant adds to its map.</summary>
+internal sealed record MoreDesign
+{
+    public LandmarkDesign[] Landmarks { get; init; } = [];
+    public DressingDesign[] Dressing { get; init; } = [];
 }
 
 /// <summary>The ground, before roads are cut into it.</summary>

@@ -17,7 +17,7 @@ internal static class MapFile
                 Pieces = from.List(() => ReadPiece(from)),
                 Solids = from.List(() => new MapSolid(from.ReadString(), from.Array<Vector3>(), from.Array<int>())),
                 Boxes = from.List(() => new MapBox(from.ReadString(), from.Value<Vector3>(), from.Value<Vector3>(), from.ReadSingle())),
-                Props = from.List(() => new PropStand(from.ReadString(), from.ReadByte(), from.Value<Vector3>(), from.ReadSingle(), from.ReadSingle())),
+                Props = from.List(() => new PropStand(from.ReadString(), from.ReadByte(), from.Value<Vector3>(), from.ReadSingle(), from.ReadSingle(), from.ReadBoolean())),
                 Lamps = from.List(from.Value<MapLamp>),
                 Heights = new ShadeGrid { Side = from.ReadInt32(), Tops = from.Array<float>() },
                 Hills = new ShadeGrid { Side = from.ReadInt32(), Tops = from.Array<float>() },
@@ -58,6 +58,7 @@ internal static class MapFile
             to.Value(prop.Place);
             to.Write(prop.Turn);
             to.Write(prop.Size);
+            to.Write(prop.IsSnowy);
         });
         to.List(map.Lamps, to.Value);
         foreach (var grid in new[] { map.Heights, map.Hills })

@@ -41,7 +41,11 @@ internal sealed record MapSolid(string Surface, Vector3[] Corners, int[] Triangl
 internal readonly record struct MapBox(string Surface, Vector3 Center, Vector3 Size, float Turn);
 
 /// <summary>One of the things that stand on a map many times.</summary>
-internal readonly record struct PropStand(string Kind, int Variant, Vector3 Place, float Turn, float Size);
+internal readonly record struct PropStand(string Kind, int Variant, Vector3 Place, float Turn, float Size, bool IsSnowy = false)
+{
+    /// <summary>The thing itself, with snow on it where it lies in the snow.</summary>
+    public Prop Prop => IsSnowy ? SnowCover.Find(Kind, Variant) : PropShop.Find(Kind)[Variant];
+}
 
 /// <summary>A street lamp, or a lit window: where its light hangs. Those of tunnels burn by day, too.</summary>
 internal readonly record struct MapLamp(Vector3 Place, float Range, bool IsAlwaysOn = false)

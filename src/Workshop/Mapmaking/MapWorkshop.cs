@@ -32,8 +32,11 @@ internal static class MapWorkshop
     /// <summary>The file for something that follows from a map's design, and from code outside the workshop if that is named.</summary>
     internal static string PathOf(string map, string name, string ending, params ReadOnlySpan<Type> makers)
     {
-        var source = File.ReadAllText(Path.Combine(ContentFolder.Path, "maps", map + ".json"));
+        var source = File.ReadAllText(FileOf(map));
+        if (Design(map).VariantOf is { Length: > 0 } other) source += File.ReadAllText(FileOf(other));
         foreach (var maker in makers) source += maker.Module.ModuleVersionId;
         return MadeThings.PathOf("maps", name, source, ending);
     }
+
+    private static string FileOf(string map) => Path.Combine(ContentFolder.Path, "maps", map + ".json");
 }

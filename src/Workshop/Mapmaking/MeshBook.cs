@@ -70,6 +70,9 @@ internal sealed class MeshBook(float reach)
     private readonly Dictionary<(Sight, string, int, int), (MeshPage Near, MeshPage Far)> pages = [];
     private readonly Dictionary<string, (Dictionary<Vector3, int> Corners, List<int> Triangles)> solids = [];
 
+    /// <summary>All that is set up lies in the snow.</summary>
+    public bool IsSnowy { get; init; }
+
     public List<MapBox> Boxes { get; } = [];
 
     /// <summary>What throws long shadows without stopping cars as a box would.</summary>
@@ -98,7 +101,7 @@ internal sealed class MeshBook(float reach)
     public void Stand(string kind, int variant, Vector3 place, float turn, float size = 1)
     {
         var prop = PropShop.Find(kind)[variant];
-        Props.Add(new PropStand(kind, variant, place, turn, size));
+        Props.Add(new PropStand(kind, variant, place, turn, size, IsSnowy));
         if (prop.Solid is { } box && prop.Weight == 0) Block(prop.Surface, place, box * size, turn);
         if (prop.Lamp is { } lamp) Lamps.Add(new MapLamp(place + Vector3.Transform(lamp * size, Maths.FromAngles(0, turn, 0)), prop.LampRange));
     }

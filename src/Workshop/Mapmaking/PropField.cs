@@ -10,7 +10,7 @@ internal static class PropField
         var pages = new Dictionary<(Sight, string, (int, int)), (List<Copy> Near, List<Copy> Far, List<Copy> Distant)>();
         foreach (var stand in map.Props)
         {
-            var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            var prop = stand.Prop;
             if (prop.Weight > 0) continue;
             var square = MeshBook.SquareOf(prop.Sight, stand.Place, reach);
             foreach (var (material, mesh) in prop.Near)

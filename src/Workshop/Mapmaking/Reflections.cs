@@ -29,7 +29,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         foreach (var piece in pieces)
             if (piece is { Sight: Sight.Building, Material: "Neon" or "Night floors" }) Mirror(piece, level);
         foreach (var stand in props)
-            if (PropShop.Find(stand.Kind)[stand.Variant] is { Lamp: { } lamp, LampRange: > 10 }) Streak(stand, lamp);
+            if (stand.Prop is { Lamp: { } lamp, LampRange: > 10 }) Streak(stand, lamp);
         return [.. pieces.Select(static piece => piece.Material is "Road" or "Paving" ? piece with { Material = "Wet " + piece.Material } : piece),
             .. book.ToPieces()];
     }

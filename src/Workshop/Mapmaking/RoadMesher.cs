@@ -17,7 +17,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             Surface(section);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Side(section, side);
             if (section.IsTunnel) continue;
-            Wear(section);
+            if (book.IsSnowy) Bank(section);
+            else Wear(section);
             if (section.IsBridge) Bridge(section);
             else Cover(section);
         }
@@ -32,7 +33,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         for (var i = 0; i + 1 < spots.Length; i += 2)
         {
             var last = Math.Min(i + 2, spots.Length - 1);
-            var (nearPage, farPage) = book.At(Sight.Road, "Road", spots[i + 1].Place);
+            var (nearPage, farPage) = book.At(Sight.Road, Paved, spots[i + 1].Place);
             for (var j = i; j < last; j++)
             {
                 var (a, b) = (spots[j], spots[j + 1]);
@@ -48,7 +49,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private static bool IsStraight(Spot[] spots, int from, int to) =>
         to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
-    private static void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes)
+    private void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes)
     {
         foreach (var column in columns)
         {
@@ -59,6 +60,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
 
         int Corner(in Spot spot, float across, Color? line, float strength)
         {
+            if (book.IsSnowy) return Driven(page, kind, spot, across, line, strength);
             var color = Worn(spot, across, kind);
             if (line is { } paint) color = Color.Lerp(color, paint, strength * PaintLeft(spot, across, kind));
             return page.Corner(spot.At(across), spot.Up, new Vector2(across / Grain, spot.Distance / Grain), color.WithAlpha(spot.Sky));
@@ -196,8 +198,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private void Meeting(Junction junction)
     {
         var center = junction.Center;
-        var page = book.At(Sight.Road, "Road", center);
-        var middle = Color.Lerp(junction.Mouths[0].From.Road.Kind.Asphalt, Rubber, 0.35f);
+        var page = book.At(Sight.Road, book.IsSnowy ? "Slush" : "Road", center);
+        var middle = book.IsSnowy ? Color.White : Color.Lerp(junction.Mouths[0].From.Road.Kind.Asphalt, Rubber, 0.35f);
         for (var i = 0; i < junction.Mouths.Count; i++)
         {
             var mouth = junction.Mouths[i];
@@ -233,6 +235,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         // The wear of the roads goes on into the junction without a seam.
         Color Across(Arm arm, int part)
         {
+            if (book.IsSnowy) return Color.White;
             var end = LastOf(arm);
             return Worn(end, end.Half * part * 0.4f, arm.Road.Kind);
         }

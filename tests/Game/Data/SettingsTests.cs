@@ -41,7 +41,7 @@ public class SettingsTests : World
         Assert.Equal((3, 6), (cocktail.GetMostOfAKind(2), cocktail.GetMostOfAKind(8)));
 
         Assert.All(season.availableActivities, map => Assert.All(map.Value.Keys, kind =>
-            Assert.Equal((true, map.Key), (season.TryFindMapOfActivity(season.GetFirstAvailableActivityNameOfMap(map.Key, kind), out var at), at))));
+            Assert.Equal((true, map.Key), (season.TryFindMapOfActivity(season.GetFirstAvailableActivityNameOfMap(map.Key, kind)!, out var at), at))));
         Assert.False(season.TryFindMapOfActivity("nothing", out _));
 
         var laps = season.assembleCocktail2Config;

@@ -53,6 +53,30 @@ public class RoomWayTests
             Room(name, players, GameType.FreeRoam, [(RoomPropsKey.LOCATION_KEY, country), (RoomPropsKey.MAP_KEY, (int)map), .. more]);
     }
 
+    [Theory]
+    [InlineData(SpecialEvent.TuningChristmas2026, Maps.Detroit_Winter)]
+    [InlineData(SpecialEvent.SoccerEvent2026, Maps.Detroit)]
+    public void Free_roam_follows_the_season_of_the_running_event(SpecialEvent running, Maps expected)
+    {
+        foreach (var map in (Maps[])[Maps.Detroit, Maps.Detroit_Winter, Maps.Mountains]) Scenes.Register(map.ToString(), static () => { });
+        Passes.Now.EventPasses = new()
+        {
+            EventPass = [new EventDetail { Event = running, StartDate = DateTime.UtcNow.AddDays(-1), EndDate = DateTime.UtcNow.AddDays(1) }],
+        };
+        try
+        {
+            // Nobody has built the mountains in winter.
+            Assert.Equal([expected, Maps.Mountains], ModePlaces.MapsOf(GameType.FreeRoam));
+            Assert.Equal(expected, new RoomSearch(GameType.FreeRoam, CarClass.D) { IsFirstDay = true }.ChooseMap());
+            Assert.Equal(expected.ToString(), Destinations.All.Single(static place => place.Place == nameof(Maps.Detroit)).Scene);
+            Assert.Contains(Maps.Detroit, ModePlaces.MapsOf(GameType.Bomb));
+        }
+        finally
+        {
+            Passes.Now.EventPasses = null;
+        }
+    }
+
     [Fact]
     public void The_list_shows_what_the_player_asks_for_and_what_is_near_him_first()
     {

@@ -197,9 +197,20 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.True(Vector3.Distance(car.RigidBody.Position, start) > 10, $"The car got to {car.RigidBody.Position} from {start}.");
     }
 
+    /// <summary>Else tasks and hidden things would hang in the air there, or lie in a wall.</summary>
+    [Fact]
+    public void Everything_of_a_map_stands_in_its_place_in_winter()
+    {
+        var (usual, winter) = (MapWorkshop.Get("Detroit"), MapWorkshop.Get("Detroit_Winter"));
+        Assert.Equal(usual.Solids.Sum(static solid => solid.Triangles.Length), winter.Solids.Sum(static solid => solid.Triangles.Length));
+        Assert.Empty(usual.Boxes.Except(winter.Boxes));
+        Assert.Empty(usual.Props.Except(winter.Props.Select(static stand => stand with { IsSnowy = false })));
+    }
+
     /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
     [Theory]
     [InlineData("Detroit")]
+    [InlineData("Detroit_Winter")]
     [InlineData("Tokyo")]
     public void Every_street_of_a_city_can_be_driven_from_end_to_end(string city)
     {

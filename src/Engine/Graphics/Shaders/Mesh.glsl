@@ -100,6 +100,10 @@ void main()
     // Shadows of leaves stay: they are kept from frame to frame.
     sway(world);
 #endif
+#if defined(FALLING) && !defined(DEPTH)
+    float drawn;
+    world = flake(inPosition, inNormal, inUv, drawn);
+#endif
 #ifdef RIBBON
     // At least a pixel wide on either side; what it gains in width it loses in strength. Seen along the surface it fades out.
     vec3 flat1 = normalize(cross(inNormal, abs(inNormal.y) < 0.7 * length(inNormal) ? vec3(0, 1, 0) : vec3(1, 0, 0)));
@@ -174,6 +178,9 @@ void main()
 #ifndef PICKED
     tint.rgb *= tint.rgb * (tint.rgb * 0.305306 + 0.682171) + 0.012523;
 #endif
+#endif
+#ifdef FALLING
+    tint.a *= drawn;
 #endif
     vec3 view = normalize(world - eye.xyz);
     float towardsSun = max(dot(view, sunDirection.xyz), 0.0);

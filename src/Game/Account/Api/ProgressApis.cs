@@ -103,7 +103,10 @@ public sealed class EventPassApi
     public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, int medal) =>
         Run(EventPassScripts.AddPoints, new(medal, place, totalSeconds)).Read<UserEventDetail>();
 
-    public Task<Reply<UserEventDetail>> AddPointsForActivity(int points) => Run(EventPassScripts.AddPointsForActivity, new(points)).Read<UserEventDetail>();
+    /// <param name="points">Before the player's VIP level adds to them.</param>
+    /// <param name="request">The same for the same points, when they are reported again because no answer came.</param>
+    public Task<Reply<UserEventDetail>> AddPointsForActivity(int points, string? request = null) =>
+        Run(EventPassScripts.AddPointsForActivity, new(points), request).Read<UserEventDetail>();
 
     public Task<Reply<UserEventDetail>> WatchAdsReward() => Run(EventPassScripts.WatchAdvert).Read<UserEventDetail>();
 

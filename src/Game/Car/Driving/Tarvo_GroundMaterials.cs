@@ -17,6 +17,19 @@ public sealed class Tarvo_GroundMaterials
 
     public GroundMaterial[] groundMaterials = [];
 
+    /// <summary>What some grounds become while snow lies on them. They keep their names and their places in the list.</summary>
+    public GroundMaterial[] snowy = [];
+
+    /// <summary>Lays snow on the grounds, or takes it away again.</summary>
+    public void ExchangeWithSnow()
+    {
+        for (var i = 0; i < snowy.Length; i++)
+        {
+            var at = Array.FindIndex(groundMaterials, ground => ground.surface == snowy[i].surface);
+            (groundMaterials[at], snowy[i]) = (snowy[i], groundMaterials[at]);
+        }
+    }
+
     public int IndexOf(Surface? surface)
     {
         for (var i = 0; i < groundMaterials.Length; i++)

@@ -22,6 +22,7 @@ public static class ModePlaces
     public static IReadOnlyList<Maps> MapsOf(GameType mode) =>
     [
         .. (OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))?.maps ?? [])
+            .Select(map => GameManager.Modes[mode].FollowsSeasons ? map.ConvertFromBaseToEventMap() : map)
             .Where(map => IsOpen(map) && Scenes.Exists(map.ToString()) && (!GameManager.Modes[mode].HasRoutes || GameManager.Modes[mode].RoutesOf(map).Count > 0)),
     ];
 

@@ -11,6 +11,7 @@ internal sealed class FreeRoamCard() : ModeCard<FreeRoam>(GameType.FreeRoam)
     private static readonly Maps[] ForNewcomers = [Maps.SPB, Maps.Detroit, Maps.Tokyo, Maps.Mountains];
 
     public override bool IsEndless => true;
+    public override bool FollowsSeasons => true;
     public override bool ScoresDrifts => true;
     public override bool CountsAsRace => false;
 

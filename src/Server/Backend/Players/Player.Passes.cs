@@ -132,6 +132,9 @@ internal sealed partial class Player
         return EarnEventPoints((int)MathF.Ceiling(forTime * factor) + (int)MathF.Ceiling(forMedal * factor));
     }
 
+    /// <summary>Points for what was found on a map.</summary>
+    public UserEventDetail EarnFoundPoints(int found) => EarnEventPoints(Vip?.EventPointsFor(found) ?? found);
+
     public UserEventDetail EarnEventPoints(int points)
     {
         var (pass, own) = (Pass(), EventState());

@@ -95,7 +95,7 @@ internal sealed class EventPassHandler : Handler
         }));
         Ask(EventPassScripts.GetUserData, player => Reply.Of(player.EventState()));
         Do(EventPassScripts.AddPoints, (player, result) => Reply.Of(player.EarnEventPoints(result.medal, result.place, result.time)));
-        Do(EventPassScripts.AddPointsForActivity, (player, points) => Reply.Of(player.EarnEventPoints(points.points)));
+        Do(EventPassScripts.AddPointsForActivity, (player, points) => Reply.Of(player.EarnFoundPoints(points.points)));
         Do(EventPassScripts.WatchAdvert, player => Reply.Of(player.WatchEventAdvert()));
         Do(EventPassScripts.BuyPremium, player => Reply.Of(player.OpenEventPremium()));
         Do(EventPassScripts.BuyPoints, (player, points) => Reply.Of(player.BuyEventPoints(points.points)));

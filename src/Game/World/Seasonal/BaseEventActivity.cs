@@ -1,0 +1,36 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>
+/// What the season's event does on a map: the same for all players of the room, whoever comes and goes. It stands on the map from the beginning, and its
+/// object is active while it runs. Its network view is the room's, so the master decides what happens.
+/// </summary>
+public abstract class BaseEventActivity : NetworkComponent
+{
+    public abstract EventActivityType Type { get; }
+
+    /// <summary>It runs whenever the map is open. Others wait until they are called.</summary>
+    public virtual bool ActivateOnStart => true;
+
+    /// <summary>The map that is played on, for its settings.</summary>
+    protected static Maps Map => EventActivitiesManager.Map;
+}
+
+/// <summary>Where an activity has its places on a map. Its name is that of the variant in the settings of the season.</summary>
+public abstract class EventActivityDesign<T> : MapThing where T : BaseEventActivity, new()
+{
+    protected override void Build(SceneObject thing)
+    {
+        thing.Active = false;
+        thing.Add<NetworkView>().Id = ViewId;
+        var activity = thing.Add<T>(SetUp);
+        if (EventActivitiesConfig.Instance.GetFirstAvailableActivityNameOfMap(EventActivitiesManager.Map, activity.Type) == Name) EventActivitiesManager.Here.Add(activity);
+        else thing.Destroy();
+    }
+
+    protected abstract void SetUp(T activity);
+}

@@ -1,0 +1,36 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Props;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>Something of the season that the player gets by driving into it. It needs a collider or a trigger.</summary>
+public class CollectableItem : Component
+{
+    /// <summary>Touching it gently is enough.</summary>
+    public bool UseLowVelocity { get; set; } = true;
+
+    /// <summary>The player's own car has come. What other players do is told by their games.</summary>
+    public event Action<CarTag>? Collected;
+
+    protected CollisionHandler Handler { get; private set; } = null!;
+
+    public void CollectBy(CarTag car) => Collected?.Invoke(car);
+
+    protected override void OnWake()
+    {
+        Handler = Object.GetOrAdd<CollisionHandler>();
+        (Handler.OnlyForLocalPlayer, Handler.ResetTime, Handler.CrashSound, Handler.CountsAsDestruction) = (true, 0, false, false);
+    }
+
+    protected override void OnEnabled()
+    {
+        Handler.OnCarHighVelocity += CollectBy;
+        if (UseLowVelocity) Handler.OnCarLowVelocity += CollectBy;
+    }
+
+    protected override void OnDisabled()
+    {
+        Handler.OnCarHighVelocity -= CollectBy;
+        Handler.OnCarLowVelocity -= CollectBy;
+    }
+}

@@ -1,0 +1,51 @@
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>
+/// Numbered places of a map with at most one thing at each. All games of a room know the places by the same numbers, and tell each other nothing else.
+/// </summary>
+/// <param name="recipe">Builds a thing, with its <see cref="CollectableItem"/>.</param>
+public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector3> points, Action<SceneObject> recipe)
+{
+    private readonly Dictionary<int, CollectableItem> spawned = [];
+
+    public IReadOnlyList<Vector3> Points => points;
+
+    /// <summary>What stands where.</summary>
+    public IReadOnlyDictionary<int, CollectableItem> Spawned => spawned;
+
+    public CollectableItem? GetAtPoint(int point) => spawned.GetValueOrDefault(point);
+
+    public IEnumerable<int> GetPointsInRadius(Vector3 center, float radius) =>
+        Enumerable.Range(0, points.Count).Where(point => Vector3.Distance(points[point], center) <= radius);
+
+    /// <summary>Different ones; fewer where there are not so many.</summary>
+    public int[] GetRandomPoints(int count)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
+        var all = Enumerable.Range(0, points.Count).ToArray();
+        Random.Shared.Shuffle(all);
+        return all[..Math.Min(count, all.Length)];
+    }
+
+    /// <returns>The new thing; none where one stands already, or where there is no such place.</returns>
+    public CollectableItem? TrySpawnAt(int point)
+    {
+        if (point < 0 || point >= points.Count || spawned.ContainsKey(point)) return null;
+        var thing = new SceneObject($"Place {point}", parent) { Active = false };
+        thing.Transform.Position = points[point];
+        recipe(thing);
+        thing.Active = true;
+        return spawned[point] = thing.Get<CollectableItem>()!;
+    }
+
+    public void DeSpawnAt(int point)
+    {
+        if (spawned.Remove(point, out var item)) item.Object.Destroy();
+    }
+
+    public void DeSpawnAll()
+    {
+        foreach (var item in spawned.Values) item.Object.Destroy();
+        spawned.Clear();
+    }
+}
