@@ -4,7 +4,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Wilds;
 
-/// <summary>A wall of light that keeps cars from falling off an edge.</summary>
+/// <summary>A wall of light that keeps cars from falling off an edge. The place lies a metre before it and looks at it.</summary>
 [OnMaps("barrier of light")]
 public sealed class ShieldDesign : MapThing
 {
@@ -16,7 +16,7 @@ public sealed class ShieldDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         var wall = new SceneObject("Wall", thing);
-        wall.Transform.LocalPosition = High / 2 * Vector3.UnitY;
+        wall.Transform.LocalPosition = new Vector3(0, High / 2, 1);
         wall.Add<BoxCollider>(box => (box.Size, box.Surface) = (new Vector3(Width, High, 0.3f), Surface.Named("Barrier")));
         wall.Add<MeshRenderer>(light =>
         {

@@ -3,14 +3,15 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Wilds;
 
-/// <summary>Where a stream comes down: spray hangs over it, and rises with the wind.</summary>
+/// <summary>Where a stream comes down: spray hangs over it. The place lies on its bank and looks at it.</summary>
 [OnMaps("waterfall")]
 public sealed class WaterfallDesign : MapThing
 {
-    /// <summary>The feet of the fall.</summary>
-    public List<TRS> Feet = [];
+    /// <summary>Metres from the bank to the middle of the water.</summary>
+    public float Away = 10;
 
-    protected override void Build(SceneObject thing) => thing.Add<WaterfallManager>(fall => fall.SplashConstantEmitPoints = [.. Feet.Select(static foot => (Vector3)foot.position)]);
+    protected override void Build(SceneObject thing) => thing.Add<WaterfallManager>(fall =>
+        fall.SplashConstantEmitPoints = [.. new[] { -3, 3 }.Select(side => thing.Transform.PointToWorld(new Vector3(side, 0, Away)))]);
 }
 
 /// <summary>Keeps water flying up at some points while anybody is near enough to see it.</summary>
