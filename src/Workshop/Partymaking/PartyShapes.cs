@@ -25,6 +25,17 @@ public static class PartyShapes
     public static void Register() => Assets.AddFolder("Party",
         static name => Shapes.TryGetValue(name, out var cast) || GameShapes.All.TryGetValue(name, out cast) || FairShapes.All.TryGetValue(name, out cast)
             || StreetShapes.All.TryGetValue(name, out cast) ? cast().ToMesh(name) : null);
+    private static readonly Dictionary<string, Func<Casting>> All = new(
+    [
+        .. Shapes,
+        .. GameShapes.All,
+        .. FairShapes.All,
+        .. MachineShapes.All,
+        .. PropShapes.All,
+        .. WinterShapes.All,
+    ]);
+
+    public static void Register() => Assets.AddFolder("Party", static name => All.TryGetValue(name, out var cast) ? cast().ToMesh(name) : null);
 
     // Five points with pearls over a band of jewels, and red velvet within.
     private static Casting Crown()
