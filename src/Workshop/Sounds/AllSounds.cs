@@ -15,8 +15,6 @@ public static class AllSounds
     private static readonly Lazy<Dictionary<string, EngineSpec>> Engines = new(() => DataFile.Read<Dictionary<string, EngineSpec>>(Folder + "/engines.json"));
 
     private static readonly Dictionary<string, Func<SoundClip>> Recipes = new(
-        [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes,
-            .. GarageSounds.Recipes, .. PartySounds.Recipes, .. GameSounds.Recipes, .. StreetSounds.Recipes, .. DollSounds.Recipes, .. SkillsSounds.Recipes]);
     [
         .. InterfaceSounds.Recipes,
         .. CarSounds.Recipes,
@@ -32,6 +30,7 @@ public static class AllSounds
         .. MachineSounds.Recipes,
         .. PlaceSounds.Recipes,
         .. SnowfallSounds.Recipes,
+        .. StreetSounds.Recipes,
     ]);
 
     public static void Register()

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
@@ -5,7 +6,7 @@ using Orvo.Game.Match.Party;
 namespace Orvo.Game.World.Shows;
 
 /// <summary>A wall of lamps on two posts, 10 m wide. Its front looks at whoever stands before it.</summary>
-[OnMaps("screen")]
+[OnMaps("screen", GameType.FreeRoam)]
 public sealed class ScreenDesign : MapThing
 {
     /// <summary>Metres from the ground to the lowest lamp, and the size of the lit part.</summary>

@@ -10,6 +10,8 @@ namespace Orvo.Game.World.Wilds;
 [OnMaps("mine", GameType.FreeRoam)]
 public sealed class MineDesign : MapThing
 {
+    private const float SecondsOfFire = 4;
+
     protected override void Build(SceneObject thing)
     {
         PartyLooks.Put(thing, "Mine").Levels = [new DetailLevel(120, null)];
@@ -28,7 +30,12 @@ public sealed class MineDesign : MapThing
         {
             (blast.CollisionLayerMask, blast.ParticleSystemToActivate) = (1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider, clods);
             (blast.Count, blast.ReanableDelay, blast.Audio) = (70, 12, "event:/World/Mine");
-            blast.Fired += () => PartyLooks.Explosion(thing).Active = true;
+            blast.Fired += () =>
+            {
+                var fire = PartyLooks.Explosion(thing);
+                fire.Active = true;
+                Loop.Delay(SecondsOfFire, fire.Destroy, blast);
+            };
         });
         clods.Object.Add<MineDamage>(mine => mine.Damage = crater);
     }

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Match;
@@ -5,7 +6,7 @@ using Orvo.Game.Match;
 namespace Orvo.Game.World.Wilds;
 
 /// <summary>A wall of light that keeps cars from falling off an edge. The place lies a metre before it and looks at it.</summary>
-[OnMaps("barrier of light")]
+[OnMaps("barrier of light", GameType.FreeRoam)]
 public sealed class ShieldDesign : MapThing
 {
     private const float High = 2.6f, Cell = 0.55f;

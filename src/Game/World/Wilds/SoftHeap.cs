@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
@@ -6,7 +7,7 @@ using Orvo.Game.Match.Party;
 namespace Orvo.Game.World.Wilds;
 
 /// <summary>A drift of snow or sand beside the road. Whoever slides into it is held softly, and it flies up around him.</summary>
-[OnMaps("soft heap")]
+[OnMaps("soft heap", GameType.FreeRoam)]
 public sealed class SoftHeapDesign : MapThing
 {
     private static readonly Vector3 Size = new(9, 2, 6);
