@@ -30,6 +30,7 @@ public static class PartyShapes
         .. MachineShapes.All,
         .. PropShapes.All,
         .. SeasonShapes.All,
+        .. SkittleShapes.All,
         .. StreetShapes.All,
         .. WinterShapes.All,
     ]);

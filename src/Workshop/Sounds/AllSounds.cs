@@ -31,6 +31,7 @@ public static class AllSounds
         .. PlaceSounds.Recipes,
         .. SeasonSounds.Recipes,
         .. SnowfallSounds.Recipes,
+        .. StreetSounds.Recipes,
     ]);
 
     public static void Register()
