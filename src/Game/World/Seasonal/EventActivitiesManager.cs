@@ -57,9 +57,6 @@ public sealed class EventActivitiesManager : Component
     /// <summary>When an activity was called, by the room's clock.</summary>
     public double? StartOf(EventActivityType type) => RoomMoment.Read(client.Room?.Properties.Get<string>(KeyOf(type)));
 
-    public bool TryFindActivatedEventActivity<T>(out T activity) where T : BaseEventActivity =>
-        (activity = activities.OfType<T>().FirstOrDefault(static one => one.Object.Active)!) is not null;
-
     /// <summary>Shows the player what he has earned, and credits it. Nothing is lost when the server does not answer, nor when he leaves the map.</summary>
     public void AddSeasonPoints(int amount, SeasonPointsSource source)
     {

@@ -78,7 +78,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
                 var (id, point, look, at) = (packet.Int(), packet.Byte(), packet.Byte(), packet.Double());
                 var hop = new Hop(new(packet.Float(), packet.Float(), packet.Float()), new(packet.Float(), packet.Float(), packet.Float()), at);
                 told.Add(id);
-                if (destroyed.Contains(id) || !Judges.IsPlace(hop.From) || !Judges.IsPlace(hop.To)) continue;
+                if (destroyed.Contains(id) || !double.IsFinite(at) || !Judges.IsPlace(hop.From) || !Judges.IsPlace(hop.To)) continue;
                 if (spawned.Find(man => man.Id == id) is { } known) known.Hop = hop;
                 else Build(id, point, look, hop);
             }
@@ -108,8 +108,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         if (Clock.Time - builtAt < Core.SpawnInterval) return;
         builtAt = Clock.Time;
         int[] free = [.. Enumerable.Range(0, SpawnPoints.Count).Where(IsFree)];
-        if (spawned.Count < Core.MaxSnowmenOnMap && free.Length > 0)
-            BuildAt(Draw.Of(free));
+        if (spawned.Count < Core.MaxSnowmenOnMap && free.Length > 0) BuildAt(Draw.Of(free));
     }
 
     private void BuildAt(int point) =>
