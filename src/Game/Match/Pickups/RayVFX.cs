@@ -34,6 +34,9 @@ public sealed class RayVFX : Component, IIconExtension
     /// <summary>A column above a large thing that is hard to make out from afar.</summary>
     public static readonly Ring[] Mast = [new(0.3f, 0.1f, 0.75f), new(0.3f, 12, 0.55f), new(0.25f, 24, 0)];
 
+    /// <summary>The same above a small thing.</summary>
+    public static readonly Ring[] Thread = [new(0.13f, 1.5f, 0.5f), new(0.13f, 9, 0.32f), new(0.1f, 24, 0)];
+
     /// <summary>The border of a place, 1 m from its middle: to be made as wide as the place is. On a slope it stands out of the ground somewhere.</summary>
     public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.975f, 0.07f, 0.25f), new(1, 0.08f, 0.85f), new(1, 0.9f, 0)];
 
@@ -86,7 +89,7 @@ public sealed class RayVFX : Component, IIconExtension
     private static Ring[] Column(float radius, float height) =>
         [new(2 * radius, 0.06f, 0), new(radius, 0.05f, 0.7f), new(radius, 0.07f, 0.2f), new(radius, height * 0.3f, 0.1f), new(0.73f * radius, height, 0)];
 
-    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo || shape == Mast || shape == Zone;
+    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo || shape == Mast || shape == Thread || shape == Zone;
 
     private static Mesh Build(Color color, Ring[] rings)
     {

@@ -56,7 +56,7 @@ public sealed class SnowFallGift : CollectableItem
         look.LocalScale = new Vector3(Size);
         parachute = new SceneObject("Parachute", look.Object).Transform;
         ray = new SceneObject("Ray", Object).Transform;
-        ray.Object.Add<RayVFX>().SetSettings(Color.Hex("#FFD36B"), RayVFX.Mast);
+        ray.Object.Add<RayVFX>().SetSettings(Color.Hex("#FFD36B"), RayVFX.Thread);
         base.OnWake();
     }
 
