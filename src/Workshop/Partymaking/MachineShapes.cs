@@ -112,12 +112,12 @@ internal static class MachineShapes
 
     private static Casting Turntable()
     {
-        var cast = new Casting().Paint(Steel, Forms.Lathe(new Vector3(0, -0.2f, 0), Vector3.UnitY, [new(0, 5), new(0.2f, 5), new(0.24f, 4.9f), new(0.24f, 0)], 40))
-            .Paint(White, Forms.Lathe(new Vector3(0, 0.035f, 0), Vector3.UnitY, [new(0, 3.6f), new(0.012f, 3.6f), new(0.012f, 3.45f)], 40));
-        for (var i = 0; i < 20; i++)
+        var cast = new Casting().Paint(Steel, Forms.Lathe(new Vector3(0, -0.2f, 0), Vector3.UnitY, [new(0, 3.7f), new(0.2f, 3.7f), new(0.24f, 3.6f), new(0.24f, 0)], 40))
+            .Paint(White, Forms.Lathe(new Vector3(0, 0.035f, 0), Vector3.UnitY, [new(0, 2.9f), new(0.012f, 2.9f), new(0.012f, 2.8f)], 40));
+        for (var i = 0; i < 16; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 20);
-            cast.Light(i % 2 == 0 ? Go : "#38E0FF", Forms.Box(new Vector3(sin * 4.6f, 0.05f, cos * 4.6f), new Vector3(0.5f, 0.03f, 0.14f), 0.005f, turn: Maths.FromAngles(0, i * 18, 0)));
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 16);
+            cast.Light(i % 2 == 0 ? Go : "#38E0FF", Forms.Box(new Vector3(sin * 3.35f, 0.05f, cos * 3.35f), new Vector3(0.4f, 0.03f, 0.12f), 0.005f, turn: Maths.FromAngles(0, i * 22.5f, 0)));
         }
         return cast;
     }
