@@ -42,7 +42,7 @@ public static class WinterThings
 
     private sealed class Passing : Component
     {
-        private readonly SantaRide ride = new([new CurvePath { curvePoints = [new(-30, 0, 5), new(30, 0, 5)] }], [new(-40, 0, 5)], new SantaArrivalEventActivityConfig(), 1);
+        private readonly SantaRide ride = new([new CurvePath { curvePoints = [new(-30, 0, 5), new(10, 0, 5), new(24, 0, 30)] }], [new(-40, 0, 5)], new SantaArrivalEventActivityConfig(), 1);
         private Santa santa = null!;
 
         protected override void OnWake() => santa = new SceneObject("Santa", Object).Add<Santa>();

@@ -170,6 +170,9 @@ public sealed record SnowMenBaseConfig
 {
     /// <summary>Seconds after which one that gets no further turns elsewhere.</summary>
     public float MaxStuckDuration { get; init; } = 5;
+
+    public string Land { get; init; } = "";
+    public string Destroy { get; init; } = "";
 }
 
 public enum EventActivityType

@@ -14,7 +14,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
-    private const float SecondsToArrive = 5;
+    private const float SecondsToArrive = 5, SideBySide = 2.8f;
 
     private TaskHandler? driven;
     private Component? hands;
@@ -57,9 +57,15 @@ internal sealed class TaskDriver : Component
             return;
         }
         var route = (tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path).ToRoute();
-        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
+        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills } or RaceTaskConfig { scoreType: RaceScore.DriftPoints })
         {
             var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
+            if (running.Config is RaceTaskConfig { isDriftTandem: true })
+            {
+                drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;
+                // Each on his side.
+                route = path.ToRoute(running.IsHolder ? -SideBySide : SideBySide);
+            }
             drifter.Follow(route);
             hands = drifter;
         }

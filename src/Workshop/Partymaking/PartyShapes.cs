@@ -29,6 +29,8 @@ public static class PartyShapes
         .. FairShapes.All,
         .. MachineShapes.All,
         .. PropShapes.All,
+        .. SeasonShapes.All,
+        .. SkittleShapes.All,
         .. StreetShapes.All,
         .. WinterShapes.All,
     ]);

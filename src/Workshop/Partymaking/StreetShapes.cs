@@ -2,85 +2,90 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What one plays with in the streets.</summary>
+/// <summary>What stands about on the maps and does something. Their fronts look along z.</summary>
 internal static class StreetShapes
 {
-    private const string White = "#F4F1EA", Gold = "#F2B632", Iron = "#3A4150", Steel = "#8D97A5";
+    private const string White = "#F4F1EA", Ink = "#1B1E25", Steel = "#7A8492", Accent = "#FF7A1A", Red = "#E0263A", Blue = "#2E6BE0";
 
     public static readonly Dictionary<string, Func<Casting>> All = new()
     {
-        ["Star"] = static () => new Casting().Metal(Gold, Star(0.78f, 0.36f, 0.2f)).Light("#FFD86B", Star(0.4f, 0.19f, 0.26f)),
-        ["Skittle"] = static () => Skittle("#FF7A1A", "#FFC23D"),
-        ["ChaseSkittle"] = static () => Skittle("#2477D6", "#FF4B5C"),
-        ["Gallows"] = Gallows,
-        ["IronBall"] = static () => new Casting().Paint(Iron, Forms.Pebble(Vector3.Zero, new Vector3(2), 2, 0, 28, 18))
-            .Paint("#FF7A1A", Forms.Lathe(new Vector3(0, -0.12f, 0), Vector3.UnitY, [new(0, 0.99f), new(0, 1.02f), new(0.24f, 1.02f), new(0.24f, 0.99f)], 28))
-            .Metal(Steel, Forms.Tube([new(-0.14f, 0.95f, 0), new(-0.14f, 1.15f, 0), new(0.14f, 1.15f, 0), new(0.14f, 0.95f, 0)], 0.05f, 6)),
-        ["Chain"] = Chain,
+        ["Router"] = Router,
+        ["RouterSocket"] = static () => new Casting()
+            .Paint("#5E6875", Forms.Box(new(0, 0.72f, 0), new(0.66f, 1.44f, 0.46f), 0.04f, 2)).Paint(Steel, Forms.Box(new(0, 1.46f, 0), new(0.74f, 0.08f, 0.54f), 0.02f))
+            .Paint(Ink, Forms.Lathe(new(0, 0.55f, 0.22f), Vector3.UnitZ, [new(0, 0.15f), new(0.05f, 0.15f), new(0.05f, 0.07f), new(0, 0.07f)], 16))
+            .Paint("#F9BE3C", Forms.Box(new(0, 1.08f, 0.235f), new(0.36f, 0.3f, 0.012f))).Light("#6DF08A", Forms.Box(new(-0.22f, 0.55f, 0.235f), new(0.06f, 0.06f, 0.02f))),
+        ["FireworkTubes"] = Tubes,
+        ["Screen"] = Screen,
+        ["JumpPad"] = JumpPad,
+        ["Mine"] = static () => new Casting()
+            .Paint("#5B6344", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 0.62f), new(0.13f, 0.58f), new(0.2f, 0.4f), new(0.22f, 0)], 24))
+            .Metal(Steel, Forms.Lathe(new(0, 0.2f, 0), Vector3.UnitY, [new(0, 0.16f), new(0.08f, 0.14f), new(0.08f, 0)], 16)).Light(Red, Forms.Pebble(new(0, 0.3f, 0), new(0.11f, 0.09f, 0.11f), 2, 0, 10, 6))
+            .Metal(Steel, Forms.Tube([new(0.95f, 0, 0.6f), new(0.95f, 1.25f, 0.6f)], 0.03f, 6))
+            .Paint(Red, Forms.Plate(new(0.95f, 0.95f, 0.64f), Vector3.UnitX, Vector3.UnitY, [new(-0.36f, -0.2f), new(0.36f, -0.2f), new(0, 0.42f)], 0.03f))
+            .Paint(White, Forms.Plate(new(0.95f, 0.97f, 0.66f), Vector3.UnitX, Vector3.UnitY, [new(-0.24f, -0.14f), new(0.24f, -0.14f), new(0, 0.27f)], 0.03f))
+            .Paint(Ink, Forms.Box(new(0.95f, 1, 0.685f), new(0.05f, 0.16f, 0.01f)), Forms.Box(new(0.95f, 0.87f, 0.685f), new(0.05f, 0.05f, 0.01f))),
+        ["Crater"] = static () => new Casting()
+            .Paint("#3B2A20", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0.03f, 0), new(0.04f, 1.2f), new(0.22f, 1.75f), new(0.16f, 2.1f), new(0, 2.7f)], 26, smooth: true))
+            .Paint("#171312", Forms.Lathe(new(0, 0.05f, 0), Vector3.UnitY, [new(0.02f, 0), new(0, 1.25f)], 20)),
+        ["SnowDrift"] = static () => Drift("#F7FAFD", "#E3ECF5"),
+        ["SandDrift"] = static () => Drift("#E0AE78", "#CC935E"),
     };
 
-    /// <summary>A skittle with a painted foot and neck, and a ring of light around its belly.</summary>
-    private static Casting Skittle(string color, string light)
+    // Everybody has one at home; this one serves a town.
+    private static Casting Router()
     {
-        // Height and radius, from the ground up.
-        Vector2[] shape =
-        [
-            new(0, 0.24f), new(0.06f, 0.29f), new(0.3f, 0.37f), new(0.55f, 0.42f), new(0.62f, 0.425f), new(0.74f, 0.42f), new(0.95f, 0.37f), new(1.15f, 0.28f), new(1.3f, 0.21f),
-            new(1.38f, 0.185f), new(1.47f, 0.18f), new(1.57f, 0.195f), new(1.72f, 0.23f), new(1.85f, 0.215f), new(1.95f, 0.14f), new(2, 0),
-        ];
-        return new Casting()
-            .Paint(color, Turned(0, 4)).Light(light, Turned(4, 5)).Paint(White, Turned(5, 8)).Paint(color, Turned(8, 9)).Paint(White, Turned(9, 10)).Paint(color, Turned(10, 11))
-            .Paint(White, Turned(11, 15));
-
-        Patch Turned(int from, int to) => Forms.Lathe(Vector3.Zero, Vector3.UnitY, shape.AsSpan(from, to - from + 1), 24, smooth: true);
+        var box = new Casting()
+            .Paint(White, Forms.Box(new(0, 0.3f, 0), new(1.7f, 0.4f, 1.15f), 0.12f, 4)).Paint(Ink, Forms.Box(new(0, 0.13f, 0), new(1.55f, 0.14f, 1.05f), 0.04f))
+            .Paint(Accent, Forms.Box(new(0, 0.505f, 0.1f), new(0.62f, 0.02f, 0.16f)));
+        for (var lamp = -2; lamp <= 2; lamp++) box.Light(lamp == 2 ? Red : "#6DF08A", Forms.Box(new(lamp * 0.2f, 0.3f, 0.575f), new(0.09f, 0.06f, 0.02f)));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 0, 1])
+            box.Paint(Ink, Forms.Tube([new(side * 0.66f, 0.4f, -0.5f), new(side * 0.7f, 1.35f, -0.62f)], 0.05f, 8), Forms.Pebble(new(side * 0.66f, 0.42f, -0.52f), new(0.18f, 0.18f, 0.18f), 2, 0, 10, 6));
+        return box;
     }
 
-    /// <summary>Two posts in warning colours and a beam.</summary>
-    private static Casting Gallows()
+    private static Casting Tubes()
     {
-        const float High = 8, Half = 4.5f;
-        var frame = new Casting().Paint("#F2B632", Forms.Box(new Vector3(0, High + 0.25f, 0), new Vector3(2 * Half + 1.2f, 0.5f, 0.5f), 0.05f));
-        foreach (var x in (ReadOnlySpan<float>)[-Half, Half])
+        var battery = new Casting().Paint("#6E4A2C", Forms.Box(new(0, 0.1f, 0), new(2, 0.2f, 1.1f), 0.02f));
+        string[] papers = [Red, "#F9BE3C", Blue, "#35C989", Accent, "#9B6BFF"];
+        for (var i = 0; i < 6; i++)
         {
-            for (var piece = 0; piece < 8; piece++) frame.Paint(piece % 2 == 0 ? "#F2B632" : Iron, Forms.Box(new Vector3(x, piece + 0.5f, 0), new Vector3(0.5f, 1, 0.5f), 0.03f));
-            frame.Metal(Steel, Forms.Box(new Vector3(x, 0.1f, 0), new Vector3(1.4f, 0.2f, 2.2f), 0.04f));
-            foreach (var z in (ReadOnlySpan<float>)[-0.95f, 0.95f]) frame.Metal(Steel, Forms.Tube([new(x, 0.15f, z), new(x, 2.6f, 0)], 0.07f, 6));
+            var foot = new Vector3(i % 3 * 0.62f - 0.62f, 0.2f, i / 3 * 0.5f - 0.25f);
+            battery.Paint(papers[i], Forms.Lathe(foot, Vector3.UnitY, [new(0, 0.19f), new(0.62f, 0.19f), new(0.62f, 0.13f), new(0.2f, 0.13f)], 14))
+                .Paint(White, Forms.Lathe(foot + 0.28f * Vector3.UnitY, Vector3.UnitY, [new(0, 0.193f), new(0.1f, 0.193f)], 14));
         }
-        return frame;
+        return battery;
     }
 
-    // One metre of it, hanging down; its links stand across each other.
-    private static Casting Chain()
+    // Its lamps are a thing of their own, before the middle of the casing.
+    private static Casting Screen()
     {
-        const int Links = 4;
-        var chain = new Casting();
-        for (var link = 0; link < Links; link++)
-        {
-            var (from, to) = (-link / (float)Links + 0.04f, -(link + 1f) / Links - 0.04f);
-            Vector3[] ring = [new(-0.08f, from, 0), new(-0.08f, to, 0), new(0.08f, to, 0), new(0.08f, from, 0)];
-            chain.Metal(Steel, Forms.Tube([.. ring.Select(corner => link % 2 == 0 ? corner : new Vector3(0, corner.Y, corner.X))], 0.035f, 5, closed: true));
-        }
-        return chain;
-    }
-
-    /// <summary>Five points, with a ridge to each of them on both sides.</summary>
-    private static Patch Star(float outer, float inner, float depth)
-    {
-        var patch = new Patch();
+        const float Foot = 3.4f, Half = 5, High = 4.7f;
+        var middle = Foot + High / 2;
+        var wall = new Casting().Paint(Ink, Forms.Box(new(0, middle, -0.3f), new(2 * Half, High + 0.3f, 0.5f), 0.06f, 2))
+            .Paint("#49515C", Forms.Tube([new(-Half, middle + High / 2 + 0.22f, -0.2f), new(Half, middle + High / 2 + 0.22f, -0.2f)], 0.09f, 6))
+            .Light(Accent, Forms.Box(new(0, Foot - 0.22f, -0.08f), new(2 * Half - 0.4f, 0.07f, 0.07f)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            for (var i = 0; i < 10; i++)
-            {
-                Vector3[] corners = [new(0, 0, side * depth), Corner(i), Corner(i + 1)];
-                var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
-                if (normal.Z * side < 0) normal = -normal;
-                patch.Triangles.Add((patch.Add(corners[0], normal), patch.Add(corners[1], normal), patch.Add(corners[2], normal)));
-            }
-        return patch.Wound();
+            wall.Paint("#49515C", Forms.Box(new(side * 3.6f, Foot / 2, -0.4f), new(0.5f, Foot, 0.5f), 0.04f))
+                .Paint("#8A8F96", Forms.Box(new(side * 3.6f, 0.2f, -0.4f), new(1.1f, 0.4f, 1.1f), 0.05f))
+                .Paint("#49515C", Forms.Tube([new(side * 3.6f, 0.3f, -1.9f), new(side * 3.6f, Foot + 1.2f, -0.6f)], 0.09f, 6));
+        return wall;
+    }
 
-        Vector3 Corner(int i)
-        {
-            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 10);
-            return new Vector3(sine, cosine, 0) * (i % 2 == 0 ? outer : inner);
-        }
+    private static Casting JumpPad()
+    {
+        var pad = new Casting().Paint("#20242C", Forms.Box(new(0, 0.035f, 0), new(3.8f, 0.07f, 5), 0.03f));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) pad.Light(Accent, Forms.Box(new(side * 1.75f, 0.08f, 0), new(0.12f, 0.03f, 4.8f)));
+        return pad;
+    }
+
+    /// <summary>Blown together in three waves, flat enough to slide into. Poles tell who comes too fast that there is something soft.</summary>
+    private static Casting Drift(string light, string shade)
+    {
+        var heap = new Casting()
+            .Paint(light, Forms.Pebble(new(0, 0.02f, 0.2f), new(9.4f, 1.5f, 5.6f), 2, 0, 26, 12), Forms.Pebble(new(2.2f, 0.05f, -0.9f), new(5.2f, 2, 3.6f), 2, 0, 22, 10))
+            .Paint(shade, Forms.Pebble(new(-2.6f, 0, 1.2f), new(5.6f, 1.1f, 4), 2, 0, 22, 10), Forms.Pebble(new(0.4f, 0, -2.3f), new(7, 0.8f, 3), 2, 0, 22, 10));
+        foreach (var x in (ReadOnlySpan<float>)[-4.6f, 0, 4.6f])
+            heap.Paint(Accent, Forms.Tube([new(x, 0, -2.6f), new(x, 2.5f, -2.6f)], 0.07f, 8)).Light(White, Forms.Tube([new(x, 1.9f, -2.6f), new(x, 2.2f, -2.6f)], 0.075f, 8));
+        return heap;
     }
 }

@@ -98,6 +98,18 @@ internal static class WinterShapes
                 .Metal(Gold, Forms.Box(new(side * 0.78f, 2.05f, 1.95f), new(0.2f, 0.05f, 0.2f)), Forms.Box(new(side * 0.78f, 2.4f, 1.95f), new(0.2f, 0.05f, 0.2f)))
                 .Light("#FFD98A", Forms.Box(new(side * 0.78f, 2.22f, 1.95f), new(0.14f, 0.3f, 0.14f), 0.03f));
         }
+        // Who follows sees its back all the time.
+        var (back, half, low, high) = ribs[0];
+        sleigh.Metal(Gold, Forms.Tube([new(-half, high, back), new(-half, low + 0.12f, back), new(-0.5f, low, back), new(0.5f, low, back), new(half, low + 0.12f, back), new(half, high, back)], 0.05f, 8, closed: true));
+        for (var arm = 0; arm < 6; arm++)
+        {
+            var turn = Maths.AxisAngle(Vector3.UnitZ, arm * 60);
+            foreach (var (along, tilt, length) in (ReadOnlySpan<(float, float, float)>)[(0.17f, 0, 0.32f), (0.25f, 45, 0.13f), (0.25f, -45, 0.13f)])
+                sleigh.Light("#FFF6DC", Forms.Box(new Vector3(0, 1.72f, back - 0.02f) + Vector3.Transform(new Vector3(tilt / 1000, along, 0), turn), new(0.045f, length, 0.03f), 0.005f, 1,
+                    turn * Maths.AxisAngle(Vector3.UnitZ, -tilt)));
+        }
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            sleigh.Light("#FF3A2A", Forms.Pebble(new(side * 0.7f, 1.5f, back - 0.03f), new(0.16f, 0.16f, 0.08f), 2, 0, 12, 6));
         return sleigh
             .Paint("#B5182A", Forms.Box(new(0, 0.95f, -0.35f), new(1.66f, 0.34f, 0.85f), 0.12f, 3), Forms.Box(new(0, 1.45f, -0.78f), new(1.66f, 0.95f, 0.22f), 0.1f, 3))
             .Paint("#B98A4E", Forms.Pebble(new(0, 1.62f, -1.42f), new(1.55f, 1.5f, 1.05f), 2.3f, 0, 22, 12), Forms.Pebble(new(0.1f, 2.38f, -1.45f), new(0.95f, 0.4f, 0.75f), 2, 0, 16, 8))

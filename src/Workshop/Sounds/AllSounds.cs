@@ -29,7 +29,9 @@ public static class AllSounds
         .. SkillsSounds.Recipes,
         .. MachineSounds.Recipes,
         .. PlaceSounds.Recipes,
+        .. SeasonSounds.Recipes,
         .. SnowfallSounds.Recipes,
+        .. StreetSounds.Recipes,
     ]);
 
     public static void Register()

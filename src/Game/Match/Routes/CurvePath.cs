@@ -28,15 +28,15 @@ public class CurvePath
 
     public bool IsInCurveRadius(Vector3 worldPoint) => CalculateDistanceSqrToCurve(worldPoint) < pathWidth * pathWidth;
 
-    /// <summary>As drivers follow it, between the edges of its road.</summary>
-    public PathConfig ToRoute()
+    /// <summary>As drivers follow it, between the edges of its road, or so many metres to the right.</summary>
+    public PathConfig ToRoute(float beside = 0)
     {
         const float Verge = 3, Closed = 10;
         var half = pathWidth - Verge;
         return new PathConfig
         {
-            leftBorderSpline = Side(-half),
-            rightBorderSpline = Side(half),
+            leftBorderSpline = Side(beside - half),
+            rightBorderSpline = Side(beside + half),
             isLooped = Vector3.Distance(curvePoints[0], curvePoints[^1]) < Closed,
         };
 

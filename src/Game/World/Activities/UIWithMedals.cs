@@ -16,6 +16,7 @@ namespace Orvo.Game.World.Activities;
 public sealed class UIWithMedals : Component
 {
     private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
+    private const int Coins = 26;
 
     private static UIWithMedals? instance;
 
@@ -32,6 +33,7 @@ public sealed class UIWithMedals : Component
     private Component InfoPanel = null!, FinishPanel = null!, CooldownPanel = null!, recordRow = null!;
     private MedalList list = null!;
     private ProgressbarElement ResultProgressbar = null!;
+    private Particles coins = null!;
 
     /// <summary>That of this match's screen, made when it is first needed.</summary>
     public static UIWithMedals? Now
@@ -129,7 +131,11 @@ public sealed class UIWithMedals : Component
         foreach (var part in parts)
         {
             part.Object.Get<Group>()!.FadeTo(1, Theme.Calm);
-            if (part == medal && isWon) medal.RunCheckmarkAnimation();
+            if (part == medal && isWon)
+            {
+                medal.RunCheckmarkAnimation();
+                coins.Emit(Coins);
+            }
             yield return Wait.Seconds(SecondsBetween);
         }
     }
@@ -151,7 +157,23 @@ public sealed class UIWithMedals : Component
             made.FinishPanel = Column(14, across: Align.Middle, name: "Finish").Holds(
                 made.result = Title("", Theme.Big, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
-                Column(0, across: Align.Middle).Holds([.. made.medals]),
+                Column(0, across: Align.Middle).Holds([.. made.medals, Shower(out made.coins)]),
                 made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption))).Hidden());
+    }
+
+    /// <summary>What the medal pays flies up, turning, and falls out of the picture.</summary>
+    private static Component Shower(out Particles coins)
+    {
+        var place = Area(10, 10, "Coins").Pin(Place.Middle);
+        coins = place.Object.Add<Particles>(static coins =>
+        {
+            (coins.Emits, coins.PlaysAtStart, coins.Most, coins.InWorld) = (false, false, 2 * Coins, false);
+            (coins.ShapeAngles, coins.ShapeAngle, coins.ShapeSize) = (new Vector3(-90, 0, 0), 34, new Vector3(60, 0, 0));
+            (coins.Life, coins.Speed, coins.Size, coins.Force) = (new Spread(1.1f, 1.8f), new Spread(500, 1000), new Spread(26, 44), new Vector3(0, -1500, 0));
+            (coins.Angle, coins.Spin) = (new Spread(-30, 30), new Spread(-160, 160));
+            (coins.Tiles, coins.TilesOverLife) = ((8, 1), 30);
+            coins.ColorOverLife = new Gradient(new(0, Color.White), new(0.8f, Color.White), new(1, Color.White.WithAlpha(0)));
+        });
+        return place.And<Rect, ParticleGraphic>(static drawn => drawn.ParticleImage = Assets.Load<Texture>("Screens/Coins"));
     }
 }

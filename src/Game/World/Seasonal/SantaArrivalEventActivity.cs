@@ -37,6 +37,8 @@ public sealed class SantaArrivalEventActivity : BaseEventActivity
     private static SantaArrivalEventActivityConfig Config => EventActivitiesConfig.Instance.santaArrivalConfigs[Map];
     private float Passed => (float)Math.Max(View.Client.ServerTime - startTime, 0);
 
+    protected override void OnWake() => Probes.Add("santa.zone", () => santa.Alive()?.Circle.State.ToString() ?? "");
+
     protected override void OnEnabled()
     {
         startTime = EventActivitiesManager.Here.StartOf(Type) ?? View.Client.ServerTime;

@@ -123,11 +123,9 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     }
 
     /// <summary>One drop. Where a present still waits there comes none.</summary>
-    private void SpawnGifts()
-    {
+    private void SpawnGifts() =>
         Client.Room!.SetProperties(new PropertyTable(spawner.GetRandomPoints(Config.GiftSpawnCount).Where(point => !Properties.ContainsKey(KeyOf(point)))
             .Select(point => KeyValuePair.Create(KeyOf(point), (object?)Client.ServerTime))));
-    }
 
     private static string KeyOf(int point) => $"{GiftKey}{point}";
 
@@ -179,7 +177,9 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     private void DespawnGiftAt(int point, double since, CallInfo info)
     {
         if (point < 0 || point >= Points.Count || lastTaken.GetValueOrDefault(point) == since || Properties.Get<double>(KeyOf(point)) != since) return;
-        if (GameManager.Instance is { } match && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
+        // Who has just come has not seen how the others drove; he believes the master.
+        if (Client.LocalPlayer.IsMaster && GameManager.Instance is { } match
+            && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
         lastTaken[point] = since;
         if (Client.LocalPlayer.IsMaster) Client.Room!.SetProperty(KeyOf(point), null);
         else Show(point);
