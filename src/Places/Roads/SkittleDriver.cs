@@ -1,7 +1,6 @@
 using System.Globalization;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
-using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
 using Orvo.Workshop.Mapmaking;
@@ -22,14 +21,19 @@ internal sealed class SkittleDriver : Component
     private RouteDriver racer = null!;
     private Activity? played;
     private Vector3 from;
+    private bool hasWay;
 
-    protected override void OnStart() => StartRoutine(Play());
+    protected override void OnStart()
+    {
+        Probes.Add("collect.metres", static () => string.Join(", ", Scenes.All<CollectObjectStart>().Select(static one => $"{one.Config.Name} {MetresOf(one)}")));
+        StartRoutine(Play());
+    }
 
     protected override void OnPhysicsStep()
     {
         if (played is null) return;
         var prey = (played as ChaseStart)?.Prey;
-        var isBehind = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near : played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f;
+        var isBehind = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near : played is CollectObjectStart { IsActive: true } && hasWay && racer.Laps < 0.99f;
         (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isBehind, !isBehind, !played.IsActive || prey is not null);
     }
 
@@ -42,7 +46,9 @@ internal sealed class SkittleDriver : Component
         while (Scenes.All<Activity>().FirstOrDefault(activity => activity.Config.Name == task) is { } next)
         {
             yield return Wait.Seconds(3);
-            racer.Follow(next is ChaseStart chase ? chase.Route : WayOf((CollectObjectStart)next).ToRoute());
+            var way = next is ChaseStart chase ? chase.Route : WayOf((CollectObjectStart)next);
+            if (way is not null) racer.Follow(way);
+            hasWay = way is not null;
             (played, from) = (next, car.Transform.Position);
             var hasBegun = false;
             for (var time = 0f; time < LongestTry && !(hasBegun && !next.IsActive); time += Clock.FrameTime)
@@ -62,18 +68,30 @@ internal sealed class SkittleDriver : Component
         Log.Info("Played all");
     }
 
-    /// <summary>Through all that there is to collect, in the order in which a designer has laid it out.</summary>
-    private static CurvePath WayOf(CollectObjectStart collecting)
+    /// <summary>Through all that there is to collect, in the order in which a designer has laid it out; none where no road leads by.</summary>
+    private static PathConfig? WayOf(CollectObjectStart collecting)
     {
-        Vector3[] places = [.. collecting.Places.Select(static place => (Vector3)place.position)];
         try
         {
-            return PathLayer.AlongRoads(new RoadNet(MapWorkshop.Design(Scenes.Active.Name).Roads), places, isLooped: false);
+            return PathLayer.AlongRoads(new RoadNet(MapWorkshop.Design(Scenes.Active.Name).Roads), [.. collecting.Places.Select(static place => (Vector3)place.position)], isLooped: false).ToRoute();
         }
         catch (InvalidDataException)
         {
-            return PathLayer.OverGround(places, isLooped: false);
+            return null;
         }
+    }
+
+    /// <summary>Metres from the skittle to the nearest thing, from there to the next, and so on.</summary>
+    private static int MetresOf(CollectObjectStart collecting)
+    {
+        var (at, metres, left) = (collecting.Transform.Position, 0f, collecting.Places.Select(static place => (Vector3)place.position).ToList());
+        while (left.Count > 0)
+        {
+            var next = left.MinBy(place => Vector3.DistanceSquared(place, at));
+            (metres, at) = (metres + Vector3.Distance(at, next), next);
+            left.Remove(next);
+        }
+        return (int)metres;
     }
 
     private Vector3? Goal => played switch
