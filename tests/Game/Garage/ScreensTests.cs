@@ -308,7 +308,8 @@ public sealed class ScreensTests : World
         }
         // Until messages that were still to come are over.
         PlaySeconds(10);
-        Assert.Equal("", string.Join('\n', Leftovers.Find().Except(others)));
+        var left = string.Join('\n', Leftovers.Find().Except(others));
+        Assert.True(left.Length == 0, left);
     }
 
     /// <summary>As a player does with a key, until he sees what has come of it.</summary>
