@@ -23,7 +23,8 @@ public static class PartyShapes
     };
 
     public static void Register() => Assets.AddFolder("Party",
-        static name => Shapes.TryGetValue(name, out var cast) || GameShapes.All.TryGetValue(name, out cast) || FairShapes.All.TryGetValue(name, out cast) ? cast().ToMesh(name) : null);
+        static name => Shapes.TryGetValue(name, out var cast) || GameShapes.All.TryGetValue(name, out cast) || FairShapes.All.TryGetValue(name, out cast)
+            || WinterShapes.All.TryGetValue(name, out cast) ? cast().ToMesh(name) : null);
 
     // Five points with pearls over a band of jewels, and red velvet within.
     private static Casting Crown()
