@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Contract;
+using Orvo.Game.Commands;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
@@ -46,8 +47,15 @@ internal sealed class TaskDriver : Component
         }
         if (running == driven) return;
         driven = running;
-        var route = RouteOf(running.Config.Places.Path);
+        var path = running.Config.Places.Path;
         var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
+        var tricks = (running.Config as AprilChallengeTaskConfig)?.CommandTypes ?? [];
+        if (tricks.Contains(AprilCommandType.FlyMode))
+        {
+            hands = thing.Add<FlightDriver>(driver => driver.Way = path.curvePoints);
+            return;
+        }
+        var route = RouteOf(tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path);
         if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
         {
             var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
