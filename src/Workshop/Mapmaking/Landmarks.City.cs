@@ -70,6 +70,7 @@ internal sealed partial class Landmarks
     {
         const int Steps = 6;
         var (half, length, height) = (3.2f, 8 + size * 2, 1.5f * size);
+        book.Swept.Add((place, length * 0.62f));
         var pose = Maths.Pose(place, Maths.FromAngles(0, turn, 0), Vector3.One);
         var (near, far) = book.At(Sight.Building, "Plain", place);
         for (var i = 0; i < Steps; i++)

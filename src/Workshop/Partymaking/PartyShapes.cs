@@ -33,6 +33,7 @@ public static class PartyShapes
         .. SkittleShapes.All,
         .. StreetShapes.All,
         .. WinterShapes.All,
+        .. SnowmanShapes.All,
     ]);
 
     public static void Register() => Assets.AddFolder("Party", static name => All.TryGetValue(name, out var cast) ? cast().ToMesh(name) : null);
