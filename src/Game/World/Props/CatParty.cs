@@ -13,7 +13,7 @@ public sealed class CatPartyDesign : MapThing
 {
     /// <summary>What lies on a roof, above its walls.</summary>
     private const float Curb = 0.5f;
-    private const float Above = 70, Size = 7;
+    private const float Above = 70, Size = 7, CatSize = 0.66f;
     private static readonly Color[] Furs = [Color.Hex("#F2A65A"), Color.Hex("#8E98A8"), Color.Hex("#FFF3E2"), Color.Hex("#6B4A3A"), Color.Hex("#4A5260"), Color.Hex("#E8C39A")];
 
     /// <summary>How far right of its place the roof is; a place itself is on the ground.</summary>
@@ -24,6 +24,7 @@ public sealed class CatPartyDesign : MapThing
         var place = thing.Transform.Position + thing.Transform.Right * Aside;
         if (PhysicsWorld.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, Above, out var roof)) thing.Transform.Position = roof.Point + Curb * Vector3.UnitY;
         var visual = new SceneObject("Party", thing) { Active = false };
+        visual.Transform.LocalScale = new Vector3(CatSize);
         PartyLooks.Put(visual, "DanceFloor").Shadows = Shadows.Off;
         for (var i = 0; i < Furs.Length; i++)
         {
