@@ -42,6 +42,14 @@ internal static class StreetSamples
         return Row(40, 60, Align.Middle).OnPanel().Pin(Place.Middle).Holds(won, missed);
     }
 
+    [Sample("Street.Invitation")]
+    private static Component Invitation()
+    {
+        var shown = TaskInviteUi.Make().Pin(Place.Middle);
+        shown.Open(StreetTasks.Instance.Find("Detroit_Street_00")!, seconds: 600);
+        return shown;
+    }
+
     private static Component Activity(string name, string unit, float result, int[] earned, RecordData[] records)
     {
         Social.Now.Friends = [new Friend("N", "NomadTurbo")];

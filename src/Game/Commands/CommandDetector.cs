@@ -22,9 +22,12 @@ public sealed class CommandDetector : Component
     /// <summary>The player uses one that he has found, without typing it.</summary>
     public void Activate(AprilCommandType type) => _commandExecutor.TryExecuteCommand(type.ToString().ToLowerInvariant(), isCalledFromRpc: false);
 
-    /// <summary>The car plays it no more, also where others see it.</summary>
-    public void End(Command command) =>
-        _commandExecutor.TryExecuteCommand(command is RandomCarScale ? nameof(AprilCommandType.RstScale).ToLowerInvariant() : command.Key + " 0", isCalledFromRpc: false);
+    /// <summary>The car plays them no more, also where others see it.</summary>
+    public void End(Func<AprilCommandType, bool> which)
+    {
+        foreach (var command in ActiveCommands.Where(command => which(command.CommandType)).ToArray())
+            _commandExecutor.TryExecuteCommand(command is RandomCarScale ? nameof(AprilCommandType.RstScale).ToLowerInvariant() : command.Key + " 0", isCalledFromRpc: false);
+    }
 
     protected override void OnWake()
     {

@@ -57,8 +57,8 @@ public sealed class LabyrinthController : CommandController
     private SoundInstance? ambience;
     private bool hasFinished;
 
-    internal Transform StartPlace { get; set; } = null!;
-    internal SceneObject Finish { get; set; } = null!;
+    public Transform StartPlace { get; internal set; } = null!;
+    public SceneObject Finish { get; internal set; } = null!;
 
     public event Action? playerRespawned;
     public event Action? playerFinished;
@@ -67,7 +67,6 @@ public sealed class LabyrinthController : CommandController
     public bool ShowNotification { get; private set; } = true;
 
     public void NeedShowNotification(bool value) => ShowNotification = value;
-    public void SetActiveFinish(bool value) => Finish.Active = value;
     public void StopSounds() => ambience?.Stop();
 
     protected override void OnRun()
@@ -114,7 +113,7 @@ public sealed class LabyrinthController : CommandController
 [OnMaps("lava labyrinth")]
 public sealed class LabyrinthDesign : MapThing
 {
-    private const float Height = 1.1f, Lava = 0.12f;
+    private const float Height = 1.1f, Lava = 0.12f, Plate = 0.06f, Rim = 0.28f;
 
     public string[] Rows = [];
 
@@ -128,14 +127,16 @@ public sealed class LabyrinthDesign : MapThing
     {
         var controller = thing.Add<LabyrinthController>();
         var (width, length) = (Rows.Max(static row => row.Length), Rows.Length);
-        var size = new Vector3(width * Cell + 4, 0, length * Cell + 4);
+        // It ends with its outer slabs, so that one can drop from them to the ground, and not get up.
+        var size = new Vector3(width * Cell, 0, length * Cell);
         Surface(thing, size);
         var lava = new SceneObject("Lava touch", thing);
         lava.Add<BoxCollider>(touch => (touch.Size, touch.Center, touch.IsTrigger) = (size with { Y = 0.3f }, new Vector3(0, 0.15f, 0), true));
         lava.Add<CarTrigger>(touch => touch.Entered = controller.OnPlayerTouchesLava);
 
         var stone = new Material("Lit") { Name = "Slabs" }.Set("_Smoothness", 0.15f);
-        var slab = Shapes.Box(new Vector3(Cell + 0.02f, Height, Cell + 0.02f));
+        // A plate on scorched rock: its dark rim shows where each slab ends.
+        var (rock, plate) = (Shapes.Box(new Vector3(Cell + 0.02f, Height - 2 * Plate, Cell + 0.02f)), Shapes.Box(new Vector3(Cell - 2 * Rim, Plate, Cell - 2 * Rim)));
         for (var row = 0; row < length; row++)
             for (var column = 0; column < Rows[row].Length; column++)
             {
@@ -145,8 +146,11 @@ public sealed class LabyrinthDesign : MapThing
                 var block = new SceneObject("Slab", thing);
                 block.Transform.LocalPosition = place;
                 block.Add<BoxCollider>(solid => solid.Size = new Vector3(Cell, Height, Cell));
-                block.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (slab, stone)).Tint =
-                    sign == 'F' ? Color.Hex("#3F8F5A") : sign == 'S' ? Color.Hex("#C9772E") : Color.Hex((row + column) % 2 == 0 ? "#4A4550" : "#544E5A");
+                block.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (rock, stone)).Tint = Color.Hex("#2E2226");
+                var cover = new SceneObject("Plate", block);
+                cover.Transform.LocalPosition = new Vector3(0, (Height - Plate) / 2, 0);
+                cover.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (plate, stone)).Tint =
+                    sign == 'F' ? Color.Hex("#3F8F5A") : sign == 'S' ? Color.Hex("#C9772E") : Color.Hex((row + column) % 2 == 0 ? "#6B6674" : "#78727F");
                 var top = place with { Y = Height };
                 if (sign == 'S')
                 {

@@ -23,7 +23,7 @@ public partial class OrvoSettings
     /// <summary>The same for the first of April.</summary>
     public Dictionary<ChallengeType, string> _aprilChallengeHandlers = new()
     {
-        [ChallengeType.Race] = "RaceChallengeHandler",
+        [ChallengeType.Race] = "AprilRaceChallengeHandler",
         [ChallengeType.Drift] = "DriftChallengeHandler",
         [ChallengeType.Attraction] = "AprilAttractionChallengeHandler",
     };

@@ -66,6 +66,11 @@ public abstract class TaskConfig
     /// <summary>Why it cannot begin in this room, as a text's key; none when it can.</summary>
     public virtual string? Refusal => null;
 
+    /// <summary>The player tries it once more from where he is.</summary>
+    public virtual void PrepareAgain()
+    {
+    }
+
     /// <summary>Whoever runs it for this player.</summary>
     public abstract TaskHandler AddHandler(SceneObject manager);
 

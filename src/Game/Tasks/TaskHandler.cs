@@ -120,7 +120,7 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>A finish across the road, which is not there before the start.</summary>
     protected FinishTrigger PutFinish(TaskPlaces places, Action finished)
     {
-        var finish = Put(Template.Create("Prefabs/FinishTrigger")!.Add<FinishTrigger>());
+        var finish = Put(AddFinish(Template.Create("Prefabs/FinishTrigger")!));
         var place = places.FinishPlace;
         finish.Transform.SetPose(place.position, place.rotation);
         finish.Transform.LocalScale = place.scale;
@@ -128,6 +128,8 @@ public abstract partial class TaskHandler : NetworkComponent
         finish.Object.Active = false;
         return finish;
     }
+
+    protected virtual FinishTrigger AddFinish(SceneObject gate) => gate.Add<FinishTrigger>();
 
     /// <summary>Three, two, one, go.</summary>
     protected static IEnumerator CountDown(int from)

@@ -68,6 +68,7 @@ public partial class TaskManager
         IEnumerator Again()
         {
             yield return Wait.Seconds(SecondsBeforeRestart);
+            last.Task.PrepareAgain();
             if (last.Task.Refusal is { } reason) Notify(reason, 2);
             else if (IsLocalPlayerFree() && OwnCar is not null) Gather(new(last.Point, last.Task, LocalPlayer, [LocalPlayer]));
         }

@@ -32,8 +32,17 @@ public sealed class DriftDriver : Component
     /// <summary>He slides along straights too, from side to side, as those do who want every point.</summary>
     public bool Weaves { get; set; }
 
-    public void Follow(PathConfig route) =>
+    /// <summary>He keeps beside this one: who is ahead waits, who is behind hurries.</summary>
+    public Transform? Partner { get; set; }
+
+    public void Follow(PathConfig route)
+    {
         middle = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => (route.leftBorderSpline[i] + route.rightBorderSpline[i]) / 2)];
+        if (route.isLooped) return;
+        // He looks beyond the finish, and not back to the start.
+        var (end, step) = (middle[^1], Vector3.Normalize(middle[^1] - middle[^2]) * 4);
+        middle = [.. middle, .. Enumerable.Range(1, 20).Select(i => end + i * step)];
+    }
 
     protected override void OnWake()
     {
@@ -73,6 +82,7 @@ public sealed class DriftDriver : Component
         var wanted = Math.Clamp((isBend ? side * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
         var sharpest = Math.Max(MathF.Abs(bend), MathF.Abs(Bend(goal, Ahead(goal, ahead))));
         var pace = Math.Min(TopSpeed, MathF.Sqrt(SideGrip * ahead / Math.Max(0.01f, sharpest / Maths.ToDegrees)));
+        if (Partner is { } partner) pace += Math.Clamp(Vector3.Dot(partner.Position - place, Vector3.Normalize(heading)) / 2, -8, 4);
         car.steerInput = Math.Clamp((wanted - slide) / 25, -1, 1) * Reach;
         car.gasInput = Math.Clamp((pace - speed) / 2, isBend ? 0.45f : 0, 1);
         car.brakeInput = isBend ? 0 : Math.Clamp((speed - pace - 1) / 4, 0, 1);

@@ -34,7 +34,7 @@ internal sealed partial class MapWorld
     public CurvePath Lay(PathDesign design)
     {
         var isFree = design.Through.Count == 0;
-        if (Try(() => isFree ? PathLayer.OverGround(design.Over, design.Looped) : PathLayer.AlongRoads(net, design.Through, design.Looped)) is not { } path)
+        if (Try(() => isFree ? PathLayer.OverGround(design.Over, design.Looped, design.Flown) : PathLayer.AlongRoads(net, design.Through, design.Looped)) is not { } path)
             return new CurvePath();
         path.pathWidth = design.Width ?? path.pathWidth;
         // On a road nothing stands in the way.

@@ -32,7 +32,8 @@ internal static class PathLayer
     }
 
     /// <summary>In one sweep over open ground.</summary>
-    public static CurvePath OverGround(IReadOnlyList<Vector3> places, bool isLooped)
+    /// <param name="isFlown">From one place straight to the next, however high they are.</param>
+    public static CurvePath OverGround(IReadOnlyList<Vector3> places, bool isLooped, bool isFlown = false)
     {
         if (places.Count < 2) throw new InvalidDataException("a way leads over two places at least");
         var line = new List<Vector3>();
@@ -44,7 +45,7 @@ internal static class PathLayer
             {
                 var t = piece / (float)pieces;
                 var point = from + 0.5f * t * (to - before + t * (2 * before - 5 * from + 4 * to - after + t * (3 * from - before - 3 * to + after)));
-                line.Add(point with { Y = FreeGround.At(point, point.Y) });
+                line.Add(isFlown ? point : point with { Y = FreeGround.At(point, point.Y) });
             }
         }
         line.Add(Place(isLooped ? 0 : places.Count - 1));

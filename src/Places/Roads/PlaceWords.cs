@@ -65,6 +65,9 @@ internal sealed record PathDesign
     public List<Vector3> Over { get; init; } = [];
     public bool Looped { get; init; }
 
+    /// <summary>It leads over places in the air.</summary>
+    public bool Flown { get; init; }
+
     /// <summary>Metres to each side; without it a little more than the road.</summary>
     public float? Width { get; init; }
 }

@@ -1,7 +1,9 @@
 using System.Globalization;
 using Orvo.Contract;
+using Orvo.Game.Commands;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Challenges;
@@ -12,7 +14,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
-    private const float SecondsToArrive = 5;
+    private const float SecondsToArrive = 5, SideBySide = 2.8f;
 
     private TaskHandler? driven;
     private Component? hands;
@@ -46,11 +48,24 @@ internal sealed class TaskDriver : Component
         }
         if (running == driven) return;
         driven = running;
-        var route = RouteOf(running.Config.Places.Path);
+        var path = running.Config.Places.Path;
         var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
-        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills })
+        var tricks = (running.Config as AprilChallengeTaskConfig)?.CommandTypes ?? [];
+        if (tricks.Contains(AprilCommandType.FlyMode))
+        {
+            hands = thing.Add<FlightDriver>(driver => driver.Way = path.curvePoints);
+            return;
+        }
+        var route = (tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path).ToRoute();
+        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills } or RaceTaskConfig { scoreType: RaceScore.DriftPoints })
         {
             var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
+            if (running.Config is RaceTaskConfig { isDriftTandem: true })
+            {
+                drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;
+                // Each on his side.
+                route = path.ToRoute(running.IsHolder ? -SideBySide : SideBySide);
+            }
             drifter.Follow(route);
             hands = drifter;
         }
@@ -61,18 +76,5 @@ internal sealed class TaskDriver : Component
             racer.Follow(route);
             hands = racer;
         }
-    }
-
-    private static PathConfig RouteOf(CurvePath path)
-    {
-        const float Verge = 3;
-        var (line, half) = (path.curvePoints, path.pathWidth - Verge);
-        return new PathConfig { leftBorderSpline = Side(-half), rightBorderSpline = Side(half) };
-
-        BorderSpline Side(float aside) => new([.. line.Select((point, i) =>
-        {
-            var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
-            return point + aside * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
-        })]);
     }
 }

@@ -86,7 +86,7 @@ internal static partial class PropShop
         "joke board" => JokeBoard(seed),
         "bikes" => Bikes(seed),
         "steam vent" => SteamVent,
-        CableRide.Stop => new Prop(Sight.Building, [], []),
+        CableRide.Stop or RailwayTrain.Portal => new Prop(Sight.Building, [], []) { Flies = true },
         "balloon" => Balloon(seed),
         "pinwheel" => PinwheelTower(seed),
         "giant blocks" => GiantBlocks(seed),

@@ -15,8 +15,24 @@ public static class AllSounds
     private static readonly Lazy<Dictionary<string, EngineSpec>> Engines = new(() => DataFile.Read<Dictionary<string, EngineSpec>>(Folder + "/engines.json"));
 
     private static readonly Dictionary<string, Func<SoundClip>> Recipes = new(
-        [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes,
-            .. GarageSounds.Recipes, .. PartySounds.Recipes, .. GameSounds.Recipes, .. DollSounds.Recipes, .. SkillsSounds.Recipes, .. PlaceSounds.Recipes]);
+    [
+        .. InterfaceSounds.Recipes,
+        .. CarSounds.Recipes,
+        .. TyreSounds.Recipes,
+        .. CrashSounds.Recipes,
+        .. FootstepSounds.Recipes,
+        .. AmbienceSounds.Recipes,
+        .. GarageSounds.Recipes,
+        .. PartySounds.Recipes,
+        .. GameSounds.Recipes,
+        .. DollSounds.Recipes,
+        .. SkillsSounds.Recipes,
+        .. MachineSounds.Recipes,
+        .. PlaceSounds.Recipes,
+        .. SeasonSounds.Recipes,
+        .. SnowfallSounds.Recipes,
+        .. StreetSounds.Recipes,
+    ]);
 
     public static void Register()
     {

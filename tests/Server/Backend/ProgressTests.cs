@@ -45,6 +45,25 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Levels_are_asked_for_from_where_the_player_stands_and_never_beyond_the_last_one()
+    {
+        bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
+        bench.Run(ann, "sh/c/addExp", new { val = 900 });
+        var levels = Bench.Tables.Career.freeRewards;
+        var own = bench[ann].Career.GetCurrentLevel(levels) + 1;
+        Assert.Equal([own + 1], Goals("task_85"));
+        Assert.Equal([1], Goals("task_91"));
+        bench[ann].Career.totalExperience = levels.Sum(static level => (long)level.levelUpPrice);
+        Assert.Empty(Goals("task_85"));
+
+        IEnumerable<float> Goals(string id) => Enumerable.Range(0, 400).Select(_ =>
+        {
+            bench[ann].Tasks.Clear();
+            return bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks")[1];
+        }).Where(task => task.Id == id).Select(static task => task.Goal).Distinct();
+    }
+
+    [Fact]
     public void Vip_time_brings_more_tasks_and_counts_experience()
     {
         var price = bench.Run(ann, "sh/vip/getStatus");
@@ -92,6 +111,15 @@ public class ProgressTests
         bench.Now = bench.Now.AddDays(Bench.Tables.RacePass.Days);
         var status = bench.Get<BattlePassStatus>(ann, "sh/battlePass/getStatus");
         Assert.Equal((false, 0, 0), (status.premium, status.freeAwardsRecieved.Count, Balance(Currency.EP)));
+    }
+
+    [Fact]
+    public void What_VIP_players_find_on_a_map_is_worth_more_for_the_event()
+    {
+        bench[ann].Vip = new VipTime { Experience = 2_000_000, Ends = bench.Now.AddDays(1) };
+        var factor = Bench.Tables.Vip.Levels[^1].eventPointsCoef;
+        Assert.True(factor > 1);
+        Assert.Equal((int)MathF.Round(30 * factor), bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 30 }).CurrentPoints);
     }
 
     [Fact]

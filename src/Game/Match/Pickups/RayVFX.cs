@@ -1,7 +1,13 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
 namespace Orvo.Game.Match.Pickups;
 
-/// <summary>Light that rises from the ground around something and fades towards the sky.</summary>
-public sealed class RayVFX : Component
+/// <summary>
+/// Light that rises from the ground around something and fades towards the sky. Whoever wants no marks on the map, or takes a picture, does not see it.
+/// </summary>
+public sealed class RayVFX : Component, IIconExtension
 {
     private const int FewSides = 14, ManySides = 40;
 
@@ -36,18 +42,44 @@ public sealed class RayVFX : Component
     private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
 
     private MeshRenderer? drawn;
+    private Ring[] shape = High;
+    private bool isHidden;
 
     /// <summary>A ring of equal light; between two of them it fades from one to the other.</summary>
     public readonly record struct Ring(float Radius, float Height, float Strength);
 
-    public void SetSettings(Color color, Ring[]? shape = null)
+    public void SetSettings(Color color, Ring[]? look = null)
     {
-        shape ??= High;
+        shape = look ?? High;
         drawn ??= Object.Add<MeshRenderer>(static ray => (ray.Shadows, ray.ReceivesShadows) = (Shadows.Off, false));
         // Signs are painted: light would fade on a bright road.
         drawn.Material = IsPainted(shape) ? Paint : Light;
         if (!Meshes.TryGetValue((color, shape), out var mesh)) Meshes[(color, shape)] = mesh = Build(color, shape);
         drawn.Mesh = mesh;
+        Update();
+    }
+
+    public void SetActive(bool value)
+    {
+        isHidden = !value;
+        Update();
+    }
+
+    public void SetAlpha(float value) => SetActive(value > 0.5f);
+
+    protected override void OnStart()
+    {
+        if (Current<AllMapIcons>.It is not { } icons) return;
+        icons.AddIcon(this);
+        SetAlpha(Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1));
+    }
+
+    protected override void OnDestroyed() => Current<AllMapIcons>.It?.RemoveIcon(this);
+
+    // Where a bomb falls and whom one plays against is no mark on the map but the match itself.
+    private void Update()
+    {
+        if (drawn is not null) drawn.Enabled = !isHidden || shape == Target || shape == Halo;
     }
 
     // A ring of light on the road, and a tube in three steps above it.

@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Commands;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Pickups;
+using Orvo.Game.Tasks.Points;
 
 namespace Orvo.Game.Tasks.Challenges;
 
@@ -20,6 +21,8 @@ public sealed class AprilAttractionChallengeHandler : ChallengeHandler
 
     protected override void PlaceOnTheWay(TRS place) => Put(AttractionHitTrigger.Make(place)).Hit += Count;
 
+    protected override FinishTrigger AddFinish(SceneObject gate) => gate.Add<AttractionFinishTrigger>();
+
     private void Count()
     {
         if (!IsTaskActive) return;
@@ -28,6 +31,21 @@ public sealed class AprilAttractionChallengeHandler : ChallengeHandler
         Hud?.PlayClip(Data.OrvoSettings.Instance.goodDriftClip);
         if (currentPoints >= Config.rewardTable[^1].scoreAmount) Finish();
     }
+}
+
+/// <summary>The last target hangs in the gate at the end of the way.</summary>
+public sealed class AttractionFinishTrigger : FinishTrigger
+{
+    private const float Height = 2.6f, Size = 3.6f;
+
+    protected override void OnWake()
+    {
+        var disc = new SceneObject("Disc", Object);
+        disc.Transform.LocalPosition = new Vector3(0, Height, 0);
+        disc.Add<Text3D>(static text => (text.Font, text.Text, text.Size, text.Color, text.FacesCamera) = ("uno-fluentui-assets", Icon.Target, Size, Theme.Accent, true));
+    }
+
+    protected override bool IsTriggered(Collider other) => other.Object.Tag == PistolBehaviour.BulletTag;
 }
 
 /// <summary>A target over the road. Only what the player's own car shoots hits it, and only once.</summary>

@@ -1,3 +1,4 @@
+using Orvo.Game.Account;
 using Orvo.Game.Commands;
 using Orvo.Game.Data;
 using Orvo.Game.Tasks.Panels;
@@ -9,8 +10,13 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 {
     public AprilCommandType[] CommandTypes = [];
 
+    /// <summary>What one has to know of it, as a text's key; without one it is told like others of its kind.</summary>
+    public string HintKey = "";
+
     /// <summary>The car plays all these tricks and nothing else.</summary>
     public bool HasItsCommands => CommandDetector.Own is { } detector && detector.ActiveCommands.Select(static command => command.CommandType).ToHashSet().SetEquals(CommandTypes);
+
+    protected override string DescriptionKey => HintKey.Length > 0 ? HintKey : base.DescriptionKey;
 
     public override string? Refusal => CommandDetector.Own?.ExistCheats(CommandTypes) == true ? null : "aprilTaskNeedsTricks";
 
@@ -18,9 +24,17 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 
     public override TaskInfoPanel MakeInfoPanel() => AprilChallengeInfoPanel.Make();
 
-    public void ResetOtherCommands()
+    /// <summary>Who has done it once knows its tricks.</summary>
+    public override void PrepareAgain()
     {
-        var detector = CommandDetector.Own!;
-        foreach (var other in detector.ActiveCommands.Where(command => !CommandTypes.Contains(command.CommandType)).ToArray()) detector.End(other);
+        if (CommandDetector.Own is not { } detector) return;
+        foreach (var type in CommandTypes)
+            if (!detector.ExistCheats(type)) detector.Activate(type);
+    }
+
+    public void Begin()
+    {
+        CommandDetector.Own!.End(other => !CommandTypes.Contains(other));
+        PlayfabController.ReportAppMetricaEvent("AprilEvent2025", "StartEventTask", Name);
     }
 }

@@ -34,6 +34,11 @@ public abstract class ChallengeHandler : TaskHandler
     /// <summary>What the player sees grow while he drives; a race has only its time.</summary>
     protected virtual bool UseScorePanel => true;
 
+    /// <summary>Who leaves the way is called back.</summary>
+    protected virtual bool UseTrackCalculation => true;
+
+    protected virtual TRS StartPlace => Config.Places.StartOf(0);
+
     /// <summary>Grip, or the tail free.</summary>
     protected abstract bool HasTraction { get; }
 
@@ -62,7 +67,7 @@ public abstract class ChallengeHandler : TaskHandler
         ElapsedTime += deltaTime;
         foreach (var thing in collectables)
             if (thing.TakeBy(LocalCar.Position, hits: !thing.OnlyInDrift || Drift.IsDrifting)) Collect();
-        WatchTrack();
+        if (UseTrackCalculation) WatchTrack();
         UpdateUI();
         OfferCancel(deltaTime);
         if (ElapsedTime < Config.maxTaskTime) return;
@@ -120,11 +125,14 @@ public abstract class ChallengeHandler : TaskHandler
     private IEnumerator Begin()
     {
         MatchCarSpawner.Instance!.SwitchTCS(HasTraction);
-        TakePlace(Config.Places.StartOf(0));
-        (Config as AprilChallengeTaskConfig)?.ResetOtherCommands();
+        TakePlace(StartPlace);
+        (Config as AprilChallengeTaskConfig)?.Begin();
         OnTaskInit();
-        if (!Config.EmptyFinish) finish = PutFinish(Config.Places, ReachFinish);
-        CreatePathRenderer(Config.Places.Path);
+        if (UseTrackCalculation)
+        {
+            if (!Config.EmptyFinish) finish = PutFinish(Config.Places, ReachFinish);
+            CreatePathRenderer(Config.Places.Path);
+        }
         foreach (var place in Config.Places.AllCollectables) PlaceOnTheWay(place);
         SetUI(true);
         UpdateUI();

@@ -14,6 +14,7 @@ public sealed class Collectable : Component
     private Text3D sign = null!;
     private RayVFX light = null!;
     private bool isCollected;
+    private float size = 1;
 
     /// <summary>It is worth something only to a car that slides.</summary>
     public bool OnlyInDrift { get; private set; }
@@ -22,8 +23,9 @@ public sealed class Collectable : Component
     {
         var thing = new SceneObject("Collectable");
         thing.Transform.SetPose(place.position, place.rotation);
+        thing.Transform.LocalScale = place.scale;
         var made = thing.Add<Collectable>();
-        made.OnlyInDrift = onlyInDrift;
+        (made.OnlyInDrift, made.size) = (onlyInDrift, ((Vector3)place.scale).X);
         made.Paint(onlyInDrift ? Theme.Premium : Theme.Info);
         made.sign.Text = onlyInDrift ? Icon.Turn : Icon.Timer;
         return made;
@@ -33,10 +35,11 @@ public sealed class Collectable : Component
     /// <returns>Whether it has just been taken.</returns>
     public bool TakeBy(Vector3 car, bool hits)
     {
-        if (isCollected || Vector3.DistanceSquared(car, Transform.Position) > Reach * Reach) return false;
+        var reach = Reach * size;
+        if (isCollected || Vector3.DistanceSquared(car, Transform.Position) > reach * reach) return false;
         isCollected = true;
         Paint(hits ? Theme.Good : Theme.Bad);
-        Tween.Run(SecondsToGo, t => Transform.LocalScale = new Vector3(1 + t), this).Then(() => Object.Active = false);
+        Tween.Run(SecondsToGo, t => Transform.LocalScale = new Vector3(size * (1 + t)), this).Then(() => Object.Active = false);
         return true;
     }
 

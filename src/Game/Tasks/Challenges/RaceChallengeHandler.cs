@@ -4,7 +4,7 @@ using Orvo.Game.Match.Hud;
 namespace Orvo.Game.Tasks.Challenges;
 
 /// <summary>To the finish before the time is up. What counts are the seconds that are left.</summary>
-public sealed class RaceChallengeHandler : ChallengeHandler
+public class RaceChallengeHandler : ChallengeHandler
 {
     private int shown = -1;
 

@@ -70,7 +70,7 @@ public sealed class RaceHandler : PartyHandler
         MatchCarSpawner.Instance!.SwitchTCS(!IsDrift);
         finish = PutFinish(Config.Places, ReachFinish);
         CreatePathRenderer(Config.Places.Path);
-        foreach (var member in Members) ways[member] = new TrackWatch(Config.Places.Path);
+        foreach (var member in Members) ways[member] = new TrackWatch(Config.Places.Path, Config.Places.Leeway);
         startDistance = Vector3.Distance(Config.Places.StartOf(0).position, finish.Transform.Position);
         tricks = LocalCar.Object.Get<DriveSkillsHandler>()!;
         if (IsDrift)

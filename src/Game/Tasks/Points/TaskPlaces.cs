@@ -26,9 +26,13 @@ public sealed class TaskPlaces : MapThing
     /// <summary>So many more of them are strewn along the way.</summary>
     public int Strewn;
 
-    /// <summary>Where the n-th driver starts: in pairs, the first ones at the beginning of the way.</summary>
+    /// <summary>How much larger than usual these are: who flies meets them less easily.</summary>
+    public float StrewnSize = 1;
+
+    /// <summary>Where the n-th driver starts: in pairs, the first ones at the beginning of the way. One who drives alone may have a place of his own.</summary>
     public TRS StartOf(int driver)
     {
+        if (Start is not null) return Start;
         var rows = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
         // The way begins ahead of them all, so that nobody stands off it.
         var (place, look) = PoseAt(Math.Max(0, FirstRow - rows));
@@ -51,7 +55,7 @@ public sealed class TaskPlaces : MapThing
     public IEnumerable<TRS> AllCollectables => Collectables.Concat(Enumerable.Range(1, Strewn).Select(number =>
     {
         var (place, look) = PoseAt((Path.curvePoints.Count - 1) * number / (Strewn + 1));
-        return new TRS(place, look);
+        return new TRS(place, look, new Vector3(StrewnSize));
     }));
 
     private int FirstRow => Math.Min(Path.curvePoints.Count / 4, (int)(4 * RowsApart / Spacing));

@@ -68,13 +68,13 @@ internal sealed partial class Player
         if (State.LearningTasks < Tables.Tasks.Learning.Length) return Give(Tables.Tasks.Learning[State.LearningTasks++]);
 
         var pool = Tables.Tasks.Pool[Math.Min(slot, Tables.Tasks.Pool.Length - 1)]
-            .Where(task => State.Tasks.TrueForAll(own => own.Id != task.Id)).ToArray();
+            .Where(task => State.Tasks.TrueForAll(own => own.Id != task.Id) && GoalOf(task) != null).ToArray();
         return Give(pool[Draw(Array.ConvertAll(pool, task => task.chance))]);
 
         DailyTask Give(DailyTask task) => new()
         {
             Id = task.Id,
-            Goal = task.Goal,
+            Goal = GoalOf(task) ?? task.Goal,
             Progress = 0,
             Given = IsoDate.Write(Now),
             Claimed = false,
@@ -83,5 +83,25 @@ internal sealed partial class Player
             group = task.group,
             Rewards = task.Rewards,
         };
+    }
+
+    /// <summary>Levels are asked for from where the player stands. Who has reached the last one is asked for something else.</summary>
+    private float? GoalOf(DailyTask task)
+    {
+        return task.Id switch
+        {
+            "task_85" => Above(CareerLevel, Tables.Career.freeRewards.Count),
+            "task_91" => RacePassLevels() is var (level, last) ? Above(level, last) : null,
+            _ => task.Goal,
+        };
+
+        float? Above(int level, int last) => level + task.Goal <= last ? level + task.Goal : null;
+    }
+
+    private (int Level, int Last)? RacePassLevels()
+    {
+        if (Tables.RacePass.Current(Now) is not { } season) return null;
+        RacePass();
+        return (season.targetEP.Count(needed => Balance(Currency.EP) >= needed), season.targetEP.Count);
     }
 }

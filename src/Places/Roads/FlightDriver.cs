@@ -1,0 +1,43 @@
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Flies a car along a line in the air with the keys that a player has: nitro lifts, gas, brake and wheel lean it.</summary>
+public sealed class FlightDriver : Component
+{
+    private const float Ahead = 12, Pace = 14, Lean = 0.5f, Slack = 0.05f;
+
+    /// <summary>Seconds that the car goes on turning when the keys are let go.</summary>
+    private const float Rest = 0.45f;
+
+    private Tarvo_CarControllerV3 car = null!;
+    private Vector2 before;
+    private int nearest;
+
+    public IReadOnlyList<Vector3> Way { get; set; } = [];
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        while (nearest < Way.Count - 1 && Vector3.Distance(Way[nearest], place) < Ahead) nearest++;
+        var way = Way[nearest] - place;
+        var wanted = way / Math.Max(1, way.Length()) * Pace;
+        var push = (wanted - speed) * 1.2f + new Vector3(0, 9.8f, 0);
+        // Its nose sinks with gas and rises with the brake.
+        var (ahead, aside) = (push with { Y = 0 }, MathF.Max(push.Y, 6));
+        if (ahead.Length() > Lean * aside) ahead *= Lean * aside / ahead.Length();
+        var up = Vector3.Transform(Vector3.Normalize(ahead + new Vector3(0, aside, 0)), Quaternion.Inverse(car.RigidBody.Rotation));
+        var wantedTurn = new Vector2(MathF.Atan2(up.Z, up.Y), MathF.Atan2(up.X, up.Y));
+        var left = wantedTurn + (wantedTurn - before) / Clock.PhysicsStep * Rest;
+        before = wantedTurn;
+        (car.gasInput, car.brakeInput) = (left.X > Slack ? 1 : 0, left.X < -Slack ? 1 : 0);
+        car.steerInput = MathF.Abs(left.Y) > Slack ? MathF.Sign(left.Y) : 0;
+        car.boostInput = push.Y > 7 ? 2 : 1;
+    }
+}
