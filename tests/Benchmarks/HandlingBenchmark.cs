@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;

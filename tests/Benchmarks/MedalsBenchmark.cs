@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Orvo.Engine.Physics;
 
 namespace Orvo.Engine.Graphics;
 
@@ -111,6 +112,9 @@ public sealed class Particles : MeshRenderer
     public bool IsPlaying { get; private set; }
     public int Count => live.Count;
 
+    /// <summary>A particle has met something solid, which is its end. While nobody listens, they fly through everything.</summary>
+    public event Action<Hit>? Landed;
+
     /// <summary>The live particles, to read and to change.</summary>
     public Span<Particle> Live => CollectionsMarshal.AsSpan(live);
 
@@ -178,7 +182,6 @@ public sealed class Particles : MeshRenderer
         var toLocal = InWorld ? Matrix4x4.Identity : Transform.WorldInverse;
         if (!InWorld) (right, up) = (Vector3.TransformNormal(right, toLocal), Vector3.TransformNormal(up, toLocal));
         var eye = Vector3.Transform(view.Eye, toLocal);
-        var tiles = Tiles.Across * Tiles.Down;
         var isPuff = Material?.Kind.IsPuff == true;
         quads.Begin(live.Count);
         foreach (ref readonly var particle in Live)
@@ -200,23 +203,27 @@ public sealed class Particles : MeshRenderer
                 x = (right * cos + up * sin) * size;
                 y = (up * cos - right * sin) * size;
             }
-            var uv = new Vector4(0, 0, 1, 1);
+            var uv = TileOf(particle);
             if (isPuff)
             {
                 var seen = PartSeen(color.A);
                 if (seen == 0) continue;
                 (x, y, uv) = (x * seen, y * seen, new Vector4(0.5f - seen / 2, 0.5f - seen / 2, 0.5f + seen / 2, 0.5f + seen / 2));
             }
-            if (tiles > 1)
-            {
-                var tile = (int)(particle.Tile * tiles + t * TilesOverLife + 1e-3f) % tiles;
-                var (w, h) = (1f / Tiles.Across, 1f / Tiles.Down);
-                uv = new Vector4(tile % Tiles.Across * w, tile / Tiles.Across * h, (tile % Tiles.Across + 1) * w, (tile / Tiles.Across + 1) * h);
-            }
             var p = particle.Position;
             quads.Add(p - x - y, p - x + y, p + x + y, p + x - y, uv, color, color, particle.Ground);
         }
         quads.End();
+    }
+
+    /// <summary>The part of the picture that a particle shows now: left, top, right and bottom, as shares of it.</summary>
+    internal Vector4 TileOf(in Particle particle)
+    {
+        var tiles = Tiles.Across * Tiles.Down;
+        if (tiles <= 1) return new Vector4(0, 0, 1, 1);
+        var tile = (int)(particle.Tile * tiles + particle.Age / particle.Life * TilesOverLife + 1e-3f) % tiles;
+        var (w, h) = (1f / Tiles.Across, 1f / Tiles.Down);
+        return new Vector4(tile % Tiles.Across * w, tile / Tiles.Across * h, (tile % Tiles.Across + 1) * w, (tile / Tiles.Across + 1) * h);
     }
 
     /// <summary>
@@ -241,11 +248,20 @@ public sealed class Particles : MeshRenderer
             particle.Age += dt;
             if (particle.Age >= particle.Life) continue;
             particle.Velocity = (particle.Velocity + push * dt) * keep;
+            if (Landed is not null && Lands(particle, dt)) continue;
             particle.Position += particle.Velocity * dt;
             particle.Angle += particle.Spin * dt;
             live[next++] = particle;
         }
         live.RemoveRange(next, live.Count - next);
+    }
+
+    private bool Lands(in Particle particle, float dt)
+    {
+        var way = particle.Velocity * dt;
+        if (!PhysicsWorld.Ray(particle.Position, way, way.Length(), out var hit)) return false;
+        Landed!(hit);
+        return true;
     }
 
     private void Emit(float dt)

@@ -136,12 +136,27 @@ public sealed class Brush
         var way = to - from;
         var length = way.Length();
         if (length <= 0) return;
-        var kept = (right, up, origin);
-        origin += (right * (from.X + to.X) + up * (from.Y + to.Y)) / 2;
-        var along = way / length;
-        (right, up) = (right * along.X + up * along.Y, up * along.X - right * along.Y);
+        var kept = Turn((from + to) / 2, way / length);
         Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = isRound ? width / 2 : 0 });
         (right, up, origin) = kept;
+    }
+
+    /// <summary>A part of a picture around a point, turned until its right side looks along a direction of length one.</summary>
+    /// <param name="uv">Left, top, right and bottom, as shares of the picture.</param>
+    public void Turned(Texture texture, Vector4 uv, Vector2 middle, Vector2 size, Vector2 along, Color color)
+    {
+        var kept = Turn(middle, along);
+        Shape(texture, uv, -size / 2, size / 2, new Fill(color), Straight);
+        (right, up, origin) = kept;
+    }
+
+    /// <summary>Draws from here on around a point, with another direction to the right. Answers how it was before.</summary>
+    private (Vector2 Right, Vector2 Up, Vector2 Origin) Turn(Vector2 middle, Vector2 along)
+    {
+        var kept = (right, up, origin);
+        origin += right * middle.X + up * middle.Y;
+        (right, up) = (right * along.X + up * along.Y, up * along.X - right * along.Y);
+        return kept;
     }
 
     /// <summary>A part of a full circle or box, clockwise from an angle in degrees counted from the top.</summary>

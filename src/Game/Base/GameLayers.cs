@@ -26,6 +26,9 @@ public static class GameLayers
     public const int OutlineOccluder = 26;
     public const int Gears = 29;
 
+    /// <summary>What holds back the player's own car and lets all others pass.</summary>
+    public const int OpenToOthers = 22;
+
     /// <summary>What lets the hunter's car pass and no other.</summary>
     public const int OpenToHunter = 30;
     public const int IgnoreRaycast = 31;
@@ -39,7 +42,7 @@ public static class GameLayers
         (Character, "Character"), (WetZone, "WetZone"), (Mirror, "Mirror"), (GarageThings, "Garage things"),
         (CarOtherCollider, "CarOtherCollider"), (CarCollider, "CarCollider"), (OpenToCars, "Open to cars"),
         (OutlineOccluder, "OutlineOccluder"), (Gears, "Gears"),
-        (OpenToHunter, "Open to the hunter"), (IgnoreRaycast, "Ignore Raycast"),
+        (OpenToOthers, "Open to others"), (OpenToHunter, "Open to the hunter"), (IgnoreRaycast, "Ignore Raycast"),
     ];
 
     /// <summary>Tells the engine the names, for data and masks that go by them, and who passes whom in any match.</summary>
@@ -47,5 +50,6 @@ public static class GameLayers
     {
         foreach (var (layer, name) in All) Layers.Name(layer, name);
         foreach (var car in new[] { CarOtherCollider, CarCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToCars, car, false);
+        foreach (var car in new[] { CarOtherCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToOthers, car, false);
     }
 }

@@ -41,7 +41,6 @@ public sealed partial class ChatController
         Add(MainChannel, gift);
     }
 
-    /// <summary>Something that the game itself lets somebody say.</summary>
     public void Tell(string nickname, string text) => Add(MainChannel, new Message { nickname = nickname, text = text });
 
     /// <summary>A newcomer is told what was said, by the master alone.</summary>

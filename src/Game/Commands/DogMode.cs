@@ -59,10 +59,10 @@ public sealed class DogBehaviour : Component
     /// <summary>Kilometres an hour at which it gallops with all its might, and its steps a second then.</summary>
     private const float Gallop = 90, Steps = 4.5f;
 
-    private static readonly (float X, float Z, float Beat)[] Hips = [(0.38f, 0.85f, 0), (-0.38f, 0.85f, 0.12f), (0.38f, -1, 0.5f), (-0.38f, -1, 0.62f)];
+    /// <summary>How much later each leg steps than the first.</summary>
+    private static readonly float[] Beats = [0, 0.12f, 0.5f, 0.62f];
 
-    private readonly Transform[] legs = new Transform[4];
-    private Transform body = null!, head = null!, tail = null!;
+    private DogFigure figure = null!;
     private SoundInstance? bark;
     private LerpCar car = null!;
     private float step, nextBark;
@@ -74,22 +74,11 @@ public sealed class DogBehaviour : Component
     {
         var made = new SceneObject("Dog", car.Object).Add<DogBehaviour>();
         made.car = car;
-        made.body = Part("DogBody", made.Transform, Vector3.Zero);
-        made.head = Part("DogHead", made.body, new Vector3(0, 1.62f, 1.35f));
-        made.tail = Part("DogTail", made.body, new Vector3(0, 1.3f, -1.25f));
-        for (var i = 0; i < made.legs.Length; i++) made.legs[i] = Part("DogLeg", made.Transform, new Vector3(Hips[i].X, 0.78f, Hips[i].Z));
-        made.Saddle = new SceneObject("Saddle", made.body.Object).Transform;
+        made.figure = DogFigure.Build(made.Object);
+        made.Saddle = new SceneObject("Saddle", made.figure.Body.Object).Transform;
         // His seat is that of the car.
         made.Saddle.LocalPosition = Back - (Vector3)(car.Object.Get<PassengerPlacement>()?.GetDriverPosition(SkinType.Male).PlayerTRS.position ?? Vector3.Zero);
         return made;
-
-        static Transform Part(string shape, Transform parent, Vector3 place)
-        {
-            var part = new SceneObject(shape, parent.Object);
-            PartyLooks.Put(part, shape);
-            part.Transform.LocalPosition = place;
-            return part.Transform;
-        }
     }
 
     public void StopSound() => bark?.Stop();
@@ -98,7 +87,8 @@ public sealed class DogBehaviour : Component
     {
         var haste = Math.Clamp(car.Controller.Speed / Gallop, 0, 1);
         step = Maths.Repeat(step + Steps * MathF.Sqrt(haste) * Clock.FrameTime, 1);
-        for (var i = 0; i < legs.Length; i++) legs[i].LocalAngles = new Vector3(48 * MathF.Sqrt(haste) * MathF.Sin((step + Hips[i].Beat) * MathF.Tau), 0, 0);
+        var (body, head, tail, legs) = figure;
+        for (var i = 0; i < legs.Length; i++) legs[i].LocalAngles = new Vector3(48 * MathF.Sqrt(haste) * MathF.Sin((step + Beats[i]) * MathF.Tau), 0, 0);
         var time = (float)Clock.Time;
         body.LocalPosition = new Vector3(0, 0.16f * haste * MathF.Abs(MathF.Sin(step * MathF.Tau)), 0);
         body.LocalAngles = new Vector3(5 * haste * MathF.Sin(step * MathF.Tau + 0.8f), 0, 0);

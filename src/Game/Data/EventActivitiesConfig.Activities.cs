@@ -59,6 +59,9 @@ public sealed record SnowFallEventActivityConfig
     /// <summary>It snows as soon as a room is opened.</summary>
     public bool ActivateOnStart { get; init; } = true;
 
+    /// <summary>How often Santa comes in place of the presents, 0 to 1.</summary>
+    public float SantaChance { get; init; }
+
     /// <summary>The next pause, in whole seconds.</summary>
     public int GetRandomActivityInterval() => (int)MathF.Ceiling(Draw.Float(StartActivityIntervalRange.From, StartActivityIntervalRange.To));
 }
@@ -130,13 +133,25 @@ public sealed record SnowFallBaseConfig
     public float FromSkyMoveSpeed { get; init; } = 5;
     public float ToSkyMoveSpeed { get; init; } = 15;
 
+    /// <summary>Which part of its way it has behind it, over the part of the time.</summary>
+    public Curve SkyMoveCurve { get; init; } = Curve.Linear(0, 0, 1, 1);
+    public Curve ToSkyMoveCurve { get; init; } = Curve.Linear(0, 0, 1, 1);
+
     public string CountDown { get; init; } = "";
+
+    /// <summary>Seconds before the start and the end from which they are counted aloud.</summary>
+    public int CountDownStartPlay { get; init; } = 5;
+
     public string Start { get; init; } = "";
     public string Stop { get; init; } = "";
     public string Collect { get; init; } = "";
 
     /// <summary>A present is about to land near the player.</summary>
     public string FallSound { get; init; } = "";
+
+    /// <summary>The part of its time after which that is heard, and from how many metres.</summary>
+    public float PlayFallSoundOnProgress { get; init; } = 0.9f;
+    public float MaxSoundDistance { get; init; } = 100;
 }
 
 /// <summary>What is heard of the trees, on all maps.</summary>
@@ -155,6 +170,9 @@ public sealed record SnowMenBaseConfig
 {
     /// <summary>Seconds after which one that gets no further turns elsewhere.</summary>
     public float MaxStuckDuration { get; init; } = 5;
+
+    public string Land { get; init; } = "";
+    public string Destroy { get; init; } = "";
 }
 
 public enum EventActivityType

@@ -22,6 +22,10 @@ public static class EventMaps
     public static Maps ConvertFromEventToBaseMap(this Maps value) =>
         OrvoSettings.Instance.EventMapSettings.Find(entry => entry.eventMaps.Exists(variant => variant.eventMap == value))?.overrideMap ?? value;
 
+    /// <summary>The season on the map that is open. It is always winter in a winter landscape, even when the event ends while one drives there.</summary>
+    public static GameEventType SeasonHere => OrvoSettings.Instance.EventMapSettings.SelectMany(static entry => entry.eventMaps)
+        .FirstOrDefault(static variant => variant.eventMap.ToString() == Scenes.Active.Name)?.eventType ?? OrvoSettings.Instance.currentEvent;
+
     /// <summary>The season to which an event belongs.</summary>
     public static GameEventType SeasonOf(SpecialEvent running) => running switch
     {

@@ -44,6 +44,9 @@ public abstract partial class GameMode
         if (kinds is not null) realAvailableBoosters = [.. kinds];
     }
 
+    /// <summary>What a map has beside the mode's own pickups.</summary>
+    public void AddToBag(Booster.BoosterType kind, int count) => realAvailableBoosters.AddRange(Enumerable.Repeat(kind, count));
+
     public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
 
     [Remote(From = Caller.Master)]

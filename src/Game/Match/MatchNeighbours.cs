@@ -19,6 +19,9 @@ public interface IMatchChat
     /// <summary>An invitation's time has run out.</summary>
     void Forget(Invite invite);
 
+    /// <summary>Something that the game itself lets somebody say, to this player alone.</summary>
+    void Tell(string nickname, string text);
+
     // What comes through the cars of the room.
     void OnMessageRecieved(string message, CallInfo info);
     void OnPrivateMessageRecieved(string message, CallInfo info);

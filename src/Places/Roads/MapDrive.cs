@@ -151,6 +151,11 @@ internal static class MapDrive
             GameManager.Instance!.Object.Add<JumpDriver>();
             return;
         }
+        if (App.Options.GetValueOrDefault("task", "") is var task && (task.Contains("CollectObject") || task.Contains("Pursuit")))
+        {
+            GameManager.Instance!.Object.Add<SkittleDriver>();
+            return;
+        }
         if (GameManager.Instance!.Card.IsEndless)
         {
             GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =

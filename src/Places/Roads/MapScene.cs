@@ -77,6 +77,9 @@ internal static class MapScene
         }
         var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
+        CrossingLights.AddTo(root, map.Props);
+        var portals = map.Props.Where(stand => stand.Kind == RailwayTrain.Portal).Select(stand => stand.Place).ToArray();
+        if (portals.Length > 0) new SceneObject("Train", root).Add<RailwayTrain>(train => train.Portals = portals);
         root.Add<StreetMirror>();
         var heights = map.Heights;
         if (design.IsSnowy)

@@ -2,8 +2,10 @@ using System.Reflection;
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Photos;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -71,6 +73,22 @@ internal sealed partial class MapWorld
             if (thing.Start is not { } start) continue;
             map.TaskStarts[thing.Name] = new SceneObject("Start of " + thing.Name).Transform;
             map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
+        }
+        PlayCommands.Add("go", Go);
+    }
+
+    /// <summary>Puts the player's car somewhere, or his drone while that flies.</summary>
+    private void Go(PlayCommand command)
+    {
+        try
+        {
+            var place = finder.Find(command.Text(0))[0];
+            if (PhotoMode.Instance is { IsFlying: true }) StartCam.Instance!.droneCam.Transform.Position = place.position;
+            else MatchCarSpawner.Instance?.PlayerCarController?.Respawn(new Transformation(place.position, place.rotation));
+        }
+        catch (InvalidDataException fault)
+        {
+            command.Fail(fault.Message);
         }
     }
 

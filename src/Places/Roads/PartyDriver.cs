@@ -26,6 +26,12 @@ public sealed class PartyDriver : Component
     private NavAgent navigator = null!;
     private float stuckFor, backFor;
 
+    /// <summary>What he is sent for, whatever the mode is about.</summary>
+    public Func<Vector3?>? Errand { get; set; }
+
+    /// <summary>He sees his goal, and takes no way round anything.</summary>
+    public bool GoesStraight { get; set; }
+
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
     protected override void OnWake()
@@ -47,9 +53,10 @@ public sealed class PartyDriver : Component
             return;
         }
         navigator.Destination = goal;
-        var way = Transform.DirectionToLocal(navigator.HasPath ? navigator.DesiredVelocity : goal - Transform.Position);
+        var isLed = navigator.HasPath && !GoesStraight;
+        var way = Transform.DirectionToLocal(isLed ? navigator.DesiredVelocity : goal - Transform.Position);
         var bend = MathF.Atan2(way.X, way.Z);
-        var next = Transform.DirectionToLocal((navigator.HasPath ? navigator.Ahead[0] : goal) - Transform.Position);
+        var next = Transform.DirectionToLocal((isLed ? navigator.Ahead[0] : goal) - Transform.Position);
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
         var isBack = backFor > 0;
@@ -58,7 +65,7 @@ public sealed class PartyDriver : Component
         if (isBack && (backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
         car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
         // The brake is what drives backwards.
-        (car.gasInput, car.brakeInput) = isBack ? (0, 1) : car.Speed > Pace(bend) ? (0, 0.6f) : (1, 0);
+        (car.gasInput, car.brakeInput) = isBack ? (0, 1) : car.Speed > (GoesStraight ? Through(bend) : Pace(bend)) ? (0, 0.6f) : (1, 0);
     }
 
     /// <summary>How fast he may be now to get round the bend he is in, and round those ahead.</summary>
@@ -75,14 +82,15 @@ public sealed class PartyDriver : Component
             (left, from) = (left + leg.Length(), corner);
         }
         return pace;
-
-        static float Through(float bend) => Math.Max(PaceOfBends / MathF.Abs(bend), Slowest);
     }
+
+    private static float Through(float bend) => Math.Max(PaceOfBends / MathF.Abs(bend), Slowest);
 
     private Vector3? Goal
     {
         get
         {
+            if (Errand is not null) return Errand();
             var own = Mode.localPlayerCar!;
             LerpCar[] others = [.. Mode.listOfCars.Where(other => !other.IsDestroyed && other != own)
                 .OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))];

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Commands;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Challenges;
@@ -55,7 +56,7 @@ internal sealed class TaskDriver : Component
             hands = thing.Add<FlightDriver>(driver => driver.Way = path.curvePoints);
             return;
         }
-        var route = RouteOf(tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path);
+        var route = (tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path).ToRoute();
         if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills } or RaceTaskConfig { scoreType: RaceScore.DriftPoints })
         {
             var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
@@ -63,7 +64,7 @@ internal sealed class TaskDriver : Component
             {
                 drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;
                 // Each on his side.
-                route = RouteOf(path, running.IsHolder ? -SideBySide : SideBySide);
+                route = path.ToRoute(running.IsHolder ? -SideBySide : SideBySide);
             }
             drifter.Follow(route);
             hands = drifter;
@@ -75,18 +76,5 @@ internal sealed class TaskDriver : Component
             racer.Follow(route);
             hands = racer;
         }
-    }
-
-    private static PathConfig RouteOf(CurvePath path, float beside = 0)
-    {
-        const float Verge = 3;
-        var (line, half) = (path.curvePoints, path.pathWidth - Verge);
-        return new PathConfig { leftBorderSpline = Side(beside - half), rightBorderSpline = Side(beside + half) };
-
-        BorderSpline Side(float aside) => new([.. line.Select((point, i) =>
-        {
-            var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
-            return point + aside * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
-        })]);
     }
 }

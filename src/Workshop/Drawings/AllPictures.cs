@@ -13,6 +13,7 @@ public static class AllPictures
         Assets.AddFolder("ClanRanks", ClanPictures.Rank);
         Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
+        ScreenPictures.Register();
         // On the road, and over the car that took one.
         Assets.AddFolder("NewBoosters/Sprites/Boosters/BoosterIcons", BoosterPictures.Make);
         Assets.AddFolder("NewBoosters/Sprites/ForCarNotifications", BoosterPictures.Make);

@@ -52,6 +52,7 @@ internal static class BoosterPictures
                 canvas.RotateDegrees(180, Side / 2, Side / 2);
                 Marker(canvas, "Crown");
             },
+            BoosterType.ChristmasTree => static (canvas, _) => Tree(canvas),
             BoosterType.SpeedUp => static (canvas, color) => Arrows(canvas, color, 3),
             _ when IngredientLooks.All.TryGetValue(kind, out var look) => (canvas, _) => Ingredient(canvas, look.Shape, look.Color),
             _ => Signs.TryGetValue(kind, out var letter) ? (canvas, color) => Letter(canvas, color, letter) : null,
@@ -135,6 +136,16 @@ internal static class BoosterPictures
             arrow.AddPoly([new(38, y + 13), new(64, y - 13), new(90, y + 13)], close: false);
             canvas.DrawPath(arrow, paint);
         }
+    }
+
+    private static void Tree(SKCanvas canvas)
+    {
+        using var green = Fade(new(40, 24), new(88, 100), Color.Hex("#63E08A"), Color.Hex("#2FB45A"), Color.Hex("#1C8A44"));
+        using var tree = SKPath.ParseSvgPathData("M64 26 L82 50 H74 L90 70 H80 L98 92 H70 V102 H58 V92 H30 L48 70 H38 L54 50 H46 Z");
+        canvas.DrawPath(tree, green);
+        using var gold = Fill(Color.Hex("#FFD34D"));
+        canvas.DrawCircle(64, 25, 7, gold);
+        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(62, 50), (74, 66), (52, 72), (66, 84), (82, 86), (44, 88)]) canvas.DrawCircle(x, y, 3.5f, gold);
     }
 
     private static void Flake(SKCanvas canvas, Color color)

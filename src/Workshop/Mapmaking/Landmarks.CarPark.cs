@@ -4,12 +4,13 @@ internal sealed partial class Landmarks
 {
     /// <summary>
     /// Decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
-    /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off.
+    /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off; with "lift" the roof is open on its left side, too, and
+    /// below there is room for a lift.
     /// </summary>
     private void CarPark(LandmarkDesign landmark, Vector2 place)
     {
         const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f;
-        var (levels, isFree) = (landmark.Length > 0 ? (int)landmark.Length : 2, landmark.Text == "drift");
+        var (levels, isFree, hasLift) = (landmark.Length > 0 ? (int)landmark.Length : 2, landmark.Text == "drift", landmark.Text == "lift");
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The car park at {place} stands on a road.");
         var pose = Maths.Pose(new Vector3(place.X, ground, place.Y), Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
         var (near, far) = book.At(Sight.Building, "Road", pose.Translation);
@@ -29,7 +30,7 @@ internal sealed partial class Landmarks
                 for (var x = -Half; x < Half; x += 4)
                     if (!IsOpen(level, side, x + 2)) Parapet(new Vector2(x, side * Deep), new Vector2(x + 4, side * Deep), up);
                 for (var z = -Deep; z < Deep; z += 4)
-                    if (level < levels || isFree || side < 0 || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
+                    if (level < levels || isFree || side < 0 && !hasLift || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
             }
             var inner = isFree ? Deep - 0.8f : Deep - 6;
             for (var x = -Half + 4; x < Half; x += 14)
@@ -79,6 +80,13 @@ internal sealed partial class Landmarks
         book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * (roof / 2), new Vector3(Half * 2, roof, Deep * 2), landmark.Turn));
         for (var x = -Half - 4; x <= Half + 4; x += 1.4f)
             for (var z = -Deep - Ramp; z <= Deep + Ramp; z += 1.4f)
+            {
+                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
+                dresser.Take(new Vector2(point.X, point.Z), 0.4f);
+            }
+
+        for (var x = -Half - 14; x < -Half && hasLift; x += 0.8f)
+            for (var z = -6f; z <= 6; z += 0.8f)
             {
                 var point = Vector3.Transform(new Vector3(x, 0, z), pose);
                 dresser.Take(new Vector2(point.X, point.Z), 0.4f);

@@ -57,7 +57,7 @@ internal sealed partial class Landmarks
     private void Kicker(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The kicker at {place} stands on a road.");
-        Kicker(new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size);
+        Kicker(new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size, deep: 0.8f);
         // Nothing stands in the way of a run and a landing.
         var (sin, cos) = MathF.SinCos(landmark.Turn * Maths.ToRadians);
         for (var along = -30f; along < 85; along += 0.8f)
@@ -65,10 +65,12 @@ internal sealed partial class Landmarks
                 dresser.Take(place + new Vector2(sin, cos) * along + new Vector2(cos, -sin) * across, 0.3f);
     }
 
-    private void Kicker(Vector3 place, float turn, float size)
+    /// <param name="deep">How far it reaches into the ground, which is nowhere quite level.</param>
+    private void Kicker(Vector3 place, float turn, float size, float deep = 0)
     {
         const int Steps = 6;
         var (half, length, height) = (3.2f, 8 + size * 2, 1.5f * size);
+        book.Swept.Add((place, length * 0.62f));
         var pose = Maths.Pose(place, Maths.FromAngles(0, turn, 0), Vector3.One);
         var (near, far) = book.At(Sight.Building, "Plain", place);
         for (var i = 0; i < Steps; i++)
@@ -80,12 +82,17 @@ internal sealed partial class Landmarks
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var (low, high) = (Corner(side * half, a), Corner(side * half, b));
-                var (foot, end) = (Corner(side * half, (a.Z, 0)), Corner(side * half, (b.Z, 0)));
+                var (foot, end) = (Corner(side * half, (a.Z, -deep)), Corner(side * half, (b.Z, -deep)));
                 if (side > 0) Quad(foot, low, high, end, Color.Hex("#3A4048"), "Concrete");
                 else Quad(end, high, low, foot, Color.Hex("#3A4048"), "Concrete");
             }
         }
-        var (top, back) = (At(Steps), (Z: length, Y: 0f));
+        if (deep > 0)
+        {
+            var before = (Z: -3 * deep, Y: -deep / 2);
+            Quad(Corner(-half, before), Corner(-half, At(0)), Corner(half, At(0)), Corner(half, before), Color.Hex("#FF7A1A"), "Concrete");
+        }
+        var (top, back) = (At(Steps), (Z: length, Y: -deep));
         Quad(Corner(half, top), Corner(-half, top), Corner(-half, back), Corner(half, back), Color.Hex("#3A4048"), "Concrete");
 
         // It grows steeper, as a wave does.

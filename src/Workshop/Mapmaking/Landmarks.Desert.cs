@@ -46,7 +46,7 @@ internal sealed partial class Landmarks
             dresser.Take(new Vector2(foot.X, foot.Z), 3);
             Portal(side, side < 0 ? left : right);
         }
-        Train(clay, height + 0.16f, left + 3);
+        foreach (var x in (ReadOnlySpan<float>)[left, right]) book.Stand(RailwayTrain.Portal, 0, spot.At(x) + Vector3.UnitY * (height + 0.16f), 0);
         Put(clay, spot.Place, Heading(spot));
         foreach (var x in (ReadOnlySpan<float>)[left + 3, 0, right - 3]) book.Lamps.Add(new MapLamp(spot.At(x) + Vector3.UnitY * (height - 5), 22));
 
@@ -69,32 +69,6 @@ internal sealed partial class Landmarks
             clay.Box(Wall, new Vector3(at, height + 2.6f, 0), new Vector3(5, 7.4f, 7))
                 .Box("#17130F", new Vector3(at - side * 2.45f, height + 2.3f, 0), new Vector3(0.2f, 4.7f, 4.2f));
             clay.Box("#8F7C69", new Vector3(at - side * 2.5f, height + 5.4f, 0), new Vector3(0.5f, 0.8f, 7.6f));
-        }
-    }
-
-    /// <summary>Waits on the bridge for its signal, with light in its windows.</summary>
-    private static void Train(Clay clay, float height, float from)
-    {
-        string[] tones = ["#A8452E", "#C98A2E", "#3F6F78", "#A8452E"];
-        Wheels(from + 7, 13);
-        clay.Box("#20484F", new Vector3(from + 7, height + 2.3f, 0), new Vector3(13, 2.6f, 2.7f))
-            .Box("#F2B01E", new Vector3(from + 7, height + 1.7f, 0), new Vector3(13.1f, 0.4f, 2.8f))
-            .Box("#20484F", new Vector3(from + 3.5f, height + 3.9f, 0), new Vector3(4, 0.9f, 2.6f));
-        clay.Of("Lamps").Box("#FFE2B0", new Vector3(from + 3.5f, height + 3.8f, 0), new Vector3(2.8f, 0.6f, 2.7f))
-            .Box("#FFF3DC", new Vector3(from + 0.45f, height + 2.7f, 0), new Vector3(0.1f, 0.4f, 1.4f)).Of("Plain");
-        for (var i = 0; i < tones.Length; i++)
-        {
-            var at = from + 20 + i * 11.4f;
-            Wheels(at, 10.6f);
-            if (i == 1) clay.Bar(tones[i], new Vector3(at - 5, height + 2.2f, 0), new Vector3(at + 5, height + 2.2f, 0), 1.35f, 10);
-            else clay.Box(tones[i], new Vector3(at, height + 2.1f, 0), new Vector3(10.4f, 2.2f, 2.7f))
-                .Box("#3A2F2A", new Vector3(at, height + 3.2f, 0), new Vector3(9.8f, 0.3f, 2.2f));
-        }
-
-        void Wheels(float at, float length)
-        {
-            foreach (var end in (ReadOnlySpan<float>)[-0.32f, 0.32f])
-                clay.Box(Dark, new Vector3(at + end * length, height + 0.45f, 0), new Vector3(2.6f, 0.9f, 1.9f));
         }
     }
 

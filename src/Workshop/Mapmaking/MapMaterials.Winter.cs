@@ -8,7 +8,7 @@ internal static partial class MapMaterials
     private static void Tracks(SKCanvas canvas)
     {
         const int Width = 256, Length = 1024;
-        canvas.Clear(SKColor.Parse("#E9EEF4"));
+        canvas.Clear(SKColor.Parse("#DDE4EC"));
         var random = new Random(27);
         using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Butt };
         // Nobody drives exactly where the last one drove.
@@ -31,11 +31,33 @@ internal static partial class MapMaterials
         Clods(canvas, random, Width, Length, 900);
     }
 
+    /// <summary>What the wind has laid: soft waves that lean one way, each with its blue side.</summary>
+    private static void Drifts(SKCanvas canvas)
+    {
+        const int Size = 512;
+        canvas.Clear(SKColor.Parse("#F1F3F6"));
+        var random = new Random(29);
+        using var paint = new SKPaint { IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 7) };
+        for (var i = 0; i < 90; i++)
+        {
+            var (x, y, wide, high) = (random.Next(Size), random.Next(Size), 30 + random.Next(70), 5 + random.Next(12));
+            foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
+                foreach (var lift in (ReadOnlySpan<int>)[-Size, 0, Size])
+                {
+                    if (x + shift is < -140 or > Size + 140 || y + lift is < -60 or > Size + 60) continue;
+                    paint.Color = SKColor.Parse("#8FA6C4").WithAlpha(70);
+                    canvas.DrawOval(x + shift, y + lift + high * 0.8f, wide, high, paint);
+                    paint.Color = SKColors.White.WithAlpha(110);
+                    canvas.DrawOval(x + shift, y + lift - high * 0.3f, wide, high * 0.8f, paint);
+                }
+        }
+    }
+
     /// <summary>Where tracks cross: snow and wet asphalt in streaks that lead everywhere.</summary>
     private static void Slush(SKCanvas canvas)
     {
         const int Size = 512;
-        canvas.Clear(SKColor.Parse("#C3C9D1"));
+        canvas.Clear(SKColor.Parse("#BCC4CE"));
         var random = new Random(28);
         using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke };
         for (var i = 0; i < 70; i++)

@@ -17,6 +17,7 @@ internal static partial class MapMaterials
         ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
         ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
         ["Tracks"] = () => Grained("Tracks", Drawing.Texture(256, 1024, Tracks), 0).Set("_Smoothness", 0.3f),
+        ["Drifts"] = () => Grained("Drifts", Draw(512, Drifts), 0.8f),
         ["Slush"] = () => Grained("Slush", Draw(512, Slush), 0).Set("_Smoothness", 0.3f),
         ["Puddle"] = () => new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
         ["Grass"] = () => Grained("Grass", Draw(512, Turf), 0.5f),
@@ -35,6 +36,8 @@ internal static partial class MapMaterials
         ["Posters"] = () => Posters.Material,
         ["Water"] = () => new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Cold water"] = () => new Material("Water") { Name = "Cold water" }.Set("_Color", Color.Hex("#1F3A50")).Set("_ShallowColor", Color.Hex("#4B6A80"))
+            .Set("_WavesMult", 0.8f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
         ["Sea"] = () => new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0"))
             .Set("_WavesMult", 2.2f),
         ["Lake"] = () => new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))

@@ -73,6 +73,9 @@ internal sealed class MeshBook(float reach)
     /// <summary>All that is set up lies in the snow.</summary>
     public bool IsSnowy { get; init; }
 
+    /// <summary>Places that are kept free of snow, and metres around them.</summary>
+    public List<(Vector3 Place, float Reach)> Swept { get; } = [];
+
     public List<MapBox> Boxes { get; } = [];
 
     /// <summary>What throws long shadows without stopping cars as a box would.</summary>

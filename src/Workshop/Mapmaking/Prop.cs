@@ -23,6 +23,9 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     public Vector3? Lamp { get; init; }
     public float LampRange { get; init; } = 15;
 
+    /// <summary>It was made for the winter, and carries as much snow as it should.</summary>
+    public bool IsWintry { get; init; }
+
     /// <summary>It needs no ground.</summary>
     public bool Flies { get; init; }
 

@@ -7,11 +7,11 @@ internal static partial class PropShop
     {
         clay.Post(DarkSteel, Vector3.Zero, 0.16f, 0.8f, 6).Post(DarkSteel, Vector3.Zero, 0.1f, 7.6f, 6, 0.07f)
             .Bar(DarkSteel, new Vector3(0, 5.6f, 0), new Vector3(0, 6, 4.6f), 0.07f, 4);
-        Head(clay, 4.4f);
+        Head(clay);
         clay.Of("Plain").Box(DarkSteel, new Vector3(0, 7.62f, 0.9f), new Vector3(0.34f, 0.1f, 1.9f)).Of("Lamps")
             .Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.26f, 0.06f, 0.8f));
     }, clay => clay.Box(DarkSteel, new Vector3(0, 3.8f, 0), new Vector3(0.16f, 7.6f, 0.16f))
-        .Box(DarkSteel, new Vector3(0, 5.8f, 2.3f), new Vector3(0.14f, 0.16f, 4.6f)).Box("#20252B", new Vector3(0, 5.5f, 4.4f), new Vector3(0.4f, 1.1f, 0.4f))
+        .Box(DarkSteel, new Vector3(0, 5.8f, 2.3f), new Vector3(0.14f, 0.16f, 4.6f)).Box("#20252B", CrossingLights.Head, new Vector3(0.36f, 1.1f, 0.36f))
         .Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.34f, 0.14f, 0.9f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 16 };
 
@@ -38,14 +38,13 @@ internal static partial class PropShop
 
     private const string Iron = "#2E4A4C";
 
-    /// <summary>Three lights in a dark housing, to both sides of the arm.</summary>
-    private static void Head(Clay clay, float z)
+    /// <summary>A round housing that can be read from all four streets. Its lights are switched, and so no part of it.</summary>
+    private static void Head(Clay clay)
     {
-        clay.Of("Plain").Box("#1E2328", new Vector3(0, 5.3f, z), new Vector3(0.3f, 1.1f, 0.36f))
-            .Box("#D9A520", new Vector3(0, 5.3f, z), new Vector3(0.08f, 1.24f, 0.5f));
-        clay.Of("Lamps");
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            clay.Box(side > 0 ? "#40E08A" : "#FF4030", new Vector3(side * 0.16f, side > 0 ? 4.98f : 5.64f, z), new Vector3(0.03f, 0.24f, 0.24f));
+        const float High = 1.16f;
+        var foot = CrossingLights.Head - Vector3.UnitY * (High / 2);
+        clay.Of("Plain").Post("#1E2328", foot, CrossingLights.Radius, High, 12).Post("#D9A520", foot - Vector3.UnitY * 0.05f, CrossingLights.Radius + 0.04f, 0.07f, 12)
+            .Post("#D9A520", foot + Vector3.UnitY * (High - 0.02f), CrossingLights.Radius + 0.04f, 0.07f, 12);
     }
 
     /// <summary>Four floodlights on a high mast.</summary>

@@ -6,7 +6,7 @@ internal sealed partial class RoadMesher
     /// <summary>Metres after which the picture of the tracks repeats.</summary>
     private const float Stretch = 16;
 
-    private static readonly Color Banked = Color.Hex("#EDF2F8"), Sprayed = Color.Hex("#AEB4BC");
+    private static readonly Color Banked = Color.Hex("#DCE5EF"), Sprayed = Color.Hex("#99A2AE");
 
     /// <summary>What lies on the road between its kerbs.</summary>
     private string Paved => book.IsSnowy ? "Tracks" : "Road";
@@ -15,7 +15,7 @@ internal sealed partial class RoadMesher
     private static int Driven(MeshPage page, RoadKind kind, in Spot spot, float across, Color? line, float strength)
     {
         var lane = kind.LaneLine is null ? spot.Half : spot.Half / 2;
-        var color = Color.White * (0.95f + 0.09f * PlaneNoise.At(new Vector2(spot.Distance * 0.03f, MathF.Round(across / lane)), 47));
+        var color = Color.White * (0.93f + 0.09f * PlaneNoise.At(new Vector2(spot.Distance * 0.03f, MathF.Round(across / lane)), 47));
         if (line is { } paint) color = Color.Lerp(color, paint, 0.3f * strength);
         return page.Corner(spot.At(across), spot.Up, new Vector2(across / lane, spot.Distance / Stretch), color.WithAlpha(spot.Sky));
     }
@@ -30,7 +30,7 @@ internal sealed partial class RoadMesher
         {
             for (var i = 1; i + 2 < spots.Length; i++)
             {
-                var (near, far) = book.At(Sight.Road, "Snow", spots[i].Place);
+                var (near, far) = book.At(Sight.Road, "Drifts", spots[i].Place);
                 Piece(near, i, i + 1);
                 if (i % 2 == 1) Piece(far, i, Math.Min(i + 2, spots.Length - 2));
             }

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Lays snow on whatever looks up to the sky. It is part of the colours of the corners, so nobody pays for it while he drives.</summary>
 internal static class SnowCover
 {
-    private static readonly Color Fresh = Color.Hex("#F1F5FA"), Blue = Color.Hex("#CFDCEC"), Twigs = Color.Hex("#6C5E5C"), Trodden = Color.Hex("#C9D0D8");
+    private static readonly Color Fresh = Color.Hex("#DEE6EF"), Blue = Color.Hex("#B4C6DC"), Twigs = Color.Hex("#6C5E5C"), Trodden = Color.Hex("#B4BCC6");
     private static readonly ConcurrentDictionary<(string, int), Prop> Covered = [];
 
     /// <summary>The colour of lying snow: blown together here, thinner there.</summary>
@@ -15,34 +15,51 @@ internal static class SnowCover
     public static Prop Find(string kind, int variant) => Covered.GetOrAdd((kind, variant), static thing =>
     {
         var prop = PropShop.Find(thing.Item1)[thing.Item2];
-        return prop with { Near = Over(prop.Near), Far = Over(prop.Far), Distant = Over(prop.Distant) };
+        if (prop.IsWintry) return prop;
+        var isLit = thing.Item1 is "plane tree" or "cherry";
+        return prop with
+        {
+            Near = [.. Over(prop.Near), .. isLit ? PropShop.LightsOn(prop.Near, 5, 0.075f) : []],
+            Far = [.. Over(prop.Far), .. isLit ? PropShop.LightsOn(prop.Far, 4, 0.15f) : []],
+            Distant = Over(prop.Distant),
+        };
 
         static (string, Mesh)[] Over((string Material, Mesh Mesh)[] parts) => [.. parts.Select(static part => (part.Material, Cover(part.Mesh, part.Material)))];
     });
 
-    /// <summary>Covers the ground, the roofs and all that is built. Roads, on which people drive, are not left to the sky: see <see cref="RoadMesher"/>.</summary>
-    public static List<MapPiece> Over(List<MapPiece> pieces) => [.. pieces.AsParallel().AsOrdered().Select(static piece =>
-    {
-        var isGround = piece.Sight is Sight.Land or Sight.Road;
-        var share = piece is { Sight: Sight.Road, Material: "Road" } ? 0.72f : 1;
-        return piece with
+    /// <summary>
+    /// Covers the ground, the roofs and all that is built. Where people drive, snow is pressed firm and paint shows through it; the roads themselves have
+    /// their own: see <see cref="RoadMesher"/>.
+    /// </summary>
+    public static List<MapPiece> Over(List<MapPiece> pieces, IReadOnlyList<(Vector3 Place, float Reach)> swept) =>
+        [.. pieces.AsParallel().AsOrdered().Select(piece =>
         {
-            Material = isGround && piece.Material is "Grass" or "Paving" or "Apron" or "Sand" or "Gravel" || piece is { Sight: Sight.Land, Material: "Road" }
-                ? "Snow" : piece.Material,
-            Mesh = Cover(piece.Mesh, piece.Material, share),
-            Far = piece.Far is { } far ? Cover(far, piece.Material, share) : null,
-        };
-    })];
+            var material = piece.Sight is Sight.Land or Sight.Road || piece.Material == "Road" ? GroundOf(piece) : piece.Material;
+            var share = piece switch { { Sight: Sight.Road, Material: "Road" } => 0.45f, { Material: "Road" } => 0.85f, _ => 1 };
+            return piece with { Material = material, Mesh = Cover(piece.Mesh), Far = piece.Far is { } far ? Cover(far) : null };
 
-    private static Mesh Cover(Mesh mesh, string material, float share = 1)
+            Mesh Cover(Mesh mesh) => SnowCover.Cover(mesh, piece.Material, share, swept);
+        })];
+
+    private static string GroundOf(MapPiece piece) => piece.Material switch
+    {
+        "Road" when piece.Sight != Sight.Road => "Slush",
+        "Apron" => "Slush",
+        "Grass" or "Paving" or "Sand" or "Gravel" => "Drifts",
+        "Water" => "Cold water",
+        var other => other,
+    };
+
+    private static Mesh Cover(Mesh mesh, string material, float share = 1, IReadOnlyList<(Vector3 Place, float Reach)>? swept = null)
     {
         // Snow melts on lamps, water swallows it, and the ploughed road has its own.
-        if (material is "Lamps" or "Tunnel lamps" or "Water" or "Neon" or "Posters" or "Signs" or "Tracks" or "Slush" or "Snow") return mesh;
+        if (material is "Lamps" or "Tunnel lamps" or "Water" or "Neon" or "Posters" or "Signs" or "Tracks" or "Slush" or "Drifts") return mesh;
         var colors = new Color[mesh.Positions.Length];
         for (var i = 0; i < colors.Length; i++)
         {
-            var own = mesh.Colors.Length > 0 ? mesh.Colors[i] : Color.White;
-            colors[i] = (material == "Leaves" ? OnLeaves(own, mesh, i) : Color.Lerp(own, At(mesh.Positions[i]), share * Lies(mesh.Normals[i], 0.35f, 0.75f) * own.A))
+            var (own, place) = (mesh.Colors.Length > 0 ? mesh.Colors[i] : Color.White, mesh.Positions[i]);
+            var lies = swept?.Any(spot => Vector3.DistanceSquared(spot.Place, place) < spot.Reach * spot.Reach) == true ? 0.15f : share;
+            colors[i] = (material == "Leaves" ? OnLeaves(own, mesh, i) : Color.Lerp(own, At(place), lies * Lies(mesh.Normals[i], 0.35f, 0.75f) * own.A))
                 .WithAlpha(own.A);
         }
         return new Mesh { Name = mesh.Name, Positions = mesh.Positions, Normals = mesh.Normals, Uv = mesh.Uv, Colors = colors, Triangles = mesh.Triangles };

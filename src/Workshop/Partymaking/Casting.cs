@@ -13,6 +13,13 @@ internal sealed class Casting
     public Casting Paint(string color, params ReadOnlySpan<Patch> pieces) => Add(1, color, pieces);
     public Casting Light(string color, params ReadOnlySpan<Patch> pieces) => Add(2, color, pieces);
 
+    /// <summary>Moves all that is there so far.</summary>
+    public Casting Moved(Vector3 by)
+    {
+        for (var i = 0; i < places.Count; i++) places[i] += by;
+        return this;
+    }
+
     public Mesh ToMesh(string name) => new()
     {
         Name = name,

@@ -22,8 +22,21 @@ public static class PartyShapes
         ["WellGlow"] = static () => new Casting().Light(Green, Forms.Lathe(new Vector3(0, 0.75f, 0), Vector3.UnitY, [new(0, 1.3f), new(0.01f, 0)], 24)),
     };
 
-    public static void Register() => Assets.AddFolder("Party",
-        static name => Shapes.TryGetValue(name, out var cast) || GameShapes.All.TryGetValue(name, out cast) || FairShapes.All.TryGetValue(name, out cast) ? cast().ToMesh(name) : null);
+    private static readonly Dictionary<string, Func<Casting>> All = new(
+    [
+        .. Shapes,
+        .. GameShapes.All,
+        .. FairShapes.All,
+        .. MachineShapes.All,
+        .. PropShapes.All,
+        .. SeasonShapes.All,
+        .. SkittleShapes.All,
+        .. StreetShapes.All,
+        .. WinterShapes.All,
+        .. SnowmanShapes.All,
+    ]);
+
+    public static void Register() => Assets.AddFolder("Party", static name => All.TryGetValue(name, out var cast) ? cast().ToMesh(name) : null);
 
     // Five points with pearls over a band of jewels, and red velvet within.
     private static Casting Crown()

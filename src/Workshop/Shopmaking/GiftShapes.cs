@@ -10,7 +10,12 @@ internal static class GiftShapes
     private const float LidSide = Side + 0.09f, LidHeight = 0.2f;
     private const string Paper = "#F2ECE0", Inner = "#C9BFAE", Silk = "#FF6A12", Knot = "#D9500A";
 
-    public static Mesh? Make(string name) => (name switch { "Box" => Box(), "Lid" => Lid(), _ => null })?.ToMesh(name);
+    public static Mesh? Make(string name) => (name switch { "Box" => Box(), "Lid" => Lid(Paper, Silk, Knot), _ => null })?.ToMesh(name);
+
+    /// <summary>One that nobody opens: it stands on the ground, as one piece.</summary>
+    public static Casting Closed(string paper, string silk, string knot) => Lid(paper, silk, knot).Moved(new(0, Height - 0.06f, 0))
+        .Paint(paper, Forms.Box(new(0, Height / 2, 0), new(Side, Height, Side), 0.02f, 2))
+        .Paint(silk, Forms.Box(new(0, Height / 2, 0), new(Ribbon, Height, Side + 0.012f), 0.004f), Forms.Box(new(0, Height / 2, 0), new(Side + 0.012f, Height, Ribbon), 0.004f));
 
     private static Casting Box()
     {
@@ -26,15 +31,15 @@ internal static class GiftShapes
     }
 
     /// <summary>It stands on its own rim.</summary>
-    private static Casting Lid()
+    private static Casting Lid(string paper, string silk, string knot)
     {
-        var lid = new Casting().Paint(Paper, Forms.Box(new(0, LidHeight / 2, 0), new(LidSide, LidHeight, LidSide), 0.018f, 3))
-            .Paint(Silk,
+        var lid = new Casting().Paint(paper, Forms.Box(new(0, LidHeight / 2, 0), new(LidSide, LidHeight, LidSide), 0.018f, 3))
+            .Paint(silk,
                 Forms.Box(new(0, LidHeight / 2 + 0.003f, 0), new(Ribbon, LidHeight + 0.012f, LidSide + 0.014f), 0.006f),
                 Forms.Box(new(0, LidHeight / 2 + 0.003f, 0), new(LidSide + 0.014f, LidHeight + 0.012f, Ribbon), 0.006f))
-            .Paint(Knot, Forms.Pebble(new(0, LidHeight + 0.07f, 0), new(0.17f, 0.12f, 0.15f), 0.5f, 0, 16, 8));
-        foreach (var turn in (ReadOnlySpan<float>)[25, 155, 205, 335]) lid.Paint(Silk, Loop(turn));
-        foreach (var turn in (ReadOnlySpan<float>)[70, 110]) lid.Paint(Silk, End(turn));
+            .Paint(knot, Forms.Pebble(new(0, LidHeight + 0.07f, 0), new(0.17f, 0.12f, 0.15f), 0.5f, 0, 16, 8));
+        foreach (var turn in (ReadOnlySpan<float>)[25, 155, 205, 335]) lid.Paint(silk, Loop(turn));
+        foreach (var turn in (ReadOnlySpan<float>)[70, 110]) lid.Paint(silk, End(turn));
         return lid;
     }
 

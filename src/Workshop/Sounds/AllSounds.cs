@@ -15,8 +15,24 @@ public static class AllSounds
     private static readonly Lazy<Dictionary<string, EngineSpec>> Engines = new(() => DataFile.Read<Dictionary<string, EngineSpec>>(Folder + "/engines.json"));
 
     private static readonly Dictionary<string, Func<SoundClip>> Recipes = new(
-        [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes,
-            .. GarageSounds.Recipes, .. PartySounds.Recipes, .. GameSounds.Recipes, .. DollSounds.Recipes, .. SkillsSounds.Recipes]);
+    [
+        .. InterfaceSounds.Recipes,
+        .. CarSounds.Recipes,
+        .. TyreSounds.Recipes,
+        .. CrashSounds.Recipes,
+        .. FootstepSounds.Recipes,
+        .. AmbienceSounds.Recipes,
+        .. GarageSounds.Recipes,
+        .. PartySounds.Recipes,
+        .. GameSounds.Recipes,
+        .. DollSounds.Recipes,
+        .. SkillsSounds.Recipes,
+        .. MachineSounds.Recipes,
+        .. PlaceSounds.Recipes,
+        .. SeasonSounds.Recipes,
+        .. SnowfallSounds.Recipes,
+        .. StreetSounds.Recipes,
+    ]);
 
     public static void Register()
     {
@@ -36,6 +52,8 @@ public static class AllSounds
             ["Engines", var car] when Engines.Value.TryGetValue(car, out var engine) => new EngineClip(engine),
             ["Cabins", var car] when Engines.Value.ContainsKey(car) => new CabinClip(() => Assets.Load<SoundClip>($"{Sound.ClipFolder}Engines/{car}")!),
             ["Music", var song] when Assets.Load<Song>($"{Folder}/music/{song}") is { } score => new SongClip(score),
+            // What is played somewhere on a map is not among the music of the game.
+            ["Places", var song] when Assets.Load<Song>($"{Folder}/places/{song}") is { } score => new SongClip(score),
             _ => Recipes.TryGetValue(name, out var recipe) ? recipe() : null,
         };
         if (clip is not null) clip.Name = name;

@@ -14,7 +14,7 @@ public sealed class ActivityTests : SignInWorld
     public void Every_activity_has_rules_and_a_name_and_stands_on_one_map()
     {
         var placed = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "*.json", SearchOption.AllDirectories)
-            .Where(static file => Path.GetFileName(file) is "cameras.json" or "donuts.json" or "jumps.json")
+            .Where(static file => Path.GetFileName(file) is "cameras.json" or "donuts.json" or "jumps.json" or "collecting.json" or "chases.json")
             .SelectMany(static file => ((JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!)
                 .Select(thing => (Map: Path.GetFileName(Path.GetDirectoryName(file))!, Name: thing.GetProperty("name").GetString()!))).ToList();
         Assert.All(placed, static thing => Assert.StartsWith(thing.Map + "_", thing.Name));

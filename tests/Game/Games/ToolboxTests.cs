@@ -1,35 +1,15 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Tests.Game.Games;
 
 /// <summary>What mini games share, among players of a real room.</summary>
-public sealed class ToolboxTests : World
+public sealed class ToolboxTests : RoomOfMany
 {
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
-    private readonly List<RoomClient> clients = [];
-    private readonly Stopwatch watch = Stopwatch.StartNew();
-    private double shown;
-
-    public ToolboxTests()
-    {
-        service.Start(0, IPAddress.Loopback);
-        MatchTemplates.Register();
-    }
-
-    public override void Dispose()
-    {
-        foreach (var client in clients) client.Dispose();
-        base.Dispose();
-        service.Dispose();
-    }
+    public ToolboxTests() => MatchTemplates.Register();
 
     [Fact]
     public void Two_bites_at_once_cost_two_lives_on_every_screen()
@@ -123,51 +103,6 @@ public sealed class ToolboxTests : World
     }
 
     private static Component Owner(string name) => new SceneObject(name).Add<Standing>();
-
-    private static T As<T>(RoomClient client, Func<T> make)
-    {
-        T made = default!;
-        client.Run(() => made = make());
-        return made;
-    }
-
-    private RoomClient Enter(string name)
-    {
-        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
-        client.Connect("eu", "orvo", "1", name);
-        Until(() => client.InLobby);
-        if (clients.Count == 0) client.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 4 }, []);
-        else client.JoinRoom("ROOM");
-        Until(() => client.InRoom);
-        clients.Add(client);
-        Until(() => clients.TrueForAll(other => other.Room!.PlayerCount == clients.Count));
-        return client;
-    }
-
-    private T Finish<T>(Task<T> task)
-    {
-        Until(() => task.IsCompleted);
-        return task.GetAwaiter().GetResult();
-    }
-
-    private void Until(Func<bool> condition, double seconds = 8)
-    {
-        for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
-            Assert.True(watch.Elapsed.TotalSeconds < end, "It never came to that.");
-    }
-
-    private void Play(double seconds)
-    {
-        for (var end = watch.Elapsed.TotalSeconds + seconds; watch.Elapsed.TotalSeconds < end;) Advance();
-    }
-
-    // The room's time is that of the wall.
-    private void Advance()
-    {
-        Thread.Sleep(10);
-        (var before, shown) = (shown, watch.Elapsed.TotalSeconds);
-        Loop.Advance(shown - before);
-    }
 
     private sealed class Standing : Component;
 }

@@ -65,8 +65,10 @@ public class RoomWayTests
         };
         try
         {
+            var maps = ModePlaces.MapsOf(GameType.FreeRoam);
+            Assert.Equal([expected], maps.Intersect([Maps.Detroit, Maps.Detroit_Winter]));
             // Nobody has built the mountains in winter.
-            Assert.Equal([expected, Maps.Mountains], ModePlaces.MapsOf(GameType.FreeRoam));
+            Assert.Contains(Maps.Mountains, maps);
             Assert.Equal(expected, new RoomSearch(GameType.FreeRoam, CarClass.D) { IsFirstDay = true }.ChooseMap());
             Assert.Equal(expected.ToString(), Destinations.All.Single(static place => place.Place == nameof(Maps.Detroit)).Scene);
             Assert.Contains(Maps.Detroit, ModePlaces.MapsOf(GameType.Bomb));

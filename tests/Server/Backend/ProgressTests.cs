@@ -114,6 +114,15 @@ public class ProgressTests
     }
 
     [Fact]
+    public void What_VIP_players_find_on_a_map_is_worth_more_for_the_event()
+    {
+        bench[ann].Vip = new VipTime { Experience = 2_000_000, Ends = bench.Now.AddDays(1) };
+        var factor = Bench.Tables.Vip.Levels[^1].eventPointsCoef;
+        Assert.True(factor > 1);
+        Assert.Equal((int)MathF.Round(30 * factor), bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 30 }).CurrentPoints);
+    }
+
+    [Fact]
     public void Event_levels_give_their_rewards_once_and_a_substitute_for_what_one_has()
     {
         var pass = bench.Get<EventPassTable>(ann, "sh/eventPass/getEventPassTable").EventPass.Find(entry => entry.IsActive(bench.Now, out _))!;

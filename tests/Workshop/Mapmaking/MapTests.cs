@@ -6,6 +6,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;

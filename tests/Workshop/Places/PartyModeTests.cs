@@ -124,7 +124,7 @@ public sealed class PartyModeTests : WholeGame
         Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
     }
 
-    private static T Begin<T>(Maps map, GameType mode) where T : GameMode
+    internal static T Begin<T>(Maps map, GameType mode) where T : GameMode
     {
         Client.Offline = true;
         CarPark.Now.Lend(CarList.All[0].Id);
@@ -140,13 +140,13 @@ public sealed class PartyModeTests : WholeGame
         return (T)GameManager.Instance!.currentGameMode;
     }
 
-    private static void Until(Func<bool> condition)
+    internal static void Until(Func<bool> condition)
     {
         for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(Step))
             Assert.True(watch.Elapsed.TotalSeconds < 60, "It never came to that.");
     }
 
-    private static void Play(double seconds)
+    internal static void Play(double seconds)
     {
         for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
     }

@@ -1,4 +1,5 @@
 #pragma shader Effects/Shield add shield
+#pragma shader Effects/Barrier add twosided barrier
 #pragma shader Effects/Ice alpha ice
 #pragma shader Effects/Scan add twosided scan
 #pragma shader Effects/Glow add
@@ -10,6 +11,7 @@ layout(std140) uniform Surface
     vec4 _Plane;        // = 0 1 0 0    a plane that sweeps through
     float _Cutout;      // = 1          how much of the ice has grown
     float _Progress;    // = 1          strength
+    vec4 _HitPoint;     // = 0 0 0 2    where a barrier was hit, and how many seconds ago
 };
 
 #ifdef FRAGMENT
@@ -27,7 +29,7 @@ float clouds(vec3 p)
         mix(mix(grain(i + vec3(0, 0, 1)), grain(i + vec3(1, 0, 1)), s.x), mix(grain(i + vec3(0, 1, 1)), grain(i + vec3(1, 1, 1)), s.x), s.y), s.z);
 }
 
-#ifdef SHIELD
+#if defined(SHIELD) || defined(BARRIER)
 // Distance to the nearest side of a honeycomb's cell.
 float comb(vec2 p)
 {
@@ -47,6 +49,13 @@ void main()
     float cells = smoothstep(0.07, 0.0, comb(uv * vec2(40.0, 18.0)));
     float wave = pow(0.5 + 0.5 * sin(uv.y * 22.0 - eye.w * 3.0), 12.0);
     color.a *= clamp(rim * 0.9 + cells * (0.1 + 0.5 * wave) + 0.03, 0.0, 1.0) * _Progress;
+#elif defined(BARRIER)
+    // Hardly there, until a wave runs through it from where it was hit.
+    float cells = smoothstep(0.08, 0.0, comb(uv));
+    float off = distance(place, _HitPoint.xyz), front = _HitPoint.w * 14.0;
+    float wave = smoothstep(3.0, 0.0, abs(off - front)) + 0.6 * smoothstep(front, 0.0, off);
+    wave *= clamp(1.0 - _HitPoint.w * 0.8, 0.0, 1.0);
+    color.a *= clamp(cells * (0.16 + 0.9 * wave) + 0.02 + 0.22 * wave, 0.0, 1.0) * _Progress;
 #elif defined(ICE)
     float veins = clouds(place * 5.0) * 0.6 + clouds(place * 14.0) * 0.4;
     if (veins > _Cutout * 1.05) discard;

@@ -7,7 +7,6 @@ layout(std140) uniform Surface
     vec4 _Color;        // = 0.4 0.55 0.25 1
     vec4 _MainTex_ST;   // = 1 1 0 0
     float _Cutoff;      // = 0.5
-    float _NightFoliage; // = 1
 };
 uniform sampler2D _MainTex;
 
@@ -67,6 +66,6 @@ void main()
     vec3 bright = vec3(0.0);
     addLamps(n, normalize(eye.xyz - place), 1.0, soft, bright);
 #endif
-    result = lit(base.rgb * soft * _NightFoliage, 1.0);
+    result = lit(base.rgb * soft, 1.0);
 }
 #endif

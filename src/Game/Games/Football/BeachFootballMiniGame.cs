@@ -149,7 +149,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         }
         for (var side = 0; side < 2; side++)
         {
-            if (!IsIn(Field.Goals[side], body.Position)) continue;
+            if (!FootballDesign.IsIn(Field.Goals[side], body.Position)) continue;
             var scoring = 1 - side;
             match.Goal(scoring, now, Config.ControlActivateDelay).Write(room);
             if (touched[scoring] is { } scorer) scorer.SetScore(scorer.GetScore() + 1);
@@ -158,13 +158,6 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             return;
         }
         if (Vector3.Distance(body.Position, Field.Ball.At.position) > Config.DistanceBallRespawn) KickOff();
-    }
-
-    /// <summary>All of it is behind the line.</summary>
-    internal static bool IsIn(TRS goal, Vector3 place)
-    {
-        var own = Vector3.Transform(place - goal.position, Quaternion.Inverse(goal.rotation));
-        return MathF.Abs(own.X) < FootballDesign.GoalWidth / 2 && own.Y < FootballDesign.GoalHeight && own.Z < -SharedBallDesign.Radius && own.Z > -2 * FootballDesign.GoalDepth;
     }
 
     /// <param name="side">Who has let it in gets it nearer to his cars.</param>

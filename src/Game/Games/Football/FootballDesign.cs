@@ -23,30 +23,42 @@ public sealed class FootballDesign : MiniGameDesign
 
     protected override BaseMiniGame AddRules(SceneObject thing) => thing.Add<BeachFootballMiniGame>();
 
+    /// <summary>A goal with its posts, its bar and its net.</summary>
+    /// <param name="side">0 is red, 1 is blue.</param>
+    public static SceneObject PutGoal(SceneObject parent, TRS place, int side)
+    {
+        var goal = new SceneObject("Goal", parent);
+        goal.Transform.SetPose(place.position, place.rotation);
+        PartyLooks.Put(goal, side == 0 ? "GoalRed" : "GoalBlue");
+        foreach (var end in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Wall("Post", new Vector3(0.4f, GoalHeight, 0.4f), new Vector3(end * GoalWidth / 2, GoalHeight / 2, 0));
+            Wall("Net", new Vector3(0.2f, GoalHeight, GoalDepth), new Vector3(end * GoalWidth / 2, GoalHeight / 2, -GoalDepth / 2));
+        }
+        Wall("Bar", new Vector3(GoalWidth, 0.4f, 0.4f), new Vector3(0, GoalHeight, 0));
+        Wall("Net", new Vector3(GoalWidth, 0.2f, GoalDepth), new Vector3(0, GoalHeight, -GoalDepth / 2));
+        Wall("Net", new Vector3(GoalWidth, GoalHeight, 0.2f), new Vector3(0, GoalHeight / 2, -GoalDepth));
+        return goal;
+
+        void Wall(string name, Vector3 size, Vector3 center) => new SceneObject(name, goal).Add<BoxCollider>(wall => (wall.Size, wall.Center) = (size, center));
+    }
+
+    /// <summary>All of a ball is behind the line.</summary>
+    public static bool IsIn(TRS goal, Vector3 place)
+    {
+        var own = Vector3.Transform(place - goal.position, Quaternion.Inverse(goal.rotation));
+        return MathF.Abs(own.X) < GoalWidth / 2 && own.Y < GoalHeight && own.Z < -SharedBallDesign.Radius && own.Z > -2 * GoalDepth;
+    }
+
     protected override void Furnish(SceneObject thing)
     {
-        for (var side = 0; side < Goals.Count; side++)
-        {
-            var goal = new SceneObject("Goal", thing);
-            goal.Transform.SetPose(Goals[side].position, Goals[side].rotation);
-            PartyLooks.Put(goal, side == 0 ? "GoalRed" : "GoalBlue");
-            foreach (var end in (ReadOnlySpan<int>)[-1, 1])
-            {
-                Wall("Post", new Vector3(0.4f, GoalHeight, 0.4f), new Vector3(end * GoalWidth / 2, GoalHeight / 2, 0));
-                Wall("Net", new Vector3(0.2f, GoalHeight, GoalDepth), new Vector3(end * GoalWidth / 2, GoalHeight / 2, -GoalDepth / 2));
-            }
-            Wall("Bar", new Vector3(GoalWidth, 0.4f, 0.4f), new Vector3(0, GoalHeight, 0));
-            Wall("Net", new Vector3(GoalWidth, 0.2f, GoalDepth), new Vector3(0, GoalHeight, -GoalDepth / 2));
-            Wall("Net", new Vector3(GoalWidth, GoalHeight, 0.2f), new Vector3(0, GoalHeight / 2, -GoalDepth));
-
-            void Wall(string name, Vector3 size, Vector3 center) => new SceneObject(name, goal).Add<BoxCollider>(wall => (wall.Size, wall.Center) = (size, center));
-        }
+        for (var side = 0; side < Goals.Count; side++) PutGoal(thing, Goals[side], side);
         Ball.Stand(thing);
     }
 }
 
 /// <summary>A large ball that all see alike, and which cars push about.</summary>
-[OnMaps("shared ball", GameType.Event)]
+[OnMaps("shared ball", GameType.Event, GameType.FreeRoam)]
 public sealed class SharedBallDesign : MapThing
 {
     public const float Radius = 1.6f;

@@ -10,11 +10,14 @@ public enum ZoneState
     FullyInZone,
 }
 
-/// <summary>Tells whether the player's own car stands in a box around this object: with some of its wheels, or with all.</summary>
+/// <summary>Tells whether the player's own car stands in a box or a drum around this object: with some of its wheels, or with all.</summary>
 public sealed class EnterCarZone : Component
 {
     /// <summary>Metres; it stands on the object's ground.</summary>
     public Vector3 Size { get; set; } = Vector3.One;
+
+    /// <summary>A drum as wide as the box.</summary>
+    public bool IsRound { get; set; }
 
     public ZoneState State { get; private set; }
     public Signal<ZoneState> StateChanged { get; } = new();
@@ -38,6 +41,7 @@ public sealed class EnterCarZone : Component
     private bool IsInside(Vector3 place)
     {
         var own = Transform.PointToLocal(place);
-        return MathF.Abs(own.X) <= Size.X / 2 && MathF.Abs(own.Z) <= Size.Z / 2 && own.Y > -1 && own.Y <= Size.Y;
+        return own.Y > -1 && own.Y <= Size.Y
+            && (IsRound ? new Vector2(own.X, own.Z).Length() <= Size.X / 2 : MathF.Abs(own.X) <= Size.X / 2 && MathF.Abs(own.Z) <= Size.Z / 2);
     }
 }

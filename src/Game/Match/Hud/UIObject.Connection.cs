@@ -1,4 +1,6 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets.Animates;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -6,8 +8,11 @@ namespace Orvo.Game.Match.Hud;
 // What the player reads while his line is broken.
 public sealed partial class UIObject
 {
+    private const int SearchFrames = 8;
+
     private Component disconnectedPanel = null!;
     private Label disconnectedText = null!;
+    private Component? FakeDisconnectPanel;
 
     public void ShowDisconnected(string key, bool isTrying)
     {
@@ -18,7 +23,22 @@ public sealed partial class UIObject
 
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;
 
+    /// <summary>A joke: the line is as good as ever.</summary>
+    public void EnableDisconnectPanel()
+    {
+        if (FakeDisconnectPanel is null) this.Holds(FakeDisconnectPanel = PulledPlug());
+        FakeDisconnectPanel.Object.Active = true;
+    }
+
+    public void DisableDisconnectPanel() => FakeDisconnectPanel?.Object.Active = false;
+
     private Component Connection() =>
         disconnectedPanel = Shape(Theme.Panel, Theme.PanelRadius, "Connection").Size(900, 200).Pin(Place.Middle).Hidden().Holds(
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped().Fill());
+
+    // Above the road, so that whoever falls for it can still steer.
+    private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(
+        Picture(null, 96, 96, "Searching").And<Image, FramesAnimation>(static search =>
+            search.Frames = [.. Enumerable.Range(0, SearchFrames).Select(static i => Assets.Load<Sprite>($"Searching/{i}")).OfType<Sprite>()]),
+        Text("", Theme.Normal).Says("pulledPlug").Wrapped().Width(620));
 }

@@ -24,7 +24,6 @@ public sealed partial class UIObject
     public TextPanelTMP raceTimer { get; private set; } = null!;
     public TextPanelTMP skillsTimer { get; private set; } = null!;
     public TextPanelTMP attractionTimer { get; private set; } = null!;
-    public TextPanelTMP CollectObjectTimer { get; private set; } = null!;
 
     public DriftPanel DriftPanel { get; private set; } = null!;
     public DriftPanel DriftPanelChallenge { get; private set; } = null!;
@@ -96,6 +95,12 @@ public sealed partial class UIObject
         roomForRace.Object.Active = shown;
     }
 
+    public void ShowCollectObjectPanel(bool shown)
+    {
+        CollectObjectPanel.SetActive(shown);
+        roomForRace.Object.Active = shown;
+    }
+
     /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
     /// <param name="isBeside">The way is right, but the car has left the road.</param>
     public void WarnOfWay(int? seconds, bool isBeside = false)
@@ -125,7 +130,6 @@ public sealed partial class UIObject
             raceTimer = TextPanelTMP.Make("Race time", Icon.Timer),
             skillsTimer = TextPanelTMP.Make("Skills time", Icon.Timer),
             attractionTimer = TextPanelTMP.Make("Attraction time", Icon.Timer),
-            CollectObjectTimer = TextPanelTMP.Make("Collecting time", Icon.Timer),
             versusPoints = VersusPointsPanel.Make()]),
         DriftPanel = DriftPanel.Make("Drift").Pin(Place.Bottom, 0, 60),
         DriftPanelChallenge = DriftPanel.Make("Drift of a contest").Pin(Place.Bottom, 0, 60),

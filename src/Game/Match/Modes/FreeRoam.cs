@@ -64,6 +64,12 @@ public sealed partial class FreeRoam : GameMode
 
     public override bool LocalPlayerCanHandbrakeUp() => !IsLocalPlayerInTask;
 
+    // Who flees from one player is nobody to the others, and has no row among them.
+    public override void AddCarToList(LerpCar car)
+    {
+        if (car.Bot is null) base.AddCarToList(car);
+    }
+
     // Nobody waits for anybody here.
     public override void PlayersConnected(CallInfo info) { }
 

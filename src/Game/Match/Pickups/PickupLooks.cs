@@ -39,6 +39,7 @@ public static class PickupLooks
         BoosterType.SelfFreezing => Color.Hex("#A9DCFF"),
         BoosterType.SilverBonus => Theme.Silver,
         BoosterType.Special => Theme.Event,
+        BoosterType.ChristmasTree => Color.Hex("#F0485A"),
         _ => IngredientLooks.All.TryGetValue(kind, out var look) ? look.Color : Color.White,
     };
 

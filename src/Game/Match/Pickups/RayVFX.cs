@@ -1,7 +1,13 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
 namespace Orvo.Game.Match.Pickups;
 
-/// <summary>Light that rises from the ground around something and fades towards the sky.</summary>
-public sealed class RayVFX : Component
+/// <summary>
+/// Light that rises from the ground around something and fades towards the sky. Whoever wants no marks on the map, or takes a picture, does not see it.
+/// </summary>
+public sealed class RayVFX : Component, IIconExtension
 {
     private const int FewSides = 14, ManySides = 40;
 
@@ -28,6 +34,9 @@ public sealed class RayVFX : Component
     /// <summary>A column above a large thing that is hard to make out from afar.</summary>
     public static readonly Ring[] Mast = [new(0.3f, 0.1f, 0.75f), new(0.3f, 12, 0.55f), new(0.25f, 24, 0)];
 
+    /// <summary>The same above a small thing.</summary>
+    public static readonly Ring[] Thread = [new(0.13f, 1.5f, 0.5f), new(0.13f, 9, 0.32f), new(0.1f, 24, 0)];
+
     /// <summary>The border of a place, 1 m from its middle: to be made as wide as the place is. On a slope it stands out of the ground somewhere.</summary>
     public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.975f, 0.07f, 0.25f), new(1, 0.08f, 0.85f), new(1, 0.9f, 0)];
 
@@ -36,25 +45,51 @@ public sealed class RayVFX : Component
     private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
 
     private MeshRenderer? drawn;
+    private Ring[] shape = High;
+    private bool isHidden;
 
     /// <summary>A ring of equal light; between two of them it fades from one to the other.</summary>
     public readonly record struct Ring(float Radius, float Height, float Strength);
 
-    public void SetSettings(Color color, Ring[]? shape = null)
+    public void SetSettings(Color color, Ring[]? look = null)
     {
-        shape ??= High;
+        shape = look ?? High;
         drawn ??= Object.Add<MeshRenderer>(static ray => (ray.Shadows, ray.ReceivesShadows) = (Shadows.Off, false));
         // Signs are painted: light would fade on a bright road.
         drawn.Material = IsPainted(shape) ? Paint : Light;
         if (!Meshes.TryGetValue((color, shape), out var mesh)) Meshes[(color, shape)] = mesh = Build(color, shape);
         drawn.Mesh = mesh;
+        Update();
+    }
+
+    public void SetActive(bool value)
+    {
+        isHidden = !value;
+        Update();
+    }
+
+    public void SetAlpha(float value) => SetActive(value > 0.5f);
+
+    protected override void OnStart()
+    {
+        if (Current<AllMapIcons>.It is not { } icons) return;
+        icons.AddIcon(this);
+        SetAlpha(Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1));
+    }
+
+    protected override void OnDestroyed() => Current<AllMapIcons>.It?.RemoveIcon(this);
+
+    // Where a bomb falls and whom one plays against is no mark on the map but the match itself.
+    private void Update()
+    {
+        if (drawn is not null) drawn.Enabled = !isHidden || shape == Target || shape == Halo;
     }
 
     // A ring of light on the road, and a tube in three steps above it.
     private static Ring[] Column(float radius, float height) =>
         [new(2 * radius, 0.06f, 0), new(radius, 0.05f, 0.7f), new(radius, 0.07f, 0.2f), new(radius, height * 0.3f, 0.1f), new(0.73f * radius, height, 0)];
 
-    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo || shape == Mast || shape == Zone;
+    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo || shape == Mast || shape == Thread || shape == Zone;
 
     private static Mesh Build(Color color, Ring[] rings)
     {

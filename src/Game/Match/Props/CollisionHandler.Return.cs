@@ -36,6 +36,13 @@ public sealed partial class CollisionHandler
         Tell(OnReset);
     }
 
+    /// <summary>Puts it back as soon as nobody stands in its place.</summary>
+    public void ResetWhenClear()
+    {
+        if (_nearZone.IsAnyCarInside() || _nearZone.IsAnyCharacterInside()) ReturnLater();
+        else ResetForced();
+    }
+
     protected override void OnStart()
     {
         if (Object.FirstInChildren<Collider>() is not { } collider)
@@ -52,11 +59,7 @@ public sealed partial class CollisionHandler
     {
         if (ResetTime <= 0) return;
         returning?.Dispose();
-        returning = After(ResetTime, () =>
-        {
-            if (_nearZone.IsAnyCarInside() || _nearZone.IsAnyCharacterInside()) ReturnLater();
-            else ResetForced();
-        });
+        returning = After(ResetTime, ResetWhenClear);
     }
 
     private void PutBack()

@@ -27,4 +27,23 @@ public class CurvePath
     public float CalculateDistanceSqrToCurve(Vector3 worldPoint) => Vector3.DistanceSquared(FindClosestPoint(worldPoint), worldPoint);
 
     public bool IsInCurveRadius(Vector3 worldPoint) => CalculateDistanceSqrToCurve(worldPoint) < pathWidth * pathWidth;
+
+    /// <summary>As drivers follow it, between the edges of its road, or so many metres to the right.</summary>
+    public PathConfig ToRoute(float beside = 0)
+    {
+        const float Verge = 3, Closed = 10;
+        var half = pathWidth - Verge;
+        return new PathConfig
+        {
+            leftBorderSpline = Side(beside - half),
+            rightBorderSpline = Side(beside + half),
+            isLooped = Vector3.Distance(curvePoints[0], curvePoints[^1]) < Closed,
+        };
+
+        BorderSpline Side(float aside) => new([.. curvePoints.Select((point, i) =>
+        {
+            var way = Vector3.Normalize(curvePoints[Math.Min(i + 1, curvePoints.Count - 1)] - curvePoints[Math.Max(i - 1, 0)]);
+            return point + aside * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        })]);
+    }
 }

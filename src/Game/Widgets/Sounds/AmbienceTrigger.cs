@@ -2,19 +2,25 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Game.Widgets.Sounds;
 
-/// <summary>A zone that knows whether one object is inside.</summary>
+/// <summary>A zone that knows whether one object is inside, by itself or as a body of several shells.</summary>
 public class AmbienceTrigger : Component
 {
+    private readonly List<Collider> visitors = [];
+
     public Transform? Target { get; set; }
-    public bool IsStayOnTrigger { get; private set; }
-
-    protected override void OnTriggerEnter(Collider other)
+    public bool IsStayOnTrigger
     {
-        if (other.Transform == Target) IsStayOnTrigger = true;
+        get
+        {
+            foreach (var visitor in visitors)
+                if (visitor.Transform == Target || visitor.Body?.Transform == Target) return true;
+            return false;
+        }
     }
 
-    protected override void OnTriggerExit(Collider other)
-    {
-        if (other.Transform == Target) IsStayOnTrigger = false;
-    }
+    protected override void OnTriggerEnter(Collider other) => visitors.Add(other);
+
+    protected override void OnTriggerExit(Collider other) => visitors.Remove(other);
+
+    protected override void OnDisabled() => visitors.Clear();
 }

@@ -11,7 +11,6 @@ public class AmbientController : Component
 
     private const float Inaudible = 0.01f;
 
-    private bool _isInitialize;
     private bool _manualMuteUpdate = true;
 
     public AmbienceTrigger[] Triggers { get; set; } = [];
@@ -40,18 +39,13 @@ public class AmbientController : Component
 
     protected override void OnFrame()
     {
-        if (!_isInitialize && !FindPlayer()) return;
+        if (Current<IMatch>.It?.Player is not { } player) return;
+        // He gets out of his car, and into another.
+        foreach (var trigger in Triggers) trigger.Target = player;
         var inZone = Array.Exists(Triggers, static trigger => trigger.IsStayOnTrigger);
         if (UseReverb) Play(ReverbEmitter, inZone);
         if (UseAmbience) Play(AmbientEmitter, inZone);
         if (UseMute) Mute(inZone ? Loudness : 1);
-    }
-
-    private bool FindPlayer()
-    {
-        if (Current<IMatch>.It?.Player is not { } player) return false;
-        foreach (var trigger in Triggers) trigger.Target = player;
-        return _isInitialize = true;
     }
 
     private static void Play(SoundEmitter? emitter, bool on)

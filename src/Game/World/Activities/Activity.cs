@@ -7,6 +7,7 @@ using Orvo.Game.Match.Pickups;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Records;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Activities;
@@ -21,6 +22,7 @@ public abstract class Activity : Component, IMapPoint
     private static ActivityConfig? lastConfig;
 
     private RayVFX ray = null!;
+    private UIWaypoint? pointer;
 
     public ActivityConfig Config { get; set; } = null!;
 
@@ -31,6 +33,9 @@ public abstract class Activity : Component, IMapPoint
 
     /// <summary>Metres within which the player is told what it is.</summary>
     protected virtual float InfoRadius => 70;
+
+    /// <summary>Its medals count in the contest of the clans.</summary>
+    protected virtual bool CountsForClan => true;
 
     /// <summary>The player's car while he sits in it and is free for whatever the street offers.</summary>
     protected static LerpCar? FreeCar => TaskManager.IsLocalPlayerFree() ? DrivenCar : null;
@@ -73,7 +78,12 @@ public abstract class Activity : Component, IMapPoint
         else UIWithMedals.Now?.Leave(this);
     }
 
-    protected override void OnDisabled() => UIWithMedals.Now?.Leave(this);
+    protected override void OnDisabled()
+    {
+        PointTo(null);
+        UIWithMedals.Now?.Leave(this);
+    }
+
     protected override void OnDestroyed() => Current<AllMapActive>.It?.RemovePoint(this);
 
     /// <summary>Keeps a result, shows it to the room, and pays what it has earned.</summary>
@@ -88,20 +98,41 @@ public abstract class Activity : Component, IMapPoint
         UpdateRayState();
         lastConfig = Config;
         lastResult = $"{Config.Name}: {Config.PointsFormatter(result)}, {(medal < 0 ? "no medal" : (TypeMedal)medal)}";
-        if (medal < 0)
+        if (medal >= 0)
         {
-            UIWithMedals.Now?.ShowResult(this);
-            return medal;
+            GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
+            Config.StartCooldown();
+            if (CountsForClan) ClanActivitiesService.Now.AddMedal(medal);
+            UIObject.instance?.PlayClip(OrvoSettings.Instance.GetFinishMedalSound(medal));
         }
-        GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
-        Config.StartCooldown();
-        ClanActivitiesService.Now.AddMedal(medal);
-        UIObject.instance?.PlayClip(OrvoSettings.Instance.GetFinishMedalSound(medal));
-        TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best));
+        if (HoldsFinish(medal)) TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best));
+        else UIWithMedals.Now?.ShowResult(this, medal, result);
         return medal;
     }
 
-    // The player looks at his medal; nothing else asks for him meanwhile. The street tasks keep the time, since what is hidden here keeps none.
+    /// <summary>Whether the player looks at how it went, and at nothing else meanwhile.</summary>
+    protected virtual bool HoldsFinish(int medal) => medal >= 0;
+
+    /// <summary>Shows the player on his screen where something is; without a place, no longer.</summary>
+    protected void PointTo(Vector3? place)
+    {
+        if (place is not { } shown)
+        {
+            pointer.Alive()?.Object.Destroy();
+            pointer = null;
+            return;
+        }
+        if (pointer.Alive() is null)
+        {
+            if (UIObject.instance is not { } hud) return;
+            pointer = hud.AddWaypoint();
+            pointer.Init(WaypointType.Hunt, outline: false);
+            pointer.SetEnabled(true);
+        }
+        pointer!.UpdateWaypoint(shown + 2 * Vector3.UnitY);
+    }
+
+    // Nothing else asks for the player meanwhile. The street tasks keep the time, since what is hidden here keeps none.
     private IEnumerator HoldFinish(int medal, float result, float best)
     {
         KeepFree(false);

@@ -12,10 +12,12 @@ public sealed class ActivitySettings
     public required Dictionary<string, SpeedCameraConfig> speedCameras;
     public required Dictionary<string, DriftDonutConfig> driftDonuts;
     public required Dictionary<string, DistanceJumpConfig> distanceJumps;
+    public required Dictionary<string, CollectObjectConfig> collectObjects;
+    public required Dictionary<string, ChaseConfig> chases;
 
     public static ActivitySettings Instance => Loaded.Value;
 
-    public IEnumerable<ActivityConfig> All => [.. speedCameras.Values, .. driftDonuts.Values, .. distanceJumps.Values];
+    public IEnumerable<ActivityConfig> All => [.. speedCameras.Values, .. driftDonuts.Values, .. distanceJumps.Values, .. collectObjects.Values, .. chases.Values];
 
     /// <exception cref="InvalidDataException">The settings don't know it.</exception>
     public static T Find<T>(string name) where T : ActivityConfig =>
@@ -27,6 +29,8 @@ public sealed class ActivitySettings
         Name(activities.speedCameras);
         Name(activities.driftDonuts);
         Name(activities.distanceJumps);
+        Name(activities.collectObjects);
+        Name(activities.chases);
         foreach (var activity in activities.All)
             activity.RewardTable.elements = [.. StreetTasks.Instance.rewards[activity.pays].Select((paid, medal) => new RewardTableElement
             {

@@ -11,6 +11,7 @@ using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Tasks.Records;
+using Orvo.Game.World.Stunts;
 
 namespace Orvo.Game.World.Activities;
 
@@ -18,7 +19,13 @@ namespace Orvo.Game.World.Activities;
 [OnMaps("distance jump", GameType.FreeRoam)]
 public sealed class DistanceJumpDesign : MapThing
 {
-    protected override void Build(SceneObject thing) => thing.Add<DistanceJump>(jump => jump.Config = ActivitySettings.Find<DistanceJumpConfig>(Name));
+    protected override void Build(SceneObject thing)
+    {
+        thing.Add<DistanceJump>(jump => jump.Config = ActivitySettings.Find<DistanceJumpConfig>(Name));
+        // It stays when the activity is hidden.
+        Vector3 place = At.position, run = place - (Start?.position ?? place);
+        EpicJumpTrigger.Put(place, run with { Y = 0 } == Vector3.Zero ? At.rotation : Maths.LookRotation(run with { Y = 0 }));
+    }
 }
 
 /// <summary>Once the player's car has been on the ramp, its next flight is measured, wherever it begins.</summary>

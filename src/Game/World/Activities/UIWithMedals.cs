@@ -16,6 +16,7 @@ namespace Orvo.Game.World.Activities;
 public sealed class UIWithMedals : Component
 {
     private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
+    private const int Coins = 26;
 
     private static UIWithMedals? instance;
 
@@ -26,9 +27,13 @@ public sealed class UIWithMedals : Component
     private bool isFinish;
 
     private Label header = null!, icon = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!;
+    private Component resultRow = null!;
+    private Label resultText = null!;
+    private ProgressbarElement resultBar = null!;
     private Component InfoPanel = null!, FinishPanel = null!, CooldownPanel = null!, recordRow = null!;
     private MedalList list = null!;
     private ProgressbarElement ResultProgressbar = null!;
+    private Particles coins = null!;
 
     /// <summary>That of this match's screen, made when it is first needed.</summary>
     public static UIWithMedals? Now
@@ -56,12 +61,16 @@ public sealed class UIWithMedals : Component
         if (shown == activity && !isFinish && Clock.Time >= keptUntil) Hide();
     }
 
-    /// <summary>A result without a medal: the best ones may have changed.</summary>
-    public void ShowResult(Activity activity)
+    /// <summary>A result in passing: the best ones may have changed, and a medal may be won.</summary>
+    public void ShowResult(Activity activity, int medal, float score)
     {
         if (isFinish) return;
         ShowInfo(activity);
         keptUntil = Clock.Time + SecondsOfResult;
+        resultRow.Object.Active = medal >= 0;
+        if (medal < 0) return;
+        resultText.Text = activity.Config.PointsFormatter(score);
+        resultBar.StartAnimation(activity.Config.RewardTable, medal, score, SecondsOfBar);
     }
 
     /// <param name="best">The player's best result before this one.</param>
@@ -75,9 +84,13 @@ public sealed class UIWithMedals : Component
         record.Text = config.PointsFormatter(isRecord ? score : best);
         recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
         for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = i == medal;
-        medals[medal].UpdateElement(config.RewardTable[medal], 0);
-        ResultProgressbar.StartAnimation(config.RewardTable, medal, score + 0.5f, SecondsOfBar);
-        StartRoutine(Appear(medals[medal]));
+        // Who has missed them all sees what the first one would have brought.
+        var shownMedal = medals[Math.Max(medal, 0)];
+        shownMedal.Object.Active = true;
+        shownMedal.SetCheckmarkEnabled(false);
+        shownMedal.UpdateElement(config.RewardTable[Math.Max(medal, 0)], 0, isCompleteMedal: medal >= 0);
+        ResultProgressbar.StartAnimation(config.RewardTable, medal, config.MoreIsBetter ? score + 0.5f : score, SecondsOfBar);
+        StartRoutine(Appear(shownMedal, medal >= 0));
     }
 
     public void EndFinish()
@@ -89,6 +102,7 @@ public sealed class UIWithMedals : Component
     private void ShowInfo(Activity activity)
     {
         Show(activity, finish: false);
+        resultRow.Object.Active = false;
         list.Show(activity.Config.RewardTable, activity.Config.RecordKey, activity.Config.PointsFormatter, activity.Config.PointsFormatter);
     }
 
@@ -110,14 +124,18 @@ public sealed class UIWithMedals : Component
         cooldownText.Text = UIObject.CachedNiceTime(seconds);
     }
 
-    private IEnumerator Appear(MedalElement medal)
+    private IEnumerator Appear(MedalElement medal, bool isWon)
     {
         Component[] parts = [result, medal, recordRow];
         foreach (var part in parts) part.Object.GetOrAdd<Group>().Alpha = 0;
         foreach (var part in parts)
         {
             part.Object.Get<Group>()!.FadeTo(1, Theme.Calm);
-            if (part == medal) medal.RunCheckmarkAnimation();
+            if (part == medal && isWon)
+            {
+                medal.RunCheckmarkAnimation();
+                coins.Emit(Coins);
+            }
             yield return Wait.Seconds(SecondsBetween);
         }
     }
@@ -132,12 +150,30 @@ public sealed class UIWithMedals : Component
                 made.header = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow()),
             made.InfoPanel = Column(12, name: "Info").Holds(
                 made.list = MedalList.Make(),
+                made.resultRow = Column(6, across: Align.Middle, name: "Result").Hidden().Holds(
+                    made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(
                     Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
             made.FinishPanel = Column(14, across: Align.Middle, name: "Finish").Holds(
                 made.result = Title("", Theme.Big, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
-                Column(0, across: Align.Middle).Holds([.. made.medals]),
+                Column(0, across: Align.Middle).Holds([.. made.medals, Shower(out made.coins)]),
                 made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption))).Hidden());
+    }
+
+    /// <summary>What the medal pays flies up, turning, and falls out of the picture.</summary>
+    private static Component Shower(out Particles coins)
+    {
+        var place = Area(10, 10, "Coins").Pin(Place.Middle);
+        coins = place.Object.Add<Particles>(static coins =>
+        {
+            (coins.Emits, coins.PlaysAtStart, coins.Most, coins.InWorld) = (false, false, 2 * Coins, false);
+            (coins.ShapeAngles, coins.ShapeAngle, coins.ShapeSize) = (new Vector3(-90, 0, 0), 34, new Vector3(60, 0, 0));
+            (coins.Life, coins.Speed, coins.Size, coins.Force) = (new Spread(1.1f, 1.8f), new Spread(500, 1000), new Spread(26, 44), new Vector3(0, -1500, 0));
+            (coins.Angle, coins.Spin) = (new Spread(-30, 30), new Spread(-160, 160));
+            (coins.Tiles, coins.TilesOverLife) = ((8, 1), 30);
+            coins.ColorOverLife = new Gradient(new(0, Color.White), new(0.8f, Color.White), new(1, Color.White.WithAlpha(0)));
+        });
+        return place.And<Rect, ParticleGraphic>(static drawn => drawn.ParticleImage = Assets.Load<Texture>("Screens/Coins"));
     }
 }

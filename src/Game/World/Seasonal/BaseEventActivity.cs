@@ -18,6 +18,13 @@ public abstract class BaseEventActivity : NetworkComponent
 
     /// <summary>The map that is played on, for its settings.</summary>
     protected static Maps Map => EventActivitiesManager.Map;
+
+    /// <summary>Whether somebody can have taken what was there.</summary>
+    protected static bool WasThere(Vector3 place, in CallInfo info) =>
+        GameManager.Instance is not { } game || game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info);
+
+    protected static bool IsCarWithin(float metres, Vector3 place) =>
+        GameManager.Instance?.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) < metres) == true;
 }
 
 /// <summary>Where an activity has its places on a map. Its name is that of the variant in the settings of the season.</summary>

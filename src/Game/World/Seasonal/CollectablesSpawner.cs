@@ -38,6 +38,9 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
         return spawned[point] = thing.Get<CollectableItem>()!;
     }
 
+    /// <summary>Its place is free; the thing itself stays for whoever has taken it.</summary>
+    public bool Release(int point) => spawned.Remove(point);
+
     public void DeSpawnAt(int point)
     {
         if (spawned.Remove(point, out var item)) item.Object.Destroy();

@@ -1,9 +1,11 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Progression;
 using Orvo.Online.Rooms;
 
@@ -21,7 +23,7 @@ public enum SeasonPointsSource
 /// <summary>Knows the activities of the season on this map and which of them run, and credits what the player earns with them.</summary>
 public sealed class EventActivitiesManager : Component
 {
-    private const float SendCachedPointsInterval = 10;
+    private const float SendCachedPointsInterval = 10, SecondsOfLimit = 3;
 
     private readonly RoomClient client = RoomClient.Current;
     private readonly List<BaseEventActivity> activities = [];
@@ -34,6 +36,9 @@ public sealed class EventActivitiesManager : Component
 
     /// <summary>Points that the player has seen coming since he entered the map.</summary>
     public int CollectedInSession { get; private set; }
+
+    /// <summary>None until the match has a screen.</summary>
+    private CommonEventActivitiesUIView? Ui => field.Alive() ?? (field = UIObject.instance.Alive() is { } hud ? CommonEventActivitiesUIView.Make(hud) : null);
 
     public bool IsActivityStarted(EventActivityType type) => activities.Exists(activity => activity.Type == type && activity.Object.Active);
 
@@ -52,9 +57,6 @@ public sealed class EventActivitiesManager : Component
     /// <summary>When an activity was called, by the room's clock.</summary>
     public double? StartOf(EventActivityType type) => RoomMoment.Read(client.Room?.Properties.Get<string>(KeyOf(type)));
 
-    public bool TryFindActivatedEventActivity<T>(out T activity) where T : BaseEventActivity =>
-        (activity = activities.OfType<T>().FirstOrDefault(static one => one.Object.Active)!) is not null;
-
     /// <summary>Shows the player what he has earned, and credits it. Nothing is lost when the server does not answer, nor when he leaves the map.</summary>
     public void AddSeasonPoints(int amount, SeasonPointsSource source)
     {
@@ -62,6 +64,10 @@ public sealed class EventActivitiesManager : Component
         Earnings.Now.AddEventPoints(amount);
         var shown = Worth(Earnings.Now.EventPoints) - before;
         CollectedInSession += shown;
+        if (Ui is not { } ui) return;
+        ui.UpdateCollectedSeasonPointsInSession(CollectedInSession);
+        if (shown > 0) ui.NotifySeasonPointsCollected(shown, source);
+        else UIObject.instance!.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("dailyLimitReached"), SecondsOfLimit, Icon.Star);
     }
 
     internal void Add(BaseEventActivity activity)
@@ -72,6 +78,8 @@ public sealed class EventActivitiesManager : Component
 
     protected override void OnWake()
     {
+        _ = Ui;
+        Probes.Add("season.points", () => CollectedInSession);
         client.RoomPropertiesChanged += Hear;
         StartRoutine(SendPoints());
     }

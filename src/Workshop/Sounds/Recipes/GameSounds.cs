@@ -26,6 +26,7 @@ internal static class GameSounds
         ["Games/Ghost"] = static () => Wave.Tone(1.8f, static time => 420 + 170 * MathF.Sin(time * 2.6f) + 7 * MathF.Sin(time * 36)).Follow((0, 0), (0.5f, 1), (1.75f, 0))
             .Add(Wave.Noise(1.8f, 3).Band(static time => 800 + 400 * MathF.Sin(time * 2.6f), 6).Follow((0, 0), (0.6f, 1), (1.8f, 0)), 0, 1.4f).Room(1.4f, 0.25f).Peak(-8).Close(0.15f).ToClip(),
         ["Games/Bark"] = static () => Wave.Silence(0.62f).Add(Bark(11), 0).Add(Bark(12), 0.27f, 0.9f).Peak(-6).Close(0.04f).ToClip(),
+        ["Games/Clock"] = Clock,
         ["Games/Dig"] = static () => Sand(0.55f, 1500, 500),
         ["Games/Build"] = Pat,
         ["Games/Steal"] = static () => Wave.Tone(0.5f, static time => 900 - 1100 * time).Decay(0.14f, 0.004f).Add(Wave.Noise(0.4f, 8).Band(2600, 1.4f).Decay(0.08f), 0.02f, 0.7f)
@@ -70,6 +71,16 @@ internal static class GameSounds
             crowd.Add(Wave.Tone(seconds - start, time => pitch * (1 + 0.12f * MathF.Sin(time * 3 + voice) - fall * 0.5f * time)).Drive(2).Band(900, 1), start, 0.09f);
         }
         return (d is { } end ? crowd.Follow(a, b, c, end) : crowd.Follow(a, b, c)).Room(1.4f, 0.2f).Peak(-6).Close(0.2f).ToClip();
+    }
+
+    // Two seconds that follow each other without a seam: it ticks, and something beats below.
+    private static SampledClip Clock()
+    {
+        var clock = Wave.Silence(2);
+        for (var beat = 0; beat < 4; beat++)
+            clock.Add(Wave.Struck(0.12f, beat % 2 == 0 ? 2100 : 1650, (1, 1, 0.02f), (2.7f, 0.4f, 0.01f)), beat * 0.5f, 0.5f)
+                .Add(Wave.Tone(0.3f, static time => 62 + 40 * MathF.Exp(-time / 0.03f)).Decay(0.08f, 0.003f), beat * 0.5f, beat % 2 == 0 ? 0.9f : 0.5f);
+        return clock.Peak(-9).ToClip();
     }
 
     // A spade goes into it.

@@ -1,8 +1,8 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Match;
 using Orvo.Game.Match.Routes;
 
-namespace Orvo.Places.Roads;
+namespace Orvo.Game.Match.Bots;
 
 /// <summary>Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little.</summary>
 public sealed class RouteDriver : Component
@@ -21,6 +21,12 @@ public sealed class RouteDriver : Component
 
     /// <summary>Metres a second that he never exceeds.</summary>
     public float TopSpeed { get; set; } = float.MaxValue;
+
+    /// <summary>The share of all these speeds that he drives now.</summary>
+    public float Courage { get; set; } = 1;
+
+    /// <summary>How far he keeps from his usual line: -1 at the left edge of the road, 1 at the right one.</summary>
+    public float Aside { get; set; }
 
     /// <summary>Passes over the whole route, as far as the last one has come.</summary>
     public float Laps => left.Length == 0 ? 0 : passed / (float)left.Length;
@@ -49,6 +55,9 @@ public sealed class RouteDriver : Component
         (nearest, passed) = (0, 0);
     }
 
+    /// <summary>Puts the car back onto the road where it has left it.</summary>
+    public void ReturnToRoad() => car.Respawn(new Transformation(Middle(nearest), Maths.LookRotation((Middle(Index(nearest + 1)) - Middle(nearest)) with { Y = 0 })));
+
     protected override void OnWake()
     {
         car = Object.Get<Tarvo_CarControllerV3>()!;
@@ -66,7 +75,7 @@ public sealed class RouteDriver : Component
         var goal = Line(ahead);
         var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
         car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.5f, -1, 1);
-        var wanted = speeds[Index(nearest + 1 + (int)(speed * 0.03f))];
+        var wanted = Courage * speeds[Index(nearest + 1 + (int)(speed * 0.03f))];
         car.gasInput = Math.Clamp((wanted - speed) * 0.5f, 0, 1);
         car.brakeInput = Math.Clamp((speed - wanted - 0.7f) * 0.35f, 0, 1);
     }
@@ -93,7 +102,7 @@ public sealed class RouteDriver : Component
     private Vector3 Line(int i)
     {
         i = Index(i);
-        return Vector3.Lerp(left[i], right[i], 0.5f + 0.2f * MathF.Tanh(SignedBend(i) * 110));
+        return Vector3.Lerp(left[i], right[i], Math.Clamp(0.5f + 0.2f * MathF.Tanh(SignedBend(i) * 110) + 0.4f * Aside, 0.12f, 0.88f));
     }
 
     private float Bend(int i)

@@ -1,0 +1,16 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>In how many seconds one has to catch the one who flees.</summary>
+public sealed class ChaseConfig : ActivityConfig
+{
+    public override bool MoreIsBetter => false;
+    public override string NotificationIcon => Icon.Flag;
+    public override string ProgressInfoKey => "chase_progress";
+
+    protected override string HeaderKey => "chaseTaskName";
+
+    public override string PointsFormatter(float points) => UIObject.NiceTime(points, decimals: true);
+}

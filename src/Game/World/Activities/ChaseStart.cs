@@ -1,0 +1,197 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.Tasks;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>A skittle, and somebody who flees when it falls.</summary>
+[OnMaps("chase", GameType.FreeRoam)]
+public sealed class ChaseDesign : MapThing
+{
+    /// <summary>He waits at its beginning. It comes back there, so that nobody flees into a dead end.</summary>
+    public CurvePath Path = new();
+
+    /// <summary>His number among the drivers whom the game plays.</summary>
+    public int Bot = 1;
+
+    protected override void Build(SceneObject thing) => thing.Add<ChaseStart>(chase =>
+    {
+        chase.Config = ActivitySettings.Find<ChaseConfig>(Name);
+        (chase.Route, chase.Bot) = (Path.ToRoute(), Bot);
+        chase.Starter = Skittle.Put(Name, At, "ChaseSkittle");
+    });
+}
+
+/// <summary>The player knocks its skittle over and catches the one who flees then: he only has to touch his car. Only this player sees it.</summary>
+public sealed class ChaseStart : Activity
+{
+    /// <summary>Metres at which he is out of sight, and the seconds after which he has got away.</summary>
+    private const float OutOfSight = 450, SecondsToLose = 6;
+
+    /// <summary>Metres between two cars that touch each other.</summary>
+    private const float Touch = 0.35f;
+
+    private const float SecondsOfResult = 3;
+
+    /// <summary>Metres a second at which he comes along: who had to pull away first would be caught at once.</summary>
+    private const float Rolling = 24;
+
+    /// <summary>Metres between the two when he begins to flee.</summary>
+    private const float HeadStart = 80;
+
+    private LerpCar? runner, prey;
+    private float time, lostFor;
+    private bool isBuilt;
+
+    public PathConfig Route { get; set; } = new();
+    public int Bot { get; set; }
+    public Skittle Starter { get; set; } = null!;
+
+    /// <summary>Who flees now.</summary>
+    public LerpCar? Prey => IsActive ? prey.Alive() : null;
+
+    protected override Color RayColor => Theme.Info;
+    protected override bool CountsForClan => false;
+
+    private static UIObject? Hud => UIObject.instance.Alive();
+
+    // The next one may begin at once.
+    protected override bool HoldsFinish(int medal) => false;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Probes.Add("chase.away", static () => Scenes.All<ChaseStart>().FirstOrDefault(static chase => chase.Prey is not null) is { Prey: { } prey, runner: { } own }
+            ? Vector3.Distance(prey.Position, own.Position) : null);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Starter.KnockedOver = Begin;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // His car is built while the player comes near.
+        if (isBuilt || IsActive || FreeCar is not { } car || Vector3.Distance(car.Position, Transform.Position) > InfoRadius || CarsPool.Instance is not { IsDone: true } pool) return;
+        isBuilt = true;
+        pool.PoolCreationCurrentBot(Bot).ByItself("The car of one who will flee");
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!IsActive) return;
+        if (DrivenCar is not { } car || car != runner || prey.Alive() is not { } fleeing)
+        {
+            Lose();
+            return;
+        }
+        // It takes a moment until his car is there.
+        if (!fleeing.IsInitialized) return;
+        if (!fleeing.Controller.canControl) Flee(fleeing, car);
+        CarMark.Show(fleeing, Theme.Accent, isPrey: true);
+        time += Clock.PhysicsStep;
+        var away = Vector3.Distance(car.Position, fleeing.Position);
+        Hud?.RacePanel.SetTimer(UIObject.CachedNiceTime((int)time));
+        Hud?.RacePanel.SetFillAmount(1 - Math.Clamp(away / 100, 0, 1));
+        PointTo(fleeing.Position);
+        lostFor = away > OutOfSight ? lostFor + Clock.PhysicsStep : 0;
+        if (AreTouching(fleeing, car)) CatchPlayer();
+        else if (lostFor > SecondsToLose) Lose();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (IsActive) Release();
+        base.OnDisabled();
+    }
+
+    private bool Begin(LerpCar car)
+    {
+        if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
+        (IsActive, runner, time, lostFor, isBuilt) = (true, car, 0, 0, false);
+        KeepFree(false);
+        var settings = OrvoSettings.Instance.configuringBots[Bot];
+        var (place, next) = (Middle(0), Middle(1));
+        prey = GameManager.Instance!.SpawnBots(place + Vector3.UnitY / 2, Maths.LookRotation((next - place) with { Y = 0 }), [settings.carPackData.id, settings.carPackData.id],
+            settings, Bot);
+        prey.Object.Add<RouteDriver>().Follow(Route);
+        prey.Object.Add<Fugitive>().Pursuer = car;
+        PlayfabController.ReportAppMetricaEvent("Chase", Config.Name, "Started");
+        Hud?.RacePanel.SetTypePanel(isTaskPanel: true, null);
+        Hud?.RacePanel.SetTimer(UIObject.CachedNiceTime(0));
+        Hud?.ShowRacePanel(true);
+        Tell("chaseStarted");
+        return true;
+    }
+
+    /// <summary>The one behind him has driven on meanwhile: he comes along where he is well ahead.</summary>
+    private void Flee(LerpCar fleeing, LerpCar car)
+    {
+        var beside = Enumerable.Range(0, Route.leftBorderSpline.Count / 2).MinBy(point => Vector3.DistanceSquared(Middle(point), car.Position));
+        var start = beside;
+        while (start < Route.leftBorderSpline.Count - 2 && Vector3.Distance(Middle(start), car.Position) < HeadStart) start++;
+        var way = Vector3.Normalize((Middle(start + 1) - Middle(start)) with { Y = 0 });
+        fleeing.Rigidbody.Place(Middle(start) + Vector3.UnitY / 2, Maths.LookRotation(way));
+        fleeing.Rigidbody.Velocity = Rolling * way;
+        fleeing.Controller.canControl = true;
+    }
+
+    private Vector3 Middle(int point) => (Route.leftBorderSpline[point] + Route.rightBorderSpline[point]) / 2;
+
+    // A car is a box; how the other one stands to it matters little.
+    private static bool AreTouching(LerpCar car, LerpCar other)
+    {
+        var (way, reach) = (car.Transform.PointToLocal(other.Position), (car.TriggerSize + other.TriggerSize) / 2);
+        return MathF.Abs(way.X) < reach.X + Touch && MathF.Abs(way.Y) < reach.Y && MathF.Abs(way.Z) < reach.Z + Touch;
+    }
+
+    private void CatchPlayer()
+    {
+        var caught = prey!;
+        prey = null;
+        caught.Controller.ForceStop(changeDrag: true);
+        caught.Object.Get<RouteDriver>()!.Enabled = caught.Object.Get<Fugitive>()!.Enabled = false;
+        CarMark.Show(caught, null);
+        // The activity may be hidden meanwhile.
+        TaskManager.Instance?.After(SecondsOfResult, caught.Object.Destroy);
+        End();
+        if (Complete(time) == (int)TypeMedal.Gold) PlayfabController.ReportAppMetricaEvent("Chase", Config.Name, "GoldReceived");
+    }
+
+    private void Lose()
+    {
+        End();
+        Tell("chaseLost");
+    }
+
+    private void End()
+    {
+        Release();
+        KeepFree(true);
+        Starter.StandUp();
+    }
+
+    private void Release()
+    {
+        IsActive = false;
+        prey.Alive()?.Object.Destroy();
+        (prey, runner) = (null, null);
+        PointTo(null);
+        Hud?.ShowRacePanel(false);
+    }
+
+    private void Tell(string key) => Hud?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(key), Config.NotificationTime, Config.NotificationIcon,
+        withFlash: true);
+}

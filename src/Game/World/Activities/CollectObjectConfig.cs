@@ -1,0 +1,23 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>In how many seconds one has to collect everything.</summary>
+public sealed class CollectObjectConfig : ActivityConfig
+{
+    /// <summary>What the player reads when he has it all.</summary>
+    public string CollectNotificationKey = "collectObjectsDone";
+
+    /// <summary>Seconds that he stands about before he may give up.</summary>
+    public float ShowCancelBTime = 2;
+
+    public override bool MoreIsBetter => false;
+    public override string NotificationIcon => Icon.Star;
+    public override string ProgressInfoKey => "collectObject_progress";
+
+    protected override string HeaderKey => "collectObject";
+    protected override string RecordPrefix => "CollecteObject";
+
+    public override string PointsFormatter(float points) => UIObject.NiceTime(points, decimals: true);
+}

@@ -1,0 +1,73 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.World.Activities;
+
+/// <summary>
+/// Flees from a car along a way: flat out with somebody behind him, easier when nobody is to be seen, and always to the other side of the road. The longer it
+/// takes, the more mistrustful he is of his own luck, and the slower he takes his bends.
+/// </summary>
+public sealed class Fugitive : Component
+{
+    /// <summary>Metres behind him from which he begins to feel safe, and at which he does.</summary>
+    private const float Near = 60, Safe = 180;
+
+    /// <summary>The share of his speed when he feels safe, and when he is tired; seconds until he is.</summary>
+    private const float AtEase = 0.45f, Tired = 0.6f, SecondsToTire = 150;
+
+    /// <summary>Metres at which he dodges, and how quickly.</summary>
+    private const float Dodge = 18, Quickness = 2.5f;
+
+    /// <summary>Kilometres an hour at which he stands; seconds until he backs off, for which he does that, and until he is put back onto the road.</summary>
+    private const float Standing = 5, Patience = 1.2f, Back = 1.4f, Lost = 9;
+
+    private Tarvo_CarControllerV3 car = null!;
+    private RouteDriver driver = null!;
+    private float time, stuckFor, lostFor, backFor;
+
+    public LerpCar Pursuer { get; set; } = null!;
+
+    /// <summary>The share of his best speed that he drives.</summary>
+    /// <param name="away">Metres to the one behind him.</param>
+    /// <param name="seconds">Since he began to flee.</param>
+    public static float CourageAt(float away, float seconds) =>
+        Maths.Lerp(1, Tired, Math.Clamp(seconds / SecondsToTire, 0, 1)) * Maths.Lerp(1, AtEase, Maths.Fraction(Near, Safe, away));
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        driver = Object.Get<RouteDriver>()!;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!car.canControl || Pursuer.Alive() is not { } pursuer) return;
+        time += Clock.PhysicsStep;
+        var behind = Transform.PointToLocal(pursuer.Position);
+        driver.Courage = CourageAt(behind.Length(), time);
+        var aside = behind.Length() < Dodge ? -MathF.Sign(behind.X) : 0;
+        driver.Aside = Maths.MoveTowards(driver.Aside, aside, Quickness * Clock.PhysicsStep);
+        GetFree();
+    }
+
+    private void GetFree()
+    {
+        lostFor = car.Speed < 4 * Standing ? lostFor + Clock.PhysicsStep : 0;
+        if (lostFor > Lost)
+        {
+            (lostFor, stuckFor, backFor, car.gearDirection) = (0, 0, 0, 1);
+            driver.ReturnToRoad();
+            return;
+        }
+        if (backFor > 0)
+        {
+            // The brake is what drives backwards.
+            (car.gasInput, car.brakeInput, car.steerInput) = (0, 1, -car.steerInput);
+            if ((backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
+            return;
+        }
+        stuckFor = car.Speed < Standing && time > 2 ? stuckFor + Clock.PhysicsStep : 0;
+        if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, Back, -1);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Orvo.Game.World.Machines;
+
+/// <summary>A piece of a machine that is on or off. What it depends on decides that; a piece that depends on nothing is as it was set.</summary>
+public abstract class Activatable : Component
+{
+    /// <summary>It is on while all of these are as it wants them.</summary>
+    public IReadOnlyList<ActivatorTableElement> activatorsTable { get; set; } = [];
+
+    public bool IsActive
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            OnStateChanged?.Invoke(value);
+        }
+    }
+
+    public event Action<bool>? OnStateChanged;
+
+    protected override void OnStart()
+    {
+        foreach (var (activator, _) in activatorsTable) activator.OnStateChanged += RecalculateState;
+        RecalculateState(IsActive);
+    }
+
+    protected override void OnDestroyed()
+    {
+        OnStateChanged = null;
+        foreach (var (activator, _) in activatorsTable) activator.OnStateChanged -= RecalculateState;
+    }
+
+    private void RecalculateState(bool changed)
+    {
+        if (activatorsTable.Count > 0) IsActive = activatorsTable.All(static entry => entry.activator.IsActive == entry.targetState);
+    }
+
+    public readonly record struct ActivatorTableElement(Activatable activator, bool targetState = true);
+}

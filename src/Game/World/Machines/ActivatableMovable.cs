@@ -1,0 +1,17 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.World.Machines;
+
+/// <summary>A piece of a machine that moves. Nothing stops it, and it takes along what stands on it.</summary>
+public abstract class ActivatableMovable : Activatable
+{
+    public float speed { get; set; } = 1;
+
+    protected Body Body { get; private set; } = null!;
+
+    protected override void OnWake()
+    {
+        Body = Object.Get<Body>() ?? Object.Add<Body>();
+        Body.Kinematic = true;
+    }
+}

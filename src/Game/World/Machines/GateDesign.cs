@@ -1,0 +1,73 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+using static Orvo.Game.World.Machines.Activatable;
+
+namespace Orvo.Game.World.Machines;
+
+/// <summary>A steel gate across a lane, as wide as its place says. It rises for everybody who rolls onto the pad on either side.</summary>
+[OnMaps("gate", GameType.FreeRoam)]
+public sealed class GateDesign : MapThing
+{
+    /// <summary>Metres of a pad. Both reach under the gate, which so never comes down on a car.</summary>
+    private const float Pad = 15, Under = 1.5f, High = 2.8f;
+
+    protected override void Build(SceneObject thing)
+    {
+        var width = Portal.Build(thing, At.scale.x);
+        var leaf = new SceneObject("Leaf", thing);
+        leaf.Transform.LocalPosition = new Vector3(0, High, 0);
+        var looks = PartyLooks.Put(new SceneObject("Steel", leaf), "GateLeaf");
+        looks.Transform.LocalScale = new Vector3(width - 0.3f, 1, 1);
+        leaf.Add<BoxCollider>(steel => (steel.Center, steel.Size, steel.Surface) = (new Vector3(0, High / 2, 0), new Vector3(width, High, 0.2f), Surface.Named("Metal")));
+        leaf.Add<Lerper>(gate =>
+        {
+            (gate.operationMode, gate.speed) = (Lerper.OperationMode.SwitchTRS, 1.1f);
+            gate.offsetTRS = new TRS(new Vector3(0, -High, 0), Quaternion.Identity);
+            gate.activatorsTable = [new ActivatorTableElement(Plate(-1), targetState: false), new ActivatorTableElement(Plate(1), targetState: false)];
+        });
+
+        Trigger Plate(int side)
+        {
+            var plate = new SceneObject("Plate", thing);
+            var pad = PartyLooks.Put(new SceneObject("Pad", plate), "GatePad");
+            (pad.Transform.LocalPosition, pad.Transform.LocalScale) = (new Vector3(0, 0.02f, side * 6), new Vector3(width * 0.6f, 1, 3));
+            pad.Levels = [new DetailLevel(90, null)];
+            plate.Add<BoxCollider>(zone =>
+                (zone.IsTrigger, zone.Center, zone.Size) = (true, new Vector3(0, 1, side * (Pad / 2 - Under)), new Vector3(width, 2, Pad)));
+            return plate.Add<Trigger>();
+        }
+    }
+}
+
+/// <summary>Two posts and a beam over a lane, and fences from there to the houses.</summary>
+internal static class Portal
+{
+    private const float Usual = 8, High = 5.2f, Fence = 1.5f, Farthest = 6;
+
+    /// <returns>How wide it is inside.</returns>
+    public static float Build(SceneObject thing, float scale)
+    {
+        var width = scale > 1 ? scale : Usual;
+        var steel = Surface.Named("Metal");
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var post = new SceneObject("Post", thing);
+            post.Transform.LocalPosition = new Vector3(side * (width / 2 + 0.2f), 0, 0);
+            PartyLooks.Put(post, "PortalPost");
+            var isFenced = PhysicsWorld.Ray(post.Transform.Position + Vector3.UnitY * 1.5f, thing.Transform.Right * side, Farthest, out var house);
+            post.Add<BoxCollider>(box => (box.Center, box.Size, box.Surface) = (new Vector3(0, High / 2, 0), new Vector3(0.5f, High, 0.5f), steel));
+            if (!isFenced) continue;
+            var fence = new SceneObject("Fence", post);
+            (fence.Transform.LocalPosition, fence.Transform.LocalScale) = (new Vector3(side * house.Distance / 2, 0, 0), new Vector3(house.Distance, 1, 1));
+            PartyLooks.Put(fence, "PortalFence");
+            fence.Add<BoxCollider>(box => (box.Center, box.Size, box.Surface) = (new Vector3(0, Fence / 2, 0), new Vector3(1, Fence, 0.2f), steel));
+        }
+        var beam = new SceneObject("Beam", thing);
+        (beam.Transform.LocalPosition, beam.Transform.LocalScale) = (new Vector3(0, High, 0), new Vector3(width + 0.9f, 1, 1));
+        PartyLooks.Put(beam, "PortalBeam");
+        return width;
+    }
+}

@@ -1,0 +1,68 @@
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+
+namespace Orvo.Game.World.Machines;
+
+/// <summary>Slides between where it was put and a second place: a lift, a gate, a ramp that folds up.</summary>
+public sealed class Lerper : ActivatableMovable
+{
+    /// <summary>How much quicker it gets to where it belongs after somebody has switched it on again, or has been away.</summary>
+    private const float Haste = 3;
+
+    private TRS start = new(), end = new();
+    private float progress, goal;
+    private bool isPlaced;
+
+    public enum OperationMode
+    {
+        /// <summary>To and fro by the clock of the room, for as long as it is on.</summary>
+        Loop,
+        /// <summary>There and back again whenever it is switched on.</summary>
+        OneLoop,
+        /// <summary>There while it is on, and back while it is off.</summary>
+        SwitchTRS,
+    }
+
+    public OperationMode operationMode { get; set; }
+
+    /// <summary>The second place as seen from the first.</summary>
+    public TRS offsetTRS { get; set; } = new();
+
+    /// <summary>How far it is by the share of time. Its flat ends are where it waits.</summary>
+    public Curve moveCurve { get; set; } = Curve.Through((0, 0), (1, 1));
+
+    /// <summary>0 in the first place, 1 in the second.</summary>
+    public float Way => moveCurve.Evaluate(progress);
+
+    protected override void OnStart()
+    {
+        start = new TRS(Transform, localSpace: false);
+        end = new TRS(Transform.PointToWorld(offsetTRS.position), Transform.Rotation * (Quaternion)offsetTRS.rotation);
+        OnStateChanged += Switch;
+        Switch(IsActive);
+        base.OnStart();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        var step = Clock.PhysicsStep * Math.Abs(speed);
+        var before = progress;
+        if (operationMode != OperationMode.Loop) progress = Maths.MoveTowards(progress, goal, step);
+        else if (IsActive) progress = Maths.MoveTowards(progress, LoopAt(MapClock.Share(2 / Math.Abs(speed))), isPlaced ? Haste * step : 1);
+        if (operationMode == OperationMode.OneLoop && progress == 1) goal = 0;
+        if (progress == before && isPlaced) return;
+        var place = Vector3.Lerp(start.position, end.position, Way);
+        var turn = Quaternion.Slerp(start.rotation, end.rotation, Way);
+        if (isPlaced) Body.MoveTo(place, turn);
+        else Body.Place(place, turn);
+        isPlaced = true;
+    }
+
+    /// <summary>How far it is at a share of its round: it begins at the second place.</summary>
+    public static float LoopAt(float share) => MathF.Abs(2 * share - 1);
+
+    private void Switch(bool isOn)
+    {
+        if (isOn || operationMode == OperationMode.SwitchTRS) goal = isOn ? 1 : 0;
+    }
+}

@@ -1,0 +1,45 @@
+using Orvo.Game.Match;
+
+namespace Orvo.Game.World.Machines;
+
+public enum LightType { Red, Yellow, Green }
+
+/// <summary>The lights of the crossings of a map. Those along one street and those across it take turns, by the clock of the room: nobody has to be told.</summary>
+public sealed class LightsignManager : Component
+{
+    private readonly LightType?[] shown = new LightType?[2];
+
+    /// <summary>Seconds of red and green.</summary>
+    public float signTime { get; set; } = 3;
+
+    /// <summary>Seconds of yellow.</summary>
+    public float switchTime { get; set; } = 1;
+
+    /// <summary>Shows a light on the signs along (0) or across (1).</summary>
+    public Action<int, LightType> SetSignLight { get; set; } = null!;
+
+    /// <summary>What both signs show at a time. Both are yellow between two phases, and each comes to green in turn.</summary>
+    public static (LightType First, LightType Second) LightsAt(double time, float signTime, float switchTime)
+    {
+        var loop = signTime + 2 * switchTime;
+        var (turn, at) = ((int)(time / loop % 2), time % loop);
+        // The green that a cycle ends with goes on in the next one.
+        return at >= signTime && at < signTime + switchTime ? (LightType.Yellow, LightType.Yellow)
+            : turn == 0 == at < signTime ? (LightType.Red, LightType.Green) : (LightType.Green, LightType.Red);
+    }
+
+    protected override void OnFrame()
+    {
+        var round = 2 * (signTime + 2 * switchTime);
+        var (first, second) = LightsAt(MapClock.Share(round) * round, signTime, switchTime);
+        Show(0, first);
+        Show(1, second);
+    }
+
+    private void Show(int sign, LightType light)
+    {
+        if (shown[sign] == light) return;
+        shown[sign] = light;
+        SetSignLight(sign, light);
+    }
+}

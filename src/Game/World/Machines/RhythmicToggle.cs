@@ -1,0 +1,36 @@
+using Orvo.Game.Match;
+
+namespace Orvo.Game.World.Machines;
+
+/// <summary>Shows and hides things in a rhythm, for all players alike: one light that blinks, two that take turns, or a light that runs along a row.</summary>
+public sealed class RhythmicToggle : Component
+{
+    private int shown = -1;
+
+    public IReadOnlyList<MeshRenderer> targets { get; set; } = [];
+
+    /// <summary>Whether they are seen, step after step, over and over.</summary>
+    public IReadOnlyList<bool> pattern { get; set; } = [];
+
+    /// <summary>Seconds.</summary>
+    public float stepDuration { get; set; } = 0.5f;
+
+    /// <summary>By so many steps each is behind the one before it.</summary>
+    public int Lag { get; set; }
+
+    protected override void OnFrame()
+    {
+        var step = (int)(MapClock.Share(pattern.Count * stepDuration) * pattern.Count);
+        if (step == shown) return;
+        shown = step;
+        for (var i = 0; i < targets.Count; i++) targets[i].Enabled = IsShown(pattern, step, i * Lag);
+    }
+
+    protected override void OnDisabled()
+    {
+        shown = -1;
+        foreach (var target in targets) target.Enabled = false;
+    }
+
+    public static bool IsShown(IReadOnlyList<bool> pattern, int step, int behind) => pattern[((step - behind) % pattern.Count + pattern.Count) % pattern.Count];
+}

@@ -1,0 +1,32 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Routes;
+
+namespace Orvo.Game.World.Machines;
+
+/// <summary>A tug that pulls carts around, always on the same way. Whoever stands in it is pushed aside.</summary>
+[OnMaps("road train", GameType.FreeRoam)]
+public sealed class RoadTrainDesign : MapThing
+{
+    private const float Speed = 4.5f, Apart = 3.8f;
+
+    /// <summary>A closed one.</summary>
+    public CurvePath Path = new();
+    public int Carts = 3;
+
+    protected override void Build(SceneObject thing)
+    {
+        // It ends where it begins.
+        var way = new SplinePath(Path.curvePoints[..^1], isClosed: true);
+        for (var i = 0; i <= Carts; i++)
+        {
+            var part = new SceneObject(i == 0 ? "Tug" : "Cart", thing);
+            PartyLooks.Put(part, i == 0 ? "Tug" : "Cart").Levels = [new DetailLevel(220, null)];
+            part.Add<BoxCollider>(static shell => (shell.Center, shell.Size, shell.Surface) = (new Vector3(0, 1.1f, 0), new Vector3(1.7f, 1.8f, 3), Surface.Named("Metal")));
+            part.Add<Body>(static body => body.Kinematic = true);
+            part.Add<MoveAlongPath>(ride => (ride.splinePath, ride.moveSpeed, ride.positionTimeOffset) = (way, Speed / Path.length, -i * Apart / Path.length));
+        }
+    }
+}

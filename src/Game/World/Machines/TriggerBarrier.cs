@@ -1,0 +1,126 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.World.Machines;
+
+public enum BarrierType
+{
+    DefaultBarrier,
+    /// <summary>For those who look like the police.</summary>
+    PoliceBarrier,
+    /// <summary>For tuned cars.</summary>
+    ParkingBarrier,
+}
+
+/// <summary>
+/// A checkpoint: it scans every car that drives up, one after the other, and lets it through or not. Everybody sees that for every car; the wall that
+/// holds cars back is there only for the player's own.
+/// </summary>
+public sealed class TriggerBarrier : Component
+{
+    private const string InProgress = "event:/World/Scan", Successful = "event:/World/ScanPassed", Unsuccessful = "event:/World/ScanRefused";
+
+    // A car has several shells.
+    private readonly List<(Collider Part, CarTag Car)> inside = [];
+    private readonly List<CarTag> waiting = [], passed = [];
+    private Routine? _scanning;
+    private CarTag? scanned;
+    private SoundInstance? sound;
+
+    public ScannerRay? scannerRay { get; set; }
+    public BarrierType barrierType { get; set; }
+
+    /// <summary>Seconds.</summary>
+    public float scanTime { get; set; } = 3;
+
+    /// <summary>Nobody sees it.</summary>
+    public Collider? blockerCollider { get; set; }
+
+    /// <summary>Seconds after the player's car has left.</summary>
+    public float blockerEnableDelay { get; set; } = 1;
+
+    public bool IsScanning => scanned is not null;
+
+    /// <summary>Whether the way is open: for whoever was scanned, and no more once he is gone.</summary>
+    public event Action<bool>? scanCompleted;
+
+    /// <summary>Police cars wear lights or a ram; a tuned one has a body kit or five parts, and wears none of that.</summary>
+    public static bool CarCanPass(CarSkin skin, BarrierType barrierType) =>
+        CanPass(skin.SelectedAccessory, skin.SelectedBodyKit, skin.TuningCount, barrierType);
+
+    public static bool CanPass(int accessory, int kit, int parts, BarrierType barrierType) => barrierType switch
+    {
+        BarrierType.DefaultBarrier => true,
+        BarrierType.PoliceBarrier => accessory is 3 or 4 or 12,
+        BarrierType.ParkingBarrier => (kit != 0 && parts >= 1 || parts >= 5) && accessory is not (3 or 4),
+        _ => false,
+    };
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (CarTag.GetCarTagFromCollider(other) is not { } car) return;
+        var isNew = !inside.Exists(one => one.Car == car);
+        inside.Add((other, car));
+        if (!isNew) return;
+        waiting.Add(car);
+        ScanNext();
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        var at = inside.FindIndex(one => one.Part == other);
+        if (at < 0) return;
+        var car = inside[at].Car;
+        inside.RemoveAt(at);
+        if (inside.Exists(one => one.Car == car)) return;
+        waiting.Remove(car);
+        if (car == scanned) Stop(isSuccessful: false);
+        if (passed.Remove(car) && passed.Count == 0) scanCompleted?.Invoke(false);
+        if (!car.IsDestroyed && car.LerpCar.IsMine) StartRoutine(EnableBlocker());
+        ScanNext();
+    }
+
+    protected override void OnDisabled() => sound?.Stop();
+
+    private void ScanNext()
+    {
+        if (IsScanning || waiting.Count == 0) return;
+        scanned = waiting[0];
+        waiting.RemoveAt(0);
+        _scanning = StartRoutine(Scan(scanned));
+    }
+
+    private IEnumerator Scan(CarTag car)
+    {
+        scannerRay?.StartAnimation(car);
+        sound = Sound.Play(InProgress, Object);
+        yield return Wait.Seconds(scanTime);
+        var result = CarCanPass(car.CarSkin, barrierType);
+        Stop(result);
+        Sound.Play(result ? Successful : Unsuccessful, Object);
+        if (result)
+        {
+            passed.Add(car);
+            if (car.LerpCar.IsMine && blockerCollider is not null) blockerCollider.Enabled = false;
+        }
+        scanCompleted?.Invoke(passed.Count > 0);
+        ScanNext();
+    }
+
+    private void Stop(bool isSuccessful)
+    {
+        _scanning?.Stop();
+        scanned = null;
+        scannerRay?.StopAnimation(isSuccessful);
+        sound?.Stop();
+    }
+
+    /// <summary>The wall comes back behind the player, and never around his car.</summary>
+    private IEnumerator EnableBlocker()
+    {
+        yield return Wait.Seconds(blockerEnableDelay);
+        if (blockerCollider is not null && !inside.Exists(static one => one.Car.LerpCar.IsMine)) blockerCollider.Enabled = true;
+    }
+}

@@ -1,0 +1,59 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.World.NPC;
+
+/// <summary>Things of a season that stand at many places of a map, each with its number. Everybody in the room sees the same of them.</summary>
+public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T : NetworkComponent, new()
+{
+    public List<TRS> Places = [];
+
+    protected override void Build(SceneObject thing)
+    {
+        if (EventMaps.SeasonHere != season) return;
+        thing.Add<NetworkView>().Id = ViewId;
+        foreach (var place in Places)
+        {
+            var one = new SceneObject(Kind, thing);
+            (one.Transform.Position, one.Transform.Rotation) = (place.position, place.rotation);
+            Make(one);
+        }
+        thing.Add<T>();
+    }
+
+    protected abstract void Make(SceneObject one);
+}
+
+[OnMaps("snowmen", GameType.FreeRoam)]
+public sealed class SnowmenDesign() : SeasonalThings<SnowmanManager>(GameEventType.Winter)
+{
+    protected override void Make(SceneObject one) => one.Add<Snowman>();
+}
+
+[OnMaps("halloween ghosts", GameType.FreeRoam)]
+public sealed class GhostsDesign() : SeasonalThings<GhostsManager>(GameEventType.Halloween)
+{
+    protected override void Make(SceneObject one) => one.Add<NPCGhost>();
+}
+
+internal static class SeasonalTreat
+{
+    /// <summary>Metres by which a thing is larger than its place.</summary>
+    private const float Reach = 4;
+
+    /// <summary>What the season gives to whoever has driven into one of its things.</summary>
+    public static void Pay(LerpCar car)
+    {
+        car.CarVFX?.EnableVFX<GetCoin>();
+        GameManager.Instance?.currentGameMode.AddCurrency(Currency.SP, OrvoSettings.Instance.snowmanGiftReward, showNotification: true);
+    }
+
+    /// <summary>Nobody clears the map from afar.</summary>
+    public static bool MayTouch(in CallInfo info, Vector3 place) =>
+        GameManager.Instance is { } game && game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info, Reach);
+}

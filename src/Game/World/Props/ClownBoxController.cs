@@ -1,0 +1,116 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.World.Props;
+
+/// <summary>What is heard at a moment of an animation.</summary>
+/// <param name="Name">The moment's.</param>
+/// <param name="IsStoppable">The next sound of the same thing ends it.</param>
+public sealed record AnimationEventHandler(string Name, string Sound, bool IsStoppable = false);
+
+/// <summary>
+/// Anything that opens and closes: a box out of which something springs, a pair of doors. Moments of its movement have names, at which it is heard and
+/// others may join in.
+/// </summary>
+public sealed class ClownBoxController : Component
+{
+    private const float PushStopWaiting = 15;
+
+    private readonly List<SoundInstance> waitingToStop = [];
+    private IDisposable? stopWaiting;
+    private float share;
+
+    public bool IsOpen { get; private set; }
+
+    /// <summary>Puts the parts where they belong, from 0, closed, to 1, open.</summary>
+    public Action<float> Pose { get; set; } = static _ => { };
+
+    /// <summary>Seconds.</summary>
+    public float OpensIn { get; set; } = 1;
+    public float ClosesIn { get; set; } = 1;
+
+    /// <summary>Named moments on the way, by how far open it is then.</summary>
+    public IReadOnlyList<(float Share, string Name)> OpenMoments { get; set; } = [];
+    public IReadOnlyList<(float Share, string Name)> CloseMoments { get; set; } = [];
+
+    public IReadOnlyList<AnimationEventHandler> AnimationEvents { get; set; } = [];
+
+    /// <summary>Metres to the player's car beyond which nothing is heard; none for any distance.</summary>
+    public float? PlayDistance { get; set; }
+
+    public event Action? OpenEvent, CloseEvent;
+
+    /// <summary>Every named moment.</summary>
+    public event Action<string>? OnEvent;
+
+    public void Open()
+    {
+        if (IsOpen) return;
+        IsOpen = true;
+        Go();
+        OpenEvent?.Invoke();
+    }
+
+    public void Close()
+    {
+        if (!IsOpen) return;
+        IsOpen = false;
+        Go();
+        CloseEvent?.Invoke();
+    }
+
+    public void OnAnimationEvent(string eventName)
+    {
+        OnEvent?.Invoke(eventName);
+        foreach (var handler in AnimationEvents)
+            if (handler.Name == eventName && IsHeard()) Play(handler);
+    }
+
+    protected override void OnStart() => Pose(share);
+
+    protected override void OnDestroyed() => StopWaiting();
+
+    private void Go()
+    {
+        StopRoutines();
+        StartRoutine(Move());
+    }
+
+    private IEnumerator Move()
+    {
+        var (goal, seconds, moments) = IsOpen ? (1, OpensIn, OpenMoments) : (0, ClosesIn, CloseMoments);
+        var before = share;
+        // Those that stand right at the beginning belong to it.
+        var isFirst = true;
+        do
+        {
+            share = Maths.MoveTowards(share, goal, Clock.FrameTime / MathF.Max(seconds, 0.01f));
+            Pose(share);
+            foreach (var (at, name) in moments)
+                if (isFirst && at == before || at != before && (at - before) * (at - share) <= 0) OnAnimationEvent(name);
+            (before, isFirst) = (share, false);
+            yield return null;
+        }
+        while (share != goal);
+    }
+
+    private bool IsHeard() => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is { } car
+        && (PlayDistance is not { } farthest || Vector3.Distance(car.Position, Transform.Position) <= farthest);
+
+    private void Play(AnimationEventHandler handler)
+    {
+        StopWaiting();
+        var sound = Sound.Play(handler.Sound, Transform.Position);
+        if (!handler.IsStoppable) return;
+        waitingToStop.Add(sound);
+        stopWaiting = After(PushStopWaiting, StopWaiting);
+    }
+
+    private void StopWaiting()
+    {
+        stopWaiting?.Dispose();
+        foreach (var sound in waitingToStop) sound.Stop(fade: false);
+        waitingToStop.Clear();
+    }
+}

@@ -1,0 +1,111 @@
+namespace Orvo.Game.World.Props;
+
+/// <summary>
+/// What is in a glass or a tank: it leans, makes waves and foams as its vessel moves and turns. The mesh is the whole room inside the vessel; the shader
+/// leaves out what is above the surface.
+/// </summary>
+public sealed class Liquid : Component
+{
+    /// <summary>By how much a physics step's way tells the speed, whatever the step's length.</summary>
+    private const float StepsPerSecond = 50;
+
+    /// <summary>No vessel is smaller, in cubic metres: the waves of nothing would have no length.</summary>
+    private const float LeastVolume = 1e-4f;
+
+    private const float TurnToSway = MathF.PI / 200;
+
+    private Material material = null!;
+    private MeshRenderer meshRenderer = null!;
+    private Vector3 prevPos, velocity, prevVelocity, velocityVelocity, lerpedVelocity, lerpedAngVelocity, wobbleAmt;
+    private Quaternion prevRot;
+    private float foam, volume, wavesMult = 1;
+
+    /// <summary>The most that it sways.</summary>
+    public float WaveIntensity { get; set; } = 0.3f;
+
+    /// <summary>How high it stands: -0.5 is empty, 0.5 full. Beside that, metres from the middle.</summary>
+    public Vector3 PlanePosition { get; set; }
+    public float FoamSettleSpeed { get; set; } = 0.5f;
+
+    /// <summary>The room in a mesh that is closed, in cubic metres as its object stands there.</summary>
+    public static float VolumeOfMesh(Mesh mesh, Matrix4x4 place)
+    {
+        var sum = 0f;
+        foreach (var list in mesh.Triangles)
+            for (var i = 0; i + 2 < list.Length; i += 3)
+                sum += SignedVolumeOfTriangle(Corner(list[i]), Corner(list[i + 1]), Corner(list[i + 2]));
+        return MathF.Abs(sum);
+
+        Vector3 Corner(int index) => Vector3.Transform(mesh.Positions[index], place);
+    }
+
+    /// <summary>Of the body between a triangle and the origin; negative for one that looks there.</summary>
+    public static float SignedVolumeOfTriangle(Vector3 p1, Vector3 p2, Vector3 p3) => Vector3.Dot(p1, Vector3.Cross(p2, p3)) / 6;
+
+    protected override void OnStart()
+    {
+        meshRenderer = Object.Get<MeshRenderer>()!;
+        material = meshRenderer.OwnMaterial();
+        (prevPos, prevRot) = (Transform.Position, Transform.Rotation);
+        // Far from the origin the sum would lose itself in large numbers.
+        volume = MathF.Max(VolumeOfMesh(meshRenderer.Mesh!, Matrix4x4.CreateScale(Transform.Scale)), LeastVolume);
+        Write();
+    }
+
+    // All of it by the steps of physics: it would sway more on a slow computer otherwise.
+    protected override void OnPhysicsStep()
+    {
+        velocity = (Transform.Position - prevPos) * StepsPerSecond;
+        velocityVelocity += (prevVelocity - velocity - velocityVelocity) * Clock.PhysicsStep;
+        (prevPos, prevVelocity) = (Transform.Position, velocity);
+        if (meshRenderer.IsSeen) Sway();
+    }
+
+    protected override void OnFrame()
+    {
+        if (meshRenderer.IsSeen) Write();
+    }
+
+    private void Sway()
+    {
+        const float Step = Clock.PhysicsStep;
+        lerpedVelocity += (-velocityVelocity - lerpedVelocity) * (20 * Step);
+        lerpedAngVelocity += (Turn() - lerpedAngVelocity) * (5 * Step);
+        lerpedAngVelocity = Around((lerpedAngVelocity - Vector3.UnitY) / 2);
+        wobbleAmt -= wobbleAmt * (2.5f * Step);
+        foam = Math.Clamp(foam + (velocityVelocity.LengthSquared() - foam) * (FoamSettleSpeed * Step), 0, 1);
+        wavesMult += (MathF.Pow(MathF.Sqrt(wobbleAmt.Length() * 1.25f) / 2 + 1, 3.5f) - wavesMult) * (2 * Step);
+        var (gravity, most) = (Gravity, new Vector3(WaveIntensity));
+        wobbleAmt = Vector3.Clamp(wobbleAmt + new Vector3(
+            0.1f * gravity.X + 0.0001f * velocity.Y + 3 * lerpedAngVelocity.Z,
+            0.01f * velocity.Y,
+            0.1f * gravity.Z + 0.0001f * velocity.Y + 3 * lerpedAngVelocity.X), -most, most);
+    }
+
+    /// <summary>Down, as the liquid feels it while its vessel gains or loses speed.</summary>
+    private Vector3 Gravity => Around((Vector3.UnitY - lerpedVelocity) / 2);
+
+    private float Size => MathF.Pow(volume * 0.001f, 0.25f);
+
+    private static Vector3 Around(Vector3 way) => new(-way.X, way.Y, -way.Z);
+
+    /// <summary>How it has turned since the last step.</summary>
+    private Vector3 Turn()
+    {
+        var turned = Quaternion.Normalize(Transform.Rotation * Quaternion.Inverse(prevRot));
+        prevRot = Transform.Rotation;
+        var axis = new Vector3(turned.X, turned.Y, turned.Z);
+        if (axis.Length() is not (> 1e-5f and var sin)) return Vector3.Zero;
+        var degrees = 2 * MathF.Atan2(sin, turned.W) * Maths.ToDegrees;
+        return axis / sin * ((degrees > 180 ? degrees - 360 : degrees) * TurnToSway);
+    }
+
+    private void Write()
+    {
+        var (time, size, gravity, box) = ((float)(Clock.Time % 1000), Size, Gravity, meshRenderer.WorldBounds);
+        var normal = Vector3.Normalize(new Vector3(
+            gravity.X / 4 + wobbleAmt.X * MathF.Sin(time * 1.5f / size), 1, gravity.Z / 4 + wobbleAmt.Z * MathF.Sin(time / size)));
+        var surface = box.Center + PlanePosition with { Y = PlanePosition.Y * (box.Max.Y - box.Min.Y) };
+        material.Set("_Plane", new Vector4(normal, -Vector3.Dot(normal, surface))).Set("_WavesMult", wavesMult).Set("_MeshScale", 3 * size).Set("_Foam", foam);
+    }
+}

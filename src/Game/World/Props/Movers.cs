@@ -1,0 +1,49 @@
+namespace Orvo.Game.World.Props;
+
+/// <summary>Turns steadily about its own axes: a sign on a roof, a brush.</summary>
+public sealed class Rotator : Component
+{
+    private MeshRenderer? seen;
+
+    /// <summary>Degrees a second.</summary>
+    public Vector3 Speed { get; set; }
+
+    protected override void OnStart() => seen = Object.Get<MeshRenderer>();
+
+    protected override void OnFrame()
+    {
+        if (seen is not { IsSeen: false }) Transform.LocalRotation *= Maths.FromAngles(Speed * Clock.FrameTime);
+    }
+}
+
+/// <summary>Passes by in the distance, again and again.</summary>
+public sealed class SimpleBackgroundMover : Component
+{
+    private Vector3 startPosition, targetPosition;
+    private float timer;
+
+    /// <summary>Where to, as seen from the start.</summary>
+    public Vector3 Way { get; set; }
+
+    /// <summary>Metres a second.</summary>
+    public float Speed { get; set; } = 2;
+    public bool Repeat { get; set; } = true;
+
+    /// <summary>Seconds until it comes again.</summary>
+    public float RepeatDelay { get; set; } = 2;
+
+    protected override void OnStart() => (startPosition, targetPosition) = (Transform.Position, Transform.Position + Way);
+
+    protected override void OnFrame()
+    {
+        if ((timer -= Clock.FrameTime) > 0) return;
+        Transform.Position = Maths.MoveTowards(Transform.Position, targetPosition, Speed * Clock.FrameTime);
+        if (Transform.Position != targetPosition) return;
+        if (!Repeat)
+        {
+            Enabled = false;
+            return;
+        }
+        (Transform.Position, timer) = (startPosition, RepeatDelay);
+    }
+}

@@ -1,0 +1,42 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Match;
+
+namespace Orvo.Game.World.Props;
+
+/// <summary>Something that is heard at a place: gulls over a quay, a fountain.</summary>
+[OnMaps("sound")]
+public sealed class PlaceSoundDesign : MapThing
+{
+    public string Event = "";
+
+    protected override void Build(SceneObject thing) => thing.Add<NearbySound>(sound => sound.Event = Event);
+}
+
+/// <summary>Sounds for as long as somebody is near enough to hear it, and costs nothing otherwise.</summary>
+public sealed class NearbySound : Component
+{
+    private const float BetweenLooks = 0.5f, Leeway = 8;
+
+    private SoundEmitter emitter = null!;
+    private float next;
+
+    public string Event { get; set; } = "";
+
+    /// <summary>Metres.</summary>
+    public float Reach { get; set; } = 90;
+
+    /// <summary>Tells the sound something about its place.</summary>
+    public void Set(string parameter, float value) => emitter.Set(parameter, value);
+
+    protected override void OnWake() => emitter = Object.Add<SoundEmitter>(sound => sound.Event = Event);
+
+    protected override void OnFrame()
+    {
+        if ((next -= Clock.FrameTime) > 0 || Camera.Main is not { } ear) return;
+        next = BetweenLooks;
+        var away = Vector3.Distance(ear.Transform.Position, Transform.Position);
+        if (emitter.IsPlaying ? away < Reach + Leeway : away > Reach) return;
+        if (emitter.IsPlaying) emitter.Stop();
+        else emitter.Play();
+    }
+}

@@ -1,0 +1,68 @@
+namespace Orvo.Game.World.Ropes;
+
+/// <summary>A piece of a rope. Where it was a step ago tells how fast it is.</summary>
+/// <param name="lockFactor">0 is held, 1 is free.</param>
+public sealed class Point(Vector3 position, float lockFactor)
+{
+    public Vector3 Position = position, PreviousPosition = position;
+    public float LockFactor { get; } = Math.Clamp(lockFactor, 0, 1);
+}
+
+/// <summary>
+/// A cable that hangs, is dragged and lies on the ground, as a row of points that keep their distance. It comes off a drum, so that it is as long as its
+/// ends want it, and a little longer.
+/// </summary>
+public sealed class Rope
+{
+    private const float Gravity = 9, Damping = 0.9f, Spare = 1.03f;
+    private const int IterationCount = 3;
+
+    private readonly float shortest;
+
+    public Rope(Vector3 start, Vector3 end, int count, float radius)
+    {
+        (Radius, shortest) = (radius, Vector3.Distance(start, end) / count);
+        Points = [.. Enumerable.Range(0, count).Select(i => new Point(Vector3.Lerp(start, end, i / (count - 1f)), i == 0 || i == count - 1 ? 0 : 1))];
+    }
+
+    public Point[] Points { get; }
+    public float Radius { get; }
+
+    /// <summary>It does not lie still.</summary>
+    public bool IsMoving { get; private set; } = true;
+
+    /// <summary>From one end to the other, through the air.</summary>
+    public float CurrentLength => Vector3.Distance(Points[0].Position, Points[^1].Position);
+
+    /// <summary>A physics step later, with its ends held at two places.</summary>
+    /// <param name="ground">The height on which it comes to lie.</param>
+    public void Step(Vector3 start, Vector3 end, float ground, float seconds)
+    {
+        (Points[0].Position, Points[^1].Position) = (start, end);
+        foreach (var point in Points)
+        {
+            var speed = (point.Position - point.PreviousPosition) * Damping;
+            point.PreviousPosition = point.Position;
+            point.Position += (speed - Vector3.UnitY * (Gravity * seconds * seconds)) * point.LockFactor;
+        }
+        var apart = Math.Max(shortest, CurrentLength * Spare / (Points.Length - 1));
+        for (var pass = 0; pass < IterationCount; pass++)
+            for (var i = 1; i < Points.Length; i++) Hold(Points[i - 1], Points[i], apart);
+        IsMoving = false;
+        foreach (var point in Points)
+        {
+            point.Position.Y = Math.Max(point.Position.Y, ground + Radius);
+            IsMoving |= Vector3.DistanceSquared(point.Position, point.PreviousPosition) > 1e-7f;
+        }
+    }
+
+    private static void Hold(Point first, Point second, float apart)
+    {
+        var (middle, way) = ((first.Position + second.Position) / 2, first.Position - second.Position);
+        var length = way.Length();
+        if (length < 1e-5f) return;
+        way *= apart / 2 / length;
+        first.Position = Vector3.Lerp(first.Position, middle + way, first.LockFactor);
+        second.Position = Vector3.Lerp(second.Position, middle - way, second.LockFactor);
+    }
+}

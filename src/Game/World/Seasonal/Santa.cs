@@ -1,0 +1,90 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Pickups;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>Two pairs of reindeer, a sleigh, and behind it a circle of light on the road for those who follow.</summary>
+public sealed class Santa : Component
+{
+    private const float Height = 0.9f, CircleBehind = 9, BetweenPairs = 2.7f, FirstPair = 4.3f, Apart = 0.72f;
+
+    private static readonly Vector3 Hand = new(-0.38f, 1.56f, 0.5f), Collar = new(0, 1.55f, 0.6f);
+    private static readonly Color Leather = Color.Hex("#3A2416");
+
+    private readonly List<Transform> deer = [];
+    private readonly Line[] reins = new Line[2];
+    private Transform sleigh = null!, circle = null!;
+    private RayVFX ring = null!;
+    private SoundInstance bells = null!;
+
+    /// <summary>Whether the player's car is in the circle.</summary>
+    public EnterCarZone Circle { get; private set; } = null!;
+
+    /// <summary>Puts him and all that belongs to him where they are after so many seconds of his ride.</summary>
+    public void Show(SantaRide ride, float seconds)
+    {
+        var metres = ride.MetresAfter(seconds);
+        Put(sleigh, 0, 2.5f);
+        for (var i = 0; i < deer.Count; i++)
+        {
+            var way = Put(deer[i], FirstPair + i / 2 * BetweenPairs, 1);
+            var gallop = MathF.Sin((metres * 0.55f + i * 0.23f) * MathF.Tau / 2);
+            deer[i].Position += Vector3.Transform(new Vector3(i % 2 == 0 ? -Apart : Apart, 0.14f * gallop, 0), way);
+            deer[i].Rotation = way * Maths.FromAngles(9 * gallop, 0, 0);
+        }
+        for (var side = 0; side < reins.Length; side++)
+            reins[side].SetPoints(sleigh.PointToWorld(Hand), deer[side].PointToWorld(Collar), deer[side + 2].PointToWorld(Collar));
+        circle.Position = ride.RoadAt(metres - CircleBehind);
+        var diameter = ride.DiameterAfter(seconds);
+        Circle.Size = new Vector3(diameter, 6, diameter);
+        ring.Transform.LocalScale = new Vector3(diameter / 2, 1, diameter / 2);
+
+        Quaternion Put(Transform thing, float ahead, float half)
+        {
+            var (back, front) = (ride.PlaceAt(metres + ahead - half), ride.PlaceAt(metres + ahead + half));
+            thing.SetPose((back + front) / 2 + Height * Vector3.UnitY, Maths.LookRotation(front - back));
+            return thing.Rotation;
+        }
+    }
+
+    protected override void OnWake()
+    {
+        sleigh = new SceneObject("Sleigh", Object).Transform;
+        PartyLooks.Put(sleigh.Object, "Sleigh");
+        PartyLooks.Put(new SceneObject("Santa", sleigh.Object), "Santa");
+        for (var i = 0; i < 4; i++)
+        {
+            deer.Add(new SceneObject("Reindeer", Object).Transform);
+            PartyLooks.Put(deer[i].Object, i == 2 ? "FirstReindeer" : "Reindeer");
+        }
+        for (var i = 0; i < reins.Length; i++)
+            reins[i] = new SceneObject("Rein", Object).Add<Line>(static rein => (rein.Width, rein.StartColor, rein.EndColor) = (0.035f, Leather, Leather));
+        Glitter(sleigh.Object);
+        circle = new SceneObject("Circle", Object).Transform;
+        ring = new SceneObject("Ring", circle.Object).Add<RayVFX>();
+        Circle = circle.Object.Add<EnterCarZone>(static zone => zone.IsRound = true);
+        Circle.StateChanged.Add(this, ShowState);
+        ShowState(ZoneState.NotInZone);
+    }
+
+    protected override void OnStart() => bells = Sound.Play("event:/World/Sleigh", sleigh.Object);
+    protected override void OnDestroyed() => bells?.Stop();
+
+    private void ShowState(ZoneState state) => ring.SetSettings(state switch
+    {
+        ZoneState.FullyInZone => Theme.Good,
+        ZoneState.PartiallyInZone => Theme.Gold,
+        _ => Color.Hex("#FF4B5C"),
+    }, RayVFX.Zone);
+
+    private static void Glitter(SceneObject on) => new SceneObject("Glitter", on).Add<Particles>(static dust =>
+    {
+        (dust.Material, dust.Color, dust.Rate, dust.Gravity, dust.Drag) = (new Material("Particles/Additive"), Color.Hex("#FFE2A0"), 60, 0.04f, 0.6f);
+        (dust.Life, dust.Speed, dust.Size) = (new Spread(0.8f, 2), new Spread(0.1f, 0.8f), new Spread(0.05f, 0.16f));
+        (dust.Shape, dust.ShapeSize, dust.ShapePosition) = (EmitterShape.Box, new Vector3(1.8f, 0.6f, 1), new Vector3(0, 0.4f, -2.2f));
+        dust.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.15f, Color.White), new(1, Color.White.WithAlpha(0)));
+    });
+}

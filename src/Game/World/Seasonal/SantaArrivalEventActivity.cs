@@ -1,0 +1,62 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>Where Santa drives, and where he comes from the sky and leaves to it.</summary>
+[OnMaps("santa", GameType.FreeRoam)]
+public sealed class SantaDesign : EventActivityDesign<SantaArrivalEventActivity>
+{
+    /// <summary>From crossing to crossing.</summary>
+    public List<CurvePath> Ways = [];
+    public List<Vector3> Gates = [];
+
+    protected override void SetUp(SantaArrivalEventActivity activity) => (activity.Ways, activity.Gates) = (Ways, Gates);
+}
+
+/// <summary>Santa drives through the town. Whoever stays with his whole car in the circle behind the sleigh is paid for every few seconds.</summary>
+public sealed class SantaArrivalEventActivity : BaseEventActivity
+{
+    private SantaRide? ride;
+    private Santa santa = null!;
+    private double startTime;
+    private float inside;
+
+    public override EventActivityType Type => EventActivityType.SantaArrival;
+
+    /// <summary>The snowfall calls him.</summary>
+    public override bool ActivateOnStart => false;
+
+    public IReadOnlyList<CurvePath> Ways { get; set; } = [];
+    public IReadOnlyList<Vector3> Gates { get; set; } = [];
+
+    private static SantaArrivalEventActivityConfig Config => EventActivitiesConfig.Instance.santaArrivalConfigs[Map];
+    private float Passed => (float)Math.Max(View.Client.ServerTime - startTime, 0);
+
+    protected override void OnWake() => Probes.Add("santa.zone", () => santa.Alive()?.Circle.State.ToString() ?? "");
+
+    protected override void OnEnabled()
+    {
+        startTime = EventActivitiesManager.Here.StartOf(Type) ?? View.Client.ServerTime;
+        // The moment at which he sets out also chooses his way.
+        ride = new SantaRide(Ways, Gates, Config, (int)((long)(startTime * 1000) & int.MaxValue));
+        (santa, inside) = (new SceneObject("Santa", Object).Add<Santa>(), 0);
+    }
+
+    protected override void OnDisabled() => santa.Object.Destroy();
+
+    protected override void OnFrame()
+    {
+        santa.Show(ride!, Passed);
+        santa.Object.Active = Passed < ride!.Seconds;
+        if (!santa.Object.Active && View.Client.LocalPlayer.IsMaster) EventActivitiesManager.Here.DeActivate(Type);
+        inside = santa.Circle.State == ZoneState.FullyInZone ? inside + Clock.FrameTime : 0;
+        if (inside < Config.RewardInterval) return;
+        inside -= Config.RewardInterval;
+        EventActivitiesManager.Here.AddSeasonPoints(Config.RewardPerInterval, SeasonPointsSource.None);
+    }
+}

@@ -1,0 +1,110 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Pickups;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>A present that comes down under a parachute, waits on the road, and flies off again when the snowfall is over.</summary>
+public sealed class SnowFallGift : CollectableItem
+{
+    private const int Looks = 4;
+    private const float Wide = 1.7f, Size = 1.35f, Simple = 45, Unseen = 320;
+
+    private Transform look = null!, parachute = null!, ray = null!;
+    private Vector3 place;
+    private float start;
+    private double since;
+    private bool hasTold, isRising;
+    private Action? gone;
+
+    public SnowFallBaseConfig Common { get; set; } = null!;
+
+    /// <summary>The room's clock, in seconds: everybody sees it equally high.</summary>
+    public Func<double> Now { get; set; } = null!;
+
+    /// <summary>How high it is over its place.</summary>
+    public float Height { get; private set; }
+
+    private float Passed => Math.Clamp((float)(Now() - since) * Common.FromSkyMoveSpeed / Common.SkySpawnOffset, 0, 1);
+
+    /// <param name="begun">When it began to fall.</param>
+    /// <param name="number">Chooses its paper.</param>
+    public void Fall(double begun, int number)
+    {
+        (place, since) = (Transform.Position, begun);
+        // Whoever comes later has not heard it land.
+        hasTold = Passed >= Common.PlayFallSoundOnProgress;
+        Dress(look, $"Present{number % Looks}");
+        Dress(parachute, $"Parachute{number % Looks}");
+        OnFrame();
+    }
+
+    /// <summary>From where it is it flies back to the sky.</summary>
+    public void Rise(Action done)
+    {
+        (since, start, isRising, gone, parachute.Object.Active, parachute.LocalScale) = (Now(), Height, true, done, true, Vector3.One);
+        Object.Get<SphereCollider>()!.Enabled = false;
+    }
+
+    protected override void OnWake()
+    {
+        Object.Add<SphereCollider>(static reach => (reach.Radius, reach.IsTrigger, reach.Center) = (Wide, true, Vector3.UnitY));
+        look = new SceneObject("Look", Object).Transform;
+        look.LocalScale = new Vector3(Size);
+        parachute = new SceneObject("Parachute", look.Object).Transform;
+        ray = new SceneObject("Ray", Object).Transform;
+        ray.Object.Add<RayVFX>().SetSettings(Color.Hex("#FFD36B"), RayVFX.Thread);
+        base.OnWake();
+    }
+
+    protected override void OnFrame()
+    {
+        if (isRising)
+        {
+            var way = Common.SkySpawnOffset - start;
+            var part = way > 0 ? Math.Min((float)(Now() - since) * Common.ToSkyMoveSpeed / way, 1) : 1;
+            Lift(start + way * Math.Clamp(Common.ToSkyMoveCurve.Evaluate(part), 0, 1));
+            if (part >= 1) gone!();
+            return;
+        }
+        var passed = Passed;
+        Lift(Common.SkySpawnOffset * (1 - Math.Clamp(Common.SkyMoveCurve.Evaluate(passed), 0, 1)));
+        if (!hasTold && passed >= Common.PlayFallSoundOnProgress) TellOfLanding();
+        if (passed >= 1) Wait();
+        else look.LocalRotation = Maths.FromAngles(6 * MathF.Sin((float)(Now() - since) * 1.7f), 0, 6 * MathF.Cos((float)(Now() - since) * 1.3f));
+    }
+
+    private void Lift(float height)
+    {
+        if (Height == height && height == 0) return;
+        Height = height;
+        Transform.Position = place + height * Vector3.UnitY;
+        ray.Position = place;
+    }
+
+    // Somebody in there wants to be let out.
+    private void Wait()
+    {
+        const float Seconds = 1.9f, Hop = 0.3f;
+        var folded = (float)(Now() - since) - Common.SkySpawnOffset / Common.FromSkyMoveSpeed;
+        parachute.Object.Active = folded < 1;
+        parachute.LocalScale = new Vector3(1 - 0.6f * folded, Math.Max(1 - folded, 0.01f), 1 - 0.6f * folded);
+        var time = folded % Seconds / (2 * Hop);
+        var jump = time < 1 ? MathF.Sin(time * MathF.PI) : 0;
+        look.LocalPosition = 0.45f * jump * Vector3.UnitY;
+        look.LocalRotation = Maths.FromAngles(0, 0, 9 * MathF.Sin(Math.Min(time, 1) * MathF.Tau));
+    }
+
+    private void TellOfLanding()
+    {
+        if (GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car) return;
+        hasTold = true;
+        if (Vector3.Distance(car.Position, look.Position) <= Common.MaxSoundDistance) Sound.Play(Common.FallSound, look.Position);
+    }
+
+    private static void Dress(Transform thing, string shape) => PartyLooks.Put(thing.Object, shape).Levels =
+        [new DetailLevel(Simple, Assets.Load<Mesh>($"Party/{shape}Far")), new DetailLevel(Unseen, null)];
+}

@@ -1,0 +1,128 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>
+/// Announces what comes with the snow: it counts the last seconds, says that it has begun, and in the end that it is over. Beside it a small clock tells
+/// at any time how long it takes until then.
+/// </summary>
+public sealed class SnowFallPanelView : Component
+{
+    /// <summary>Seconds before the start in which it counts.</summary>
+    internal const int StartTiming = 15;
+
+    internal const float SlideSeconds = 3, ShowSeconds = 0.5f, HideDelay = 3;
+
+    private const float Way = 50, Width = 760;
+
+    private Flow banner = null!;
+    private Group group = null!, startedBack = null!;
+    private Label sign = null!, title = null!, left = null!, right = null!;
+    private TextPanelTMP clock = null!;
+    private Tween? movement;
+    private State state;
+    private bool isCounting;
+
+    private enum State { Timing, Started, Ended }
+
+    /// <summary>Puts it on the screen of a match.</summary>
+    public static SnowFallPanelView Make(UIObject hud)
+    {
+        var made = New<SnowFallPanelView>("Snowfall").Size(Width, 120).Pin(Place.Top, 0, -190);
+        made.clock = TextPanelTMP.Make("Time to the snowfall", Icon.Gift);
+        hud.rightTopLabels.Holds(made.clock);
+        hud.gameUI.Get<Rect>()!.Holds(made.Holds(made.Layout()));
+        return made;
+    }
+
+    /// <param name="remain">Seconds until it begins, or until it ends.</param>
+    public void UpdateRemain(int remain, bool isStarted)
+    {
+        clock.SetActive(true);
+        clock.SetSign(Icon.Gift, isStarted ? Theme.Gold : Theme.Muted);
+        clock.SetText(UIObject.CachedNiceTime(remain));
+        if (state != State.Timing || isStarted || remain > StartTiming) return;
+        if (!isCounting)
+        {
+            isCounting = true;
+            Say("snowfallSoon", "snowfallBeginsIn");
+            startedBack.Alpha = 0;
+            SlideIn();
+        }
+        right.Text = UIObject.CachedNiceTime(remain);
+    }
+
+    /// <param name="withSanta">He comes in place of the presents.</param>
+    public void OnActivityStarted(bool withSanta = false)
+    {
+        if (state != State.Timing) return;
+        state = State.Started;
+        Say(withSanta ? "santaArrives" : "snowfallStarted", withSanta ? "santaArrivesInfo" : "snowfallStartedInfo");
+        Put(0, 1);
+        movement = new Sequence(this).Append(Tween.Run(ShowSeconds, t => startedBack.Alpha = t)).Pause(HideDelay).Append(Away()).Call(Rest);
+    }
+
+    public void OnActivityEnded(bool withSanta = false)
+    {
+        if (state != State.Timing) return;
+        state = State.Ended;
+        Say(withSanta ? "santaLeft" : "snowfallEnded", withSanta ? "santaLeftInfo" : "snowfallEndedInfo");
+        startedBack.Alpha = 0;
+        SlideIn();
+        movement = new Sequence(this).Append(movement!).Pause(HideDelay).Append(Away()).Call(Rest);
+    }
+
+    protected override void OnDestroyed() => clock.Alive()?.Object.Destroy();
+
+    // Nothing is to be said until the next countdown.
+    private void Rest()
+    {
+        (state, isCounting) = (State.Timing, false);
+        banner.Object.Active = false;
+    }
+
+    private void Say(string caption, string text)
+    {
+        (title.Text, left.Text, right.Text) = (Find(caption), Find(text), "");
+
+        static string Find(string key) => LocalizationService.Instance.GetTextByKey(key);
+    }
+
+    private void SlideIn()
+    {
+        Put(-2 * Way, 0);
+        movement = Tween.Run(SlideSeconds, t => Move(-2 * Way * (1 - t), Math.Min(3 * t, 1)), this).With(Ease.OutCubic);
+    }
+
+    private Tween Away() => Tween.Run(SlideSeconds, t => Move(-Way * t, 1 - t)).With(Ease.InCubic);
+
+    private void Put(float height, float alpha)
+    {
+        movement?.Stop();
+        banner.Object.Active = true;
+        Move(height, alpha);
+    }
+
+    private void Move(float height, float alpha)
+    {
+        banner.RectOf().Position = new Vector2(0, height);
+        group.Alpha = alpha;
+    }
+
+    private Component Layout() => banner = Row(20, new Edges(34, 16, 40, 16), name: "Banner").On(Theme.Panel, Theme.CardRadius).Pin(Place.Middle).Hidden()
+        .With(back =>
+        {
+            group = back.Object.Add<Group>();
+            back.Object.Get<Image>()!.Lean = Theme.Lean;
+        })
+        .Holds(
+            startedBack = Shape(Color.White, Theme.CardRadius, "Lit").With(static lit => (lit.Color, lit.Bottom, lit.Lean) = (Color.Hex("#2C6BE6"), Color.Hex("#123A8C"), Theme.Lean))
+                .Fill().Object.Add<Group>(),
+            sign = Sign(Icon.Gift, Theme.Title, Theme.Gold),
+            Column(2).Holds(title = Title("", Theme.Caption), left = Text("", Theme.Normal, Theme.Silver)),
+            right = Title("", Theme.Title, Theme.Gold));
+}

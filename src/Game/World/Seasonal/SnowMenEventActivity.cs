@@ -1,0 +1,148 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Audio;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.World.Seasonal;
+
+/// <summary>Where snowmen are built.</summary>
+[OnMaps("snowmen", GameType.FreeRoam)]
+public sealed class SnowMenDesign : EventActivityDesign<SnowMenEventActivity>
+{
+    public List<Vector3> Points = [];
+
+    protected override void SetUp(SnowMenEventActivity activity) => activity.SpawnPoints = Points;
+}
+
+/// <summary>
+/// Snowmen hop about the map until somebody drives into them. The master builds them and decides where they go; he tells each hop before it begins, so that
+/// all see the same, also who comes later.
+/// </summary>
+public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
+{
+    /// <summary>Seconds between two words of where they are. A hop is told well before it begins.</summary>
+    private const double Pace = 0.2;
+
+    /// <summary>Metres from a car within which none is built.</summary>
+    private const float Clear = 8;
+
+    private readonly List<SnowMan> spawned = [];
+    private readonly Dictionary<SnowMan, Wanderer> wanderers = [];
+    private readonly HashSet<int> destroyed = [];
+    private readonly PacketWriter message = new();
+    private double toldAt, builtAt;
+    private int lastId;
+
+    public override EventActivityType Type => EventActivityType.Snowmen;
+    public override bool ActivateOnStart => Core.ActivateOnStart;
+
+    public IReadOnlyList<Vector3> SpawnPoints { get; set; } = [];
+
+    public IReadOnlyList<SnowMan> Spawned => spawned;
+
+    public SnowMenEventActivityConfig Core { get; set; } = EventActivitiesConfig.Instance.snowMenConfigs.GetValueOrDefault(Map) ?? new();
+
+    /// <summary>The player has driven into one: it is gone for everybody, and its points are his.</summary>
+    public void OnLocalCrashedIntoSnowMan(SnowMan man, CarTag? car)
+    {
+        if (!spawned.Contains(man)) return;
+        View.Call(To.Others, DestroySnowMan, man.Id);
+        Destroy(man, car?.LerpCar);
+        EventActivitiesManager.Here.AddSeasonPoints(Core.CrashReward, SeasonPointsSource.SnowMan);
+    }
+
+    ReadOnlySpan<byte> IObserved.WriteState()
+    {
+        if (spawned.Count == 0 || Clock.RealTime - toldAt < Pace) return [];
+        toldAt = Clock.RealTime;
+        message.Clear();
+        foreach (var man in spawned)
+        {
+            message.Int(man.Id).Byte(man.Point).Byte(man.Look).Double(man.Hop.At);
+            foreach (var place in (ReadOnlySpan<Vector3>)[man.Hop.From, man.Hop.To]) message.Float(place.X).Float(place.Y).Float(place.Z);
+        }
+        return message.Written;
+    }
+
+    void IObserved.ReadState(ReadOnlySpan<byte> state, double sentAt)
+    {
+        try
+        {
+            var packet = new PacketReader(state);
+            var told = new HashSet<int>();
+            while (packet.Left > 0)
+            {
+                var (id, point, look, at) = (packet.Int(), packet.Byte(), packet.Byte(), packet.Double());
+                var hop = new Hop(new(packet.Float(), packet.Float(), packet.Float()), new(packet.Float(), packet.Float(), packet.Float()), at);
+                told.Add(id);
+                if (destroyed.Contains(id) || !double.IsFinite(at) || !Judges.IsPlace(hop.From) || !Judges.IsPlace(hop.To)) continue;
+                if (spawned.Find(man => man.Id == id) is { } known) known.Hop = hop;
+                else Build(id, point, look, hop);
+            }
+            foreach (var man in spawned.Where(man => !told.Contains(man.Id)).ToArray()) Forget(man);
+        }
+        catch (BadPacketException)
+        {
+            // The next one comes soon.
+        }
+    }
+
+    protected override void OnWake()
+    {
+        builtAt = Clock.Time;
+        Probes.Add("snowmen", () => string.Join(' ', spawned.Select(static man => $"{man.Id}:{man.Transform.Position.X:0},{man.Transform.Position.Z:0}")));
+        Probes.Add("snowmen.count", () => spawned.Count);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!IsMine) return;
+        foreach (var man in spawned)
+        {
+            if (!wanderers.TryGetValue(man, out var wanderer)) wanderers[man] = wanderer = new Wanderer(man, Core);
+            wanderer.Think(MapClock.Now);
+        }
+        if (Clock.Time - builtAt < Core.SpawnInterval) return;
+        builtAt = Clock.Time;
+        int[] free = [.. Enumerable.Range(0, SpawnPoints.Count).Where(IsFree)];
+        if (spawned.Count < Core.MaxSnowmenOnMap && free.Length > 0) BuildAt(Draw.Of(free));
+    }
+
+    private void BuildAt(int point) =>
+        Build(++lastId, (byte)point, (byte)Draw.Int(0, SnowMan.Looks), new Hop(SpawnPoints[point], SpawnPoints[point], MapClock.Now - Hop.Flight));
+
+    private bool IsFree(int point) => !spawned.Exists(man => man.Point == point) && !IsCarWithin(Clear, SpawnPoints[point]);
+
+    private void Build(int id, byte point, byte look, Hop hop)
+    {
+        lastId = Math.Max(lastId, id);
+        var man = new SceneObject($"Snowman {id}", Object).Add<SnowMan>(made => (made.Id, made.Point, made.Look, made.Hop) = (id, point, Math.Min(look, (byte)(SnowMan.Looks - 1)), hop));
+        man.Collectable.Collected += car => OnLocalCrashedIntoSnowMan(man, car);
+        spawned.Add(man);
+    }
+
+    /// <summary>Another player has driven into it.</summary>
+    [Remote]
+    private void DestroySnowMan(int id, CallInfo info)
+    {
+        if (spawned.Find(man => man.Id == id) is { } man && WasThere(man.Transform.Position, info)) Destroy(man, GameManager.Instance?.GetPlayerCar(info.Sender));
+    }
+
+    private void Destroy(SnowMan man, LerpCar? by)
+    {
+        destroyed.Add(man.Id);
+        SnowBurst.Play(man, by?.Rigidbody.Velocity ?? Vector3.Zero);
+        Sound.Play(EventActivitiesConfig.Instance.snowMenCommonConfig.Destroy, man.Transform.Position);
+        Forget(man);
+    }
+
+    private void Forget(SnowMan man)
+    {
+        spawned.Remove(man);
+        wanderers.Remove(man);
+        man.Object.Destroy();
+    }
+}

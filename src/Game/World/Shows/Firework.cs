@@ -1,0 +1,96 @@
+using Orvo.Contract;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+
+namespace Orvo.Game.World.Shows;
+
+/// <summary>Tubes on the ground from which rockets rise every now and then.</summary>
+[OnMaps("firework", GameType.FreeRoam)]
+public sealed class FireworkDesign : MapThing
+{
+    /// <summary>Seconds from one launch to the next.</summary>
+    public int RunInterval = 45;
+
+    protected override void Build(SceneObject thing)
+    {
+        PartyLooks.Put(thing, "FireworkTubes").Levels = [new DetailLevel(140, null)];
+        thing.Add<BoxCollider>(static box => (box.Size, box.Center) = (new Vector3(2, 0.8f, 1.1f), new Vector3(0, 0.4f, 0)));
+        thing.Add<Firework>(show => show.RunInterval = RunInterval);
+    }
+}
+
+/// <summary>Goes off for all players of a room at the same moments, and looks the same to all.</summary>
+public sealed class Firework : Component
+{
+    private const int Rockets = 6, Stars = 90;
+    private const float BetweenRockets = 0.55f, Farthest = 900;
+    private static readonly Color[] Colors = [Theme.Gold, Theme.Info, Theme.Rarity(3), Theme.Good, Theme.Accent, Theme.Premium];
+
+    private Particles glow = null!, stars = null!;
+    private long last;
+
+    public int RunInterval { get; set; } = 10;
+
+    /// <summary>How many launches there have been until some second of the room's time.</summary>
+    public static long LaunchesUntil(double seconds, int interval) => (long)Math.Floor(seconds / interval);
+
+    protected override void OnWake()
+    {
+        var fading = new Gradient(new(0, Color.White), new(0.5f, Color.White), new(1, Color.White.WithAlpha(0)));
+        glow = Make("Glow", 160, fading);
+        stars = Make("Stars", Rockets * Stars, fading);
+        (stars.Drag, stars.Gravity, stars.Stretch) = (0.75f, 0.22f, 0.07f);
+        Probes.Add("fireworks", () => last);
+    }
+
+    protected override void OnStart() => last = LaunchesUntil(MapClock.Now, RunInterval);
+
+    protected override void OnFrame()
+    {
+        var launches = LaunchesUntil(MapClock.Now, RunInterval);
+        if (launches == last) return;
+        last = launches;
+        if (Camera.Main is { } camera && Vector3.Distance(camera.Transform.Position, Transform.Position) < Farthest) StartRoutine(Launch(new Random((int)launches)));
+    }
+
+    private IEnumerator Launch(Random draw)
+    {
+        for (var i = 0; i < Rockets; i++)
+        {
+            var lean = new Vector3(draw.NextSingle() - 0.5f, 0, draw.NextSingle() - 0.5f) * 18;
+            StartRoutine(Fly(lean with { Y = 46 + 14 * draw.NextSingle() }, Colors[draw.Next(Colors.Length)], 1.3f + 0.3f * draw.NextSingle()));
+            yield return Wait.Seconds(BetweenRockets);
+        }
+    }
+
+    private IEnumerator Fly(Vector3 speed, Color color, float seconds)
+    {
+        var place = Transform.Position + Vector3.UnitY;
+        Sound.Play("event:/World/FireworkRises", place);
+        for (; seconds > 0; seconds -= Clock.FrameTime)
+        {
+            speed.Y -= 9.81f * Clock.FrameTime;
+            place += speed * Clock.FrameTime;
+            glow.Emit(place, Vector3.Zero, 0.9f, 0.35f, Color.Hex("#FFC98A"));
+            yield return null;
+        }
+        Sound.Play("event:/World/FireworkBursts", place);
+        glow.Emit(place, Vector3.Zero, 34, 0.3f, color.WithAlpha(0.5f));
+        var count = (int)(Stars * Math.Clamp(Quality.Particles, 0.4f, 1));
+        for (var i = 0; i < count; i++) stars.Emit(place, speed * 0.3f + Ray(i, count) * Draw.Float(23, 30), Draw.Float(0.35f, 0.6f), Draw.Float(1.2f, 2.1f), color);
+    }
+
+    /// <summary>Directions that lie evenly round a ball.</summary>
+    private static Vector3 Ray(int number, int count)
+    {
+        var height = 1 - 2 * (number + 0.5f) / count;
+        var (sin, cos) = MathF.SinCos(number * 2.39996f);
+        return new Vector3(cos, 0, sin) * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
+    }
+
+    private Particles Make(string name, int most, Gradient fading) => new SceneObject(name, Object).Add<Particles>(made =>
+        (made.Material, made.Emits, made.Most, made.ColorOverLife) = (new Material("Particles/Additive"), false, most, fading));
+}

@@ -1,0 +1,77 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.World.Stunts;
+
+/// <summary>The air round the player's car while it flies off a ramp: it rises with the car, and falls silent as the ground comes near.</summary>
+public sealed class JumpSound : Component
+{
+    /// <summary>Metres. Lower than that nobody flies.</summary>
+    private const float HeightThreshold = 1, Farthest = 200;
+
+    /// <summary>A knock sooner than that belongs to the ramp; who has not left the ground later does not jump.</summary>
+    private const float TimeThreshold = 0.2f, Patience = 1.5f;
+
+    private static readonly SoundParameter Jump = SoundParameter.Named("Jump"), HeightOf = SoundParameter.Named("Height"), Speed = SoundParameter.Named("Speed");
+
+    private Tarvo_CarControllerV3 car = null!;
+    private SoundInstance? air;
+    private float time, height, apex, level;
+
+    /// <summary>How high the sound lies, from 0 at the ground to 1 at the top of the flight; it does not sink before the car does.</summary>
+    public static float Share(float height, float apex, bool isFalling) =>
+        !isFalling ? 1 : apex <= HeightThreshold ? 0 : Math.Clamp((height - HeightThreshold) / (apex - HeightThreshold), 0, 1);
+
+    public void Begin()
+    {
+        (time, height, apex) = (0, 0, 0);
+        Enabled = true;
+    }
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.LocalCarRespawned += End;
+    }
+
+    protected override void OnEnabled() => Tarvo_CarControllerV3.OnTarvoPlayerCollision += Hit;
+
+    protected override void OnDisabled()
+    {
+        Tarvo_CarControllerV3.OnTarvoPlayerCollision -= Hit;
+        air?.Stop();
+        air?.Release();
+        (air, level) = (null, 0);
+    }
+
+    protected override void OnFrame()
+    {
+        time += Clock.FrameTime;
+        if (car.IsAnyWheelGrounded)
+        {
+            if (air is not null || time > Patience) End();
+            return;
+        }
+        if (!PhysicsWorld.Ray(car.Transform.Position, -Vector3.UnitY, Farthest, out var ground, GameLayers.HidesCars)) return;
+        var isFalling = ground.Distance < height;
+        (height, apex) = (ground.Distance, Math.Max(apex, ground.Distance));
+        if (air is null)
+        {
+            air = Sound.Create("event:/Cars/Jump");
+            air.Start();
+        }
+        level = Maths.MoveTowards(level, 1, 3 * Clock.FrameTime);
+        Sound.Set(Jump, level);
+        air.Set(HeightOf, Share(height, apex, isFalling));
+        air.Set(Speed, car.Speed);
+    }
+
+    private void Hit(Tarvo_CarControllerV3 driven, Contact contact)
+    {
+        if (time > TimeThreshold) End();
+    }
+
+    private void End() => Enabled = false;
+}

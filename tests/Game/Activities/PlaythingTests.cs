@@ -1,0 +1,60 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.World.Activities;
+using Orvo.Game.World.Playthings;
+using Orvo.Tests.Game.Car;
+
+namespace Orvo.Tests.Game.Activities;
+
+/// <summary>Things in the streets that move others, and those who flee through them.</summary>
+public sealed class PlaythingTests : TestTrack
+{
+    [Fact]
+    public void In_thick_air_a_body_moves_slowly_and_has_its_speed_again_behind_it()
+    {
+        new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (5, true)).Object.Add<TimeFreezer>();
+        var body = new SceneObject("Thing").Add<SphereCollider>(static round => round.Radius = 0.5f).Object.Add<Body>(static body => body.UsesGravity = false);
+        // Of two shells the first to leave takes the body along.
+        body.Object.Add<BoxCollider>(static shell => (shell.Size, shell.Center) = (new Vector3(0.5f), new Vector3(0, 0, -1)));
+        body.Place(new Vector3(0, 0, -8), Quaternion.Identity);
+        body.Velocity = new Vector3(0, 0, 10);
+        var slowest = 10f;
+        for (var time = 0f; time < 3; time += 0.02f)
+        {
+            PlaySeconds(0.02);
+            slowest = Math.Min(slowest, body.Velocity.Z);
+        }
+        Assert.Equal((5, 9.8f), (MathF.Round(slowest, 2), MathF.Round(body.Velocity.Z, 2)));
+    }
+
+    [Fact]
+    public void A_ball_on_a_chain_swings_back_and_never_further_than_its_chain()
+    {
+        var ball = new SceneObject("Ball").Add<SphereCollider>().Object.Add<Body>(static body => body.Mass = 450);
+        ball.Object.Add<SpringJoint>(static chain => (chain.ConnectedAnchor, chain.Length) = (new Vector3(0, 6, 0), 6));
+        PlaySeconds(0.5);
+        ball.Velocity = new Vector3(6, 0, 0);
+        var (longest, right, left) = (0f, 0f, 0f);
+        for (var time = 0f; time < 12; time += 0.1f)
+        {
+            PlaySeconds(0.1);
+            longest = Math.Max(longest, Vector3.Distance(ball.Position, new Vector3(0, 6, 0)));
+            (right, left) = (Math.Max(right, ball.Position.X), Math.Min(left, ball.Position.X));
+        }
+        Assert.InRange(longest, 5.9f, 6.5f);
+        Assert.True(right is > 3 and < 5 && left is < -2 and > -5, $"It swings from {left:0.0} to {right:0.0}.");
+    }
+
+    [Theory]
+    // Right behind him, out of his sight, and after a long flight.
+    [InlineData(20, 0, 1, 1)]
+    [InlineData(400, 0, 0.3f, 0.6f)]
+    [InlineData(20, 200, 0.4f, 0.8f)]
+    public void Who_flees_drives_as_hard_as_he_has_to(float away, float seconds, float least, float most) => Assert.InRange(Fugitive.CourageAt(away, seconds), least, most);
+
+    [Theory]
+    [InlineData(5, 0, false)]
+    [InlineData(20, 0.1f, true)]
+    [InlineData(20, 3, false)]
+    [InlineData(1200, 90, true)]
+    public void A_ball_that_nobody_reaches_is_brought_back(float away, float moved, bool isLost) => Assert.Equal(isLost, FootballPitch.IsLost(away, moved));
+}

@@ -1,0 +1,68 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Progression;
+using Orvo.Game.World.Seasonal;
+using Orvo.Tests.Game.Account;
+using Line = Orvo.Tests.Game.Account.Line;
+
+namespace Orvo.Tests.Game.Activities;
+
+/// <summary>Points for the season's event that are found on a map.</summary>
+public sealed class SeasonPointsTests : SignInWorld
+{
+    [Fact]
+    public void The_player_has_what_he_was_shown_though_the_server_was_silent_and_he_has_left_the_map()
+    {
+        SignIn();
+        _ = EventKeeper.Instance;
+        var season = EventActivitiesManager.Here;
+        backend.Answer = static name => name.StartsWith("eventPass/addPointsForActivity", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        season.AddSeasonPoints(10, SeasonPointsSource.SnowMan);
+        PlaySeconds(11);
+        season.AddSeasonPoints(20, SeasonPointsSource.ChristmasTree);
+        season.Object.Destroy();
+        Assert.Equal((30, 0), (season.CollectedInSession, EventService.CurrentPoints));
+
+        backend.Answer = static _ => null;
+        PlayUntil(static () => Earnings.Now.EventPoints is (0, 0));
+        Assert.Equal(30, EventService.CurrentPoints);
+    }
+
+    /// <summary>The server rounds the sum that it is told, not each gain.</summary>
+    [Fact]
+    public void VIP_players_and_those_who_reach_the_limit_of_the_day_are_shown_what_the_server_will_credit()
+    {
+        var level = new VIPLevel { eventPointsCoef = 1.5f };
+        Assert.Equal((4, 8), (level.EventPointsFor(3), level.EventPointsFor(5)));
+        (Passes.Now.Vip, Passes.Now.VipLevels) = (new VIP { status = true }, [level]);
+        var season = EventActivitiesManager.Here;
+        int[] gains = [3, 3, 5];
+        foreach (var gain in gains) season.AddSeasonPoints(gain, SeasonPointsSource.Gift);
+        Assert.Equal(level.EventPointsFor(gains.Sum()), season.CollectedInSession);
+
+        Passes.Now.EventPasses = new() { EventPass = [new EventDetail { Event = SpecialEvent.BeachParty, EndDate = DateTime.UtcNow.AddDays(9), DailyPointsLimit = 20 }] };
+        season.AddSeasonPoints(100, SeasonPointsSource.Gift);
+        Assert.Equal(20, season.CollectedInSession);
+    }
+
+    [Fact]
+    public void The_panel_adds_up_what_follows_soon_and_comes_back_with_its_sum_while_it_leaves()
+    {
+        var panel = CommonEventActivitiesUIView.Make(UIObject.Create());
+        foreach (var sum in (int[])[10, 20, 30])
+        {
+            panel.NotifySeasonPointsCollected(10, SeasonPointsSource.None);
+            PlaySeconds(2);
+            Assert.Equal((sum, " +10"), (panel.Collected, panel.LastPoints));
+        }
+        PlaySeconds(2.5);
+        panel.NotifySeasonPointsCollected(5, SeasonPointsSource.None);
+        Assert.Equal((35, " +35"), (panel.Collected, panel.LastPoints));
+        PlaySeconds(3.4);
+        Assert.Equal(35, panel.Collected);
+        PlaySeconds(4);
+        Assert.Equal(0, panel.Collected);
+    }
+}

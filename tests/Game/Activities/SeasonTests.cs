@@ -1,0 +1,75 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.World.Seasonal;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Game.Activities;
+
+/// <summary>Trees and snowmen, among players of a real room.</summary>
+public sealed class SeasonTests : RoomOfMany
+{
+    [Fact]
+    public void All_see_the_same_trees_until_somebody_has_one_or_their_time_is_over()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        var (here, there) = (Trees(ann), Trees(bob));
+        bob.Run(() => there.SpawnGifts(new Vector3(50, 0, 0)));
+        Assert.Equal([3, 4, 5, 6, 7], there.Spawned.Keys.Order());
+        Until(() => here.Spawned.Count == 5);
+
+        var late = Trees(Enter("cid"));
+        Until(() => late.Spawned.Count == 5);
+        var before = Earnings.Now.EventPoints.Next;
+        late.Spawned[4].CollectBy(null!);
+        Until(() => !here.Spawned.ContainsKey(4) && !there.Spawned.ContainsKey(4));
+        Assert.Equal((4, before + here.Core.RewardForTree), (late.Spawned.Count, Earnings.Now.EventPoints.Next));
+
+        Until(() => here.Spawned.Count + there.Spawned.Count + late.Spawned.Count == 0);
+        Assert.Equal(before + here.Core.RewardForTree, Earnings.Now.EventPoints.Next);
+    }
+
+    [Fact]
+    public void All_see_the_same_snowmen_also_who_comes_later_and_when_the_master_has_gone()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(800, 1, 800), new Vector3(0, -0.5f, 0)));
+        var (here, there) = (Snowmen(ann), Snowmen(bob));
+        Until(() => there.Spawned.Count == 3);
+        Agree(here, there);
+
+        // One that is hit is gone for all, though others may still speak of it.
+        var hit = there.Spawned[0].Id;
+        there.Spawned[0].Collectable.CollectBy(null!);
+        Assert.DoesNotContain(there.Spawned, man => man.Id == hit);
+        Until(() => here.Spawned.All(man => man.Id != hit));
+        Until(() => there.Spawned.Count == 3);
+        Assert.DoesNotContain(there.Spawned, man => man.Id == hit);
+
+        here.Object.Destroy();
+        Leave(ann);
+        var late = Snowmen(Enter("cid"));
+        Until(() => late.Spawned.Count == 3);
+        Agree(there, late);
+        var places = late.Spawned.ToDictionary(static man => man.Id, static man => man.Hop);
+        Until(() => late.Spawned.Any(man => places.GetValueOrDefault(man.Id) != man.Hop));
+    }
+
+    private static void Agree(SnowMenEventActivity one, SnowMenEventActivity other) =>
+        Assert.All(one.Spawned, man => Assert.InRange(Vector3.Distance(man.Transform.Position, other.Spawned.Single(same => same.Id == man.Id).Transform.Position), 0, 0.3f));
+
+    private static ChristmasTreeEventActivity Trees(RoomClient client) => Stand<ChristmasTreeEventActivity>(client, 31, static trees =>
+    {
+        trees.Core = new ChristmasTreesActivityConfig { FlashStartAfter = 1, FlashDuration = 1 };
+        trees.Points = [.. Enumerable.Range(0, 40).Select(static i => new Vector3(i * 10, 0, 0))];
+    });
+
+    private static SnowMenEventActivity Snowmen(RoomClient client) => Stand<SnowMenEventActivity>(client, 32, static men =>
+    {
+        men.Core = new SnowMenEventActivityConfig { SpawnInterval = 0.2f, StayStateDuration = 0.5f };
+        men.SpawnPoints = [.. Enumerable.Range(0, 5).Select(static i => new Vector3(i * 30, 0, 60))];
+    });
+
+    private static T Stand<T>(RoomClient client, int view, Action<T> prepare) where T : BaseEventActivity, new() =>
+        As(client, () => new SceneObject("Season").Add<NetworkView>(own => own.Id = view).Object.Add(prepare));
+}

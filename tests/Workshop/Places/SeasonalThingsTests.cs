@@ -1,0 +1,71 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Modes;
+using Orvo.Game.World.NPC;
+using Orvo.Online.Rooms;
+using static Orvo.Tests.Workshop.Places.PartyModeTests;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Snowmen and ghosts: who drives into them is paid, once, and only in their season.</summary>
+public sealed class SeasonalThingsTests : WholeGame
+{
+    private static int Reward => OrvoSettings.Instance.snowmanGiftReward;
+
+    public override void Dispose()
+    {
+        Passes.Now.EventPasses = null;
+        RoomClient.Current.LeaveRoom();
+        RoomClient.Current.Offline = false;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_snowman_falls_apart_and_drops_one_present()
+    {
+        var roam = Begin<FreeRoam>(Maps.Detroit_Winter, GameType.FreeRoam);
+        var snowman = Scenes.All<Snowman>().First();
+        DriveTo(snowman.Transform.Position);
+        Until(() => snowman.IsBroken);
+        Assert.Equal(0, roam.totalSP);
+        var manager = Scenes.All<SnowmanManager>().Single();
+        manager.View.Call(To.All, "DestroySnowman", snowman.Index);
+        var present = Assert.Single(Scenes.All<SnowmanSPBooster>());
+        Play(2);
+        DriveTo(present.Transform.Position);
+        Until(() => present.Alive() is null);
+        Play(DestroyAndDissolve);
+        Assert.Equal((Reward, false), (roam.totalSP, snowman.Object.Active));
+    }
+
+    [Fact]
+    public void A_ghost_pays_once_and_is_back_a_while_later()
+    {
+        Passes.Now.EventPasses = new()
+        {
+            EventPass = [new EventDetail { Event = SpecialEvent.Halloween2025, StartDate = DateTime.UtcNow.AddDays(-1), EndDate = DateTime.UtcNow.AddDays(1) }],
+        };
+        var roam = Begin<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
+        Assert.Empty(Scenes.All<Snowman>());
+        var ghost = Scenes.All<NPCGhost>().First();
+        DriveTo(ghost.Transform.Position);
+        Until(() => !ghost.Object.Active);
+        Assert.Equal(Reward, roam.totalSP);
+        DriveTo(ghost.Transform.Position + Vector3.UnitZ * 30);
+        Until(() => ghost.Object.Active);
+        DriveTo(ghost.Transform.Position);
+        Until(() => !ghost.Object.Active);
+        Assert.Equal(Reward * 2, roam.totalSP);
+    }
+
+    private const double DestroyAndDissolve = 5.5;
+
+    private static void DriveTo(Vector3 place)
+    {
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        car.RigidBody.Place(place + Vector3.UnitY * 0.5f, Quaternion.Identity);
+        car.SetVelocityToZero();
+        Play(0.1);
+    }
+}
