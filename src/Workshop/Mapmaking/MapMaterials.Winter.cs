@@ -8,7 +8,7 @@ internal static partial class MapMaterials
     /// Pixels of the picture across a lane and along it. On a road ahead the smaller sizes of a picture are chosen by its length alone: with many
     /// pixels along the way both tracks would run into one grey, and end, 70 m before the car.
     /// </summary>
-    private const int TracksWide = 512, TracksLong = 128;
+    private const int TracksWide = 512, TracksLong = 256;
 
     /// <summary>One lane from line to line, 16 m of it: white at its sides and in the middle, and two tracks of wet asphalt.</summary>
     private static void Tracks(SKCanvas canvas)
