@@ -105,8 +105,8 @@ void main()
     reflected = mix(vec3(glare), reflected, 0.5) / (1.0 + glare * 0.3);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
 #if DETAIL > 1
-    // Surroundings keep their colour in the lacquer, also where one looks straight at it: sky, signs and lit windows pass over the tail.
-    color += min(seen, 2.0) * (mix(0.04, 0.3, night.x) * _ClearCoat * paint * (1.0 - roughness));
+    // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.
+    color += min(seen, 2.0) * (0.3 * night.x * _ClearCoat * paint * (1.0 - roughness));
 #endif
     // Lacquer shines white, but is no lamp.
     color += min((sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, max(roughness, 0.07)))) + bright) * 0.05, 1.6) * _ClearCoat;
