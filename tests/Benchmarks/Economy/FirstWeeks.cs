@@ -40,6 +40,7 @@ internal sealed class FirstWeeks
         bench.Add(Name, silver: 0, gold: 0);
         bench.Run(Name, "sh/user/checkUserEmpty");
         car = bench.BuyCar(Name, FirstCar);
+        Learn();
     }
 
     private static EconomyTables Tables => Bench.Tables;
@@ -105,7 +106,8 @@ internal sealed class FirstWeeks
     private void Learn()
     {
         var tasks = bench.Get<Contract.Tasks.Task[]>(Name, "sh/task/getTasks");
-        var lesson = Array.FindIndex(tasks, static task => task is { chance: 0, Claimed: not true });
+        // The one about cards waits until there is one.
+        var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
         if (lesson >= 0) Finish(tasks, lesson);
     }
 
