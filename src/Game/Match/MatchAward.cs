@@ -17,7 +17,7 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
     public static MatchAward For(ModeCard mode, int place, int people, float way, float vip, OrvoSettings settings)
     {
         var worth = mode.AwardsIn(settings);
-        var share = way * Share(mode, people, settings);
+        var share = way * Share(people, settings);
         return new(
             ((int)(vip * (share * At(worth.Silver))) + SilverStep / 2) / SilverStep * SilverStep,
             (int)(vip * (share * At(worth.CasePoints))),
@@ -38,6 +38,9 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
     }
 
     /// <summary>What a place is worth, of what it is worth in a full room. Whoever drives alone has driven as well, so that is never nothing.</summary>
-    public static float Share(ModeCard mode, int people, OrvoSettings settings) =>
-        settings.shareOfAwardAlone + (1 - settings.shareOfAwardAlone) * (people - 1) / (mode.MostSeats - 1);
+    public static float Share(int people, OrvoSettings settings)
+    {
+        const float FullRoom = 6;
+        return settings.shareOfAwardAlone + (1 - settings.shareOfAwardAlone) * (people - 1) / (FullRoom - 1);
+    }
 }

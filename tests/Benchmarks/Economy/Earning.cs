@@ -67,7 +67,7 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
         // The training race pays silver, and nothing else.
         if (type == GameType.TrainingRace) return new(type.ToString(), people, 1, minutes, forPlace.Silver, 0, 0, 0);
         var forMedal = MatchAward.ForMedal(mode, driver.Medal, way, vip: 1, Settings);
-        var experience = MatchExperience.Of(place, driver.Medal, seconds, MatchAward.Share(mode, people, Settings), way, factor: 1, Settings);
+        var experience = MatchExperience.Of(place, driver.Medal, seconds, MatchAward.Share(people, Settings), way, factor: 1, Settings);
         return new(type.ToString(), people, Settings.gameTypeUnlockLevels[(int)type], minutes, forPlace.Silver, forPlace.CasePoints + forMedal.CasePoints,
             forPlace.PassPoints + forMedal.PassPoints, experience.Sum(static bonus => bonus.Experience));
     }

@@ -102,13 +102,16 @@ internal sealed class FirstWeeks
         if (bench[Name].Cars[car].Tires < Worn) bench.Run(Name, "sh/car/fixTires", new { id = car, c = "SL" });
     }
 
-    /// <summary>A newcomer follows his lessons, one after each thing that he has played.</summary>
+    /// <summary>A newcomer follows his lessons, one after each thing that he has played, and pays for what they ask him to buy.</summary>
     private void Learn()
     {
         var tasks = bench.Get<Contract.Tasks.Task[]>(Name, "sh/task/getTasks");
         // The one about cards waits until there is one.
         var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
-        if (lesson >= 0) Finish(tasks, lesson);
+        if (lesson < 0) return;
+        if (tasks[lesson].Id == "task_67" && !bench.Run(Name, "sh/gar/buyExt", (int)GarageExtension.BalancingStand).Done) return;
+        if (tasks[lesson].Id == "task_89") bench.BuyPart(Name, parts.Dequeue().Id);
+        Finish(tasks, lesson);
     }
 
     private void DoTasks()

@@ -37,7 +37,7 @@ public class MatchRuleTests
         Assert.Equal(worth, $"{award.CasePoints} {award.PassPoints} {award.SpecialPoints}");
     }
 
-    // Skills tests are made for ten players; a place beyond the tables is worth as much as the last in them.
+    // A place beyond the tables is worth as much as the last in them.
     [Theory]
     [InlineData(GameType.SkillsTest, 0, 10, 1.5f, 1, 1500, 15, 15, 15)]
     [InlineData(GameType.Race, 0, 6, 1, 1.5f, 1500, 15, 10, 10)]

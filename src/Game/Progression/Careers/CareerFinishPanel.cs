@@ -78,7 +78,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         var place = places.ToList().FindIndex(static row => row.player.IsLocal);
         var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
         var medal = place < 0 ? Medals.None : mode.MedalOf(places[place]);
-        var share = MatchAward.Share(GameManager.Instance.Card, mode.Company, settings);
+        var share = MatchAward.Share(mode.Company, settings);
         var earned = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
         foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");
         Open(earned);
