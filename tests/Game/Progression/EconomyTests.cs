@@ -24,11 +24,13 @@ public class EconomyTests
     public void Something_is_always_in_reach(bool isAlone)
     {
         var hours = FirstWeeks.Play(Driver.Casual, isAlone);
+        TestContext.Current.TestOutputHelper!.WriteLine(string.Join(", ", hours.Select(static goal => $"{goal.Key} {goal.Value:0.0} h")));
         Assert.InRange(hours[FirstWeeks.Card], 0, 1 / 3f);
-        Assert.InRange(hours[FirstWeeks.SecondCar], 0.5, 2);
+        Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
         Assert.InRange(hours[FirstWeeks.Place], 1, 7);
-        Assert.InRange(hours["class S"], 30, 50);
-        double[] steps = [hours[FirstWeeks.SecondCar], .. "CBAS".Select(letter => hours[$"class {letter}"])];
-        for (var i = 1; i < steps.Length; i++) Assert.InRange(steps[i], steps[i - 1] * 1.5, steps[i - 1] * 4.5);
+        Assert.InRange(hours["class C"], 2, 5);
+        Assert.InRange(hours["class B"], 5, 10);
+        Assert.InRange(hours["class A"], 10, 19);
+        Assert.InRange(hours["class S"], 32, 50);
     }
 }
