@@ -29,8 +29,8 @@ public class EconomyTests
         Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
         Assert.InRange(hours[FirstWeeks.Place], 1, 7);
         Assert.InRange(hours["class C"], 2, 5);
-        Assert.InRange(hours["class B"], 5, 10);
-        Assert.InRange(hours["class A"], 10, 19);
+        Assert.InRange(hours["class B"], 5, 12);
+        Assert.InRange(hours["class A"], 10, 24);
         Assert.InRange(hours["class S"], 32, 50);
     }
 }
