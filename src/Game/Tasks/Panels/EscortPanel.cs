@@ -18,8 +18,8 @@ public sealed class EscortPanel : Component
         made.Object.Get<Image>()!.Lean = Theme.Lean;
         return made.Holds(
             made.currRewardText = Title("", Theme.Title, name: "Reward"),
-            Sign(Icon.Speed, Theme.Caption, Theme.Muted), made.speedCondValue = Title(speedLimit, Theme.Caption, name: "Speed limit"),
-            Sign(Icon.Crash, Theme.Caption, Theme.Muted), made.colisCondValue = Title("", Theme.Caption, name: "Collisions"));
+            Sign(Icon.Speed, Theme.Caption), made.speedCondValue = Title(speedLimit, Theme.Caption, name: "Speed limit"),
+            Sign(Icon.Crash, Theme.Caption), made.colisCondValue = Title("", Theme.Caption, name: "Collisions"));
     }
 
     /// <param name="isSpeedOff">Too fast, or too slow.</param>
