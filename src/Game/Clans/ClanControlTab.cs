@@ -58,8 +58,8 @@ public sealed class ClanControlTab : ClanTab
             Column(16, 24, name: "Settings").OnPanel().Width(620).Holds(
                 card, description, edit,
                 Line(),
-                Row().Holds(Text(color: Theme.Muted).Says("clanJoining").Grow(), visibility, visibilities.AtLeast(0).Width(300)),
-                Row().Holds(Text(color: Theme.Muted).Says("clanRegion").Grow(), region, regions.AtLeast(0).Width(300)),
+                Row().Holds(Text(color: Theme.Muted).Says("clanJoining").Grow(), visibility, visibilities.AtLeast(0).Width(380)),
+                Row().Holds(Text(color: Theme.Muted).Says("clanRegion").Grow(), region, regions.AtLeast(0).Width(380)),
                 Row().Holds(Text(color: Theme.Muted).Says("clanFounded").Grow(), created),
                 Space(),
                 Button("", Leave, "Leave the clan").Says("clanLeave")),

@@ -137,9 +137,9 @@ internal sealed class RefProbeTextureChanger : Component
 {
     private static readonly SkyLook OtherMap = new()
     {
-        Top = new Color(1.6f, 0.1f, 0.9f),
-        Horizon = new Color(0.1f, 1.1f, 1.5f),
-        Ground = new Color(1.3f, 0.5f, 0.05f),
+        Top = new Color(0.9f, 0.05f, 0.5f),
+        Horizon = new Color(0.05f, 0.55f, 0.8f),
+        Ground = new Color(0.7f, 0.25f, 0.02f),
         Clouds = 0.8f,
     };
 
