@@ -42,11 +42,11 @@ public sealed class ProfileTests : SignInWorld
         Canvas.Create("Screen").Holds(Kit.New<OwnHeading>("Heading"));
         Play(2);
         Assert.Equal(PlayfabController.displayName!.ToUpperInvariant(), Heading());
-        Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new("NightShift", "NSH"), default, ClanVisibility.Open)).IsSuccess);
+        Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new("EarlyBirds", "ERL"), default, ClanVisibility.Open)).IsSuccess);
         PlayfabController.displayName = "Renamed";
         Assert.True(Answered(SocialServices.Now.Profile.UpdateUserDetail()).IsSuccess);
         Play(2);
-        Assert.Equal("RENAMED <sprite=35/> [NSH]", Heading());
+        Assert.Equal("RENAMED <sprite=35/> [ERL]", Heading());
         Assert.True(Answered(SocialServices.Now.Clan.LeaveClan()).IsSuccess);
         Play(2);
         Assert.Equal("RENAMED", Heading());
