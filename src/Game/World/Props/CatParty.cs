@@ -11,7 +11,9 @@ namespace Orvo.Game.World.Props;
 [OnMaps("cat party")]
 public sealed class CatPartyDesign : MapThing
 {
-    private const float Above = 70, Size = 7;
+    /// <summary>What lies on a roof, above its walls.</summary>
+    private const float Curb = 0.5f;
+    private const float Above = 70, Size = 7, CatSize = 0.66f;
     private static readonly Color[] Furs = [Color.Hex("#F2A65A"), Color.Hex("#8E98A8"), Color.Hex("#FFF3E2"), Color.Hex("#6B4A3A"), Color.Hex("#4A5260"), Color.Hex("#E8C39A")];
 
     /// <summary>How far right of its place the roof is; a place itself is on the ground.</summary>
@@ -20,8 +22,9 @@ public sealed class CatPartyDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         var place = thing.Transform.Position + thing.Transform.Right * Aside;
-        if (PhysicsWorld.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, Above, out var roof)) thing.Transform.Position = roof.Point;
+        if (PhysicsWorld.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, Above, out var roof)) thing.Transform.Position = roof.Point + Curb * Vector3.UnitY;
         var visual = new SceneObject("Party", thing) { Active = false };
+        visual.Transform.LocalScale = new Vector3(CatSize);
         PartyLooks.Put(visual, "DanceFloor").Shadows = Shadows.Off;
         for (var i = 0; i < Furs.Length; i++)
         {
@@ -40,6 +43,10 @@ public sealed class CatPartyDesign : MapThing
         var halo = Put("Halo", new Vector3(0, 3.3f, 0), 0);
         (halo.Material, halo.Tint) = (new Material("Unlit/Additive"), Color.Hex("#5A3A90"));
         halo.Object.Add<GlowPulse>(static glow => (glow.PulseSpeed, glow.ScaleAmplitude) = (12.98f, 0.08f));
+        var lamp = new SceneObject("Lamp", visual);
+        lamp.Transform.LocalPosition = new Vector3(0, 2.8f, 0.8f);
+        lamp.Add<Light>(static lamp => (lamp.Kind, lamp.Color, lamp.Range) = (LightKind.Point, Color.Hex("#FFD0F0"), 11));
+        lamp.Add<LightFlicker>(static flicker => (flicker.MinIntensity, flicker.MaxIntensity, flicker.FlickerSpeed) = (9, 22, 4));
         var wave = Put("LightRing", new Vector3(0, 0.16f, 0), 0);
         (wave.Material, wave.Tint) = (new Material("Unlit/Additive"), Color.Hex("#7A50C8"));
         visual.Add<RingPulse>(ring => (ring.Ring, ring.Interval, ring.StartScale, ring.EndScale, ring.Duration) = (wave, new Spread(0.5f, 1.6f), 0.6f, 3.4f, 0.9f));
