@@ -61,7 +61,7 @@ public sealed class Firework : Component
         for (var i = 0; i < Rockets; i++)
         {
             var lean = new Vector3(draw.NextSingle() - 0.5f, 0, draw.NextSingle() - 0.5f) * 18;
-            StartRoutine(Fly(lean with { Y = 46 + 14 * draw.NextSingle() }, Colors[draw.Next(Colors.Length)], 1.3f + 0.3f * draw.NextSingle()));
+            StartRoutine(Fly(lean with { Y = 32 + 8 * draw.NextSingle() }, Colors[draw.Next(Colors.Length)], 1.3f + 0.3f * draw.NextSingle()));
             yield return Wait.Seconds(BetweenRockets);
         }
     }
