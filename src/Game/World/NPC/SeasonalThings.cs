@@ -29,7 +29,7 @@ public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T
     protected abstract void Make(SceneObject one);
 }
 
-[OnMaps("snowmen", GameType.FreeRoam)]
+[OnMaps("still snowmen", GameType.FreeRoam)]
 public sealed class SnowmenDesign() : SeasonalThings<SnowmanManager>(GameEventType.Winter)
 {
     protected override void Make(SceneObject one) => one.Add<Snowman>();
