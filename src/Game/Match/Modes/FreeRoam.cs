@@ -20,6 +20,7 @@ public sealed partial class FreeRoam : GameMode
     private const int DriftsBetweenHints = 3;
     private const float SecondsOfHint = 3;
     private const string HintKey = "tcsCounterCheck";
+    private const string StreetsKey = "knowsStreets";
 
     private int _totalDriftPoints;
     private int _driftEndCounter;
@@ -30,6 +31,9 @@ public sealed partial class FreeRoam : GameMode
 
     /// <summary>A task shows its own members in place of those who speak.</summary>
     public bool ShowTheVoiceBar { get; set; }
+
+    /// <summary>The player has never taken a task of the streets.</summary>
+    public static bool IsNewToStreets { get => !Store.Main.GetBool(StreetsKey); set => Store.Main.Set(StreetsKey, !value); }
 
     private static OrvoSettings Settings => OrvoSettings.Instance;
 
@@ -49,11 +53,26 @@ public sealed partial class FreeRoam : GameMode
         Probes.Add("meet", () => CongregationList.Count);
     }
 
-    // Who has come for a task stands where it begins.
+    // Who has come for a task stands where it begins; who has never taken one has one in sight.
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
     {
-        if (MatchMap.Instance!.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
+        var map = MatchMap.Instance!;
+        if (map.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
+        else if (IsNewToStreets && map.TaskStarts.Count > 0) spawner.SpawnCar(PlaceBeforeTask(map));
         else base.SpawnCars(spawner, startPlace);
+    }
+
+    /// <summary>Of the usual places, the one that looks at the nearest task.</summary>
+    private static Transform PlaceBeforeTask(MatchMap map)
+    {
+        return map.RespawnPositionArena.Select(static place => place.Transform).MinBy(place => map.TaskStarts.Values.Min(task => Effort(place, task.Position)))!;
+
+        // Who has to turn round first does not see it.
+        static float Effort(Transform place, Vector3 task)
+        {
+            var way = task - place.Position;
+            return way.Length() * (2 - Vector3.Dot(Vector3.Normalize(way), place.Forward));
+        }
     }
 
     public override void SetLocalPlayerCar(LerpCar car)
