@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
