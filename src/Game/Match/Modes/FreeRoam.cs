@@ -53,26 +53,13 @@ public sealed partial class FreeRoam : GameMode
         Probes.Add("meet", () => CongregationList.Count);
     }
 
-    // Who has come for a task stands where it begins; who has never taken one has one in sight, unless others may stand there.
+    // Who has come for a task stands where it begins, and so does who has never taken one, unless others may stand there.
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
     {
         var map = MatchMap.Instance!;
         if (map.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
-        else if (IsNewToStreets && map.SoloTasks.Count > 0 && Client.Room is { PlayerCount: 1 }) spawner.SpawnCar(PlaceBeforeTask(map));
+        else if (IsNewToStreets && map.SoloTasks is [var first, ..] && Client.Room is { PlayerCount: 1 }) spawner.SpawnCar(first);
         else base.SpawnCars(spawner, startPlace);
-    }
-
-    /// <summary>Of the usual places, the one that looks at the nearest task.</summary>
-    private static Transform PlaceBeforeTask(MatchMap map)
-    {
-        return map.RespawnPositionArena.Select(static place => place.Transform).MinBy(place => map.SoloTasks.Min(task => Effort(place, task.Position)))!;
-
-        // Who has to turn round first does not see it.
-        static float Effort(Transform place, Vector3 task)
-        {
-            var way = task - place.Position;
-            return way.Length() * (2 - Vector3.Dot(Vector3.Normalize(way), place.Forward));
-        }
     }
 
     public override void SetLocalPlayerCar(LerpCar car)
