@@ -9,7 +9,7 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// People from near. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/Default ... dresses them (the stock items are worn where
-/// nothing is named); --views heading,height,distance,aim,lens; ... looks from other sides;
+/// nothing is named), and "European/0;Asian/1" shows one after another; --views heading,height,distance,aim,lens; ... looks from other sides;
 /// --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, atnight or studio is the light.
 /// </summary>
 [Scene("PeopleSheet", Furniture.None)]
@@ -98,10 +98,10 @@ public sealed class PeoplePhotographer : Photographer
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Near = 0.05f;
         var sheet = new PictureSheet(width, height, App.Options.TryGetValue("columns", out var columns) ? int.Parse(columns) : views.Length * poses.Length);
-        foreach (var type in new[] { SkinType.Male, SkinType.Female }.Where(static type =>
-            App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString()))
+        var types = new[] { SkinType.Male, SkinType.Female }.Where(static type => App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString());
+        foreach (var (type, wear) in types.SelectMany(static type => App.Options.GetValueOrDefault("wear", "").Split(';').Select(wear => (type, wear))))
         {
-            var body = PeopleSheet.Dress(type, App.Options.GetValueOrDefault("wear", "").Split(','), poses[0] == "Driving");
+            var body = PeopleSheet.Dress(type, wear.Split(','), poses[0] == "Driving");
             yield return null;
             foreach (var (view, pose) in views.SelectMany(view => poses.Select(pose => (view, pose))))
             {

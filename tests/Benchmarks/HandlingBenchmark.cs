@@ -12,7 +12,8 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// The same drives in every car, on flat ground: what a buyer would read in a test report, and how the car answers to keys and stick.
-/// The environment variable CARS chooses some of them, "SARN PIM", and GROUND what they drive on, "Gravel" in place of asphalt.
+/// The environment variable CARS chooses some of them, "SARN PIM", GROUND what they drive on, "Gravel" in place of
+/// asphalt, and DRIVES a few of the drives, "gas_slide lap".
 /// </summary>
 internal sealed class HandlingBenchmark : Benchmark
 {
@@ -31,6 +32,7 @@ internal sealed class HandlingBenchmark : Benchmark
         CarWorkshop.Register();
         var chosen = Environment.GetEnvironmentVariable("CARS")?.Split(' ');
         var surface = Surface.Named(Environment.GetEnvironmentVariable("GROUND") ?? "Asphalt");
+        var drives = Environment.GetEnvironmentVariable("DRIVES")?.Split(' ');
         foreach (var entry in CarWorkshop.Cars.Where(entry => chosen?.Any(name => entry.Id.EndsWith(name, StringComparison.OrdinalIgnoreCase)) ?? true))
         {
             Loop.Reset();
@@ -53,6 +55,7 @@ internal sealed class HandlingBenchmark : Benchmark
                 ("lap.s", Lap),
             })
             {
+                if (drives is not null && !drives.Contains(drive.Split('.')[0])) continue;
                 Begin();
                 print($"{entry.Id}.{drive}", measure());
             }

@@ -4,11 +4,18 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class MapMaterials
 {
+    /// <summary>
+    /// Pixels of the picture across a lane and along it. On a road ahead the smaller sizes of a picture are chosen by its length alone: with many
+    /// pixels along the way both tracks would run into one grey, and end, 70 m before the car.
+    /// </summary>
+    private const int TracksWide = 512, TracksLong = 256;
+
     /// <summary>One lane from line to line, 16 m of it: white at its sides and in the middle, and two tracks of wet asphalt.</summary>
     private static void Tracks(SKCanvas canvas)
     {
         const int Width = 256, Length = 1024;
         canvas.Clear(SKColor.Parse("#DDE4EC"));
+        canvas.Scale(TracksWide / (float)Width, TracksLong / (float)Length);
         var random = new Random(27);
         using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Butt };
         // Nobody drives exactly where the last one drove.

@@ -16,7 +16,7 @@ internal static partial class MapMaterials
         ["Sand"] = () => Grained("Sand", Draw(256, Ripples), 0.5f),
         ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
         ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
-        ["Tracks"] = () => Grained("Tracks", Drawing.Texture(256, 1024, Tracks), 0).Set("_Smoothness", 0.3f),
+        ["Tracks"] = () => Grained("Tracks", Drawing.Texture(TracksWide, TracksLong, Tracks), 0).Set("_Smoothness", 0.3f),
         ["Drifts"] = () => Grained("Drifts", Draw(512, Drifts), 0.8f),
         ["Slush"] = () => Grained("Slush", Draw(512, Slush), 0).Set("_Smoothness", 0.3f),
         ["Puddle"] = () => new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),

@@ -38,7 +38,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         });
         skin.Around = field;
         skin.Complexion = at => Complexion(Local(at));
-        skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || MathF.Abs(InEye(near)) < 0.0035f);
+        skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || InEye(near) is > -0.0052f and < 0.0035f);
         var eye = Eyeball();
         var brow = Brow(field);
         var lashes = Lashes(field);
@@ -125,12 +125,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return (x * cos + y * sin, y * cos - x * sin);
     }
 
-    // The height of both lids between the inner (-1) and the outer corner (1).
+    // The height of both lids between the inner (-1) and the outer corner (1). They cover the iris above and below: one that is seen whole stares.
     private (float Top, float Bottom) Lids(float share)
     {
-        var open = 1 + 0.16f * face.EyeOpen + 0.06f * face.Eyes;
+        var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0075f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0097f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
+        return (0.006f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0084f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
     // Its corners are a little up: people one likes.
@@ -150,13 +150,17 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
-    // The line between the lips, the nostrils, the corners of the eyes; a little warmth is left to the light.
-    private static float Shading(Vector3 at)
+    // The line between the lips, the nostrils, the fold into which the upper lid slides; a little warmth is left to the light.
+    private float Shading(Vector3 at)
     {
         var shade = 1f;
         if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.7f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0013f, 2));
         if (at.Z > 0.07f) shade -= 0.45f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
-        return shade;
+        var (across, up) = EyePlace(at);
+        var share = MathF.Abs(across) / EyeWide;
+        if (at.Z < 0.06f || share > 1.1f) return shade;
+        var fold = Lids(Math.Clamp(across / EyeWide * 0.9f, -1, 1)).Top + 0.0034f;
+        return shade - 0.3f * MathF.Exp(-MathF.Pow((up - fold) / 0.0013f, 2)) * Maths.Smooth((1.1f - share) / 0.3f);
     }
 
     // Cheeks, nose and ears are warmer; a man's jaw is a little darker.
@@ -177,9 +181,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Angles from the middle of the pupil, and what begins there.
         (float Angle, Dye Dye, float Shade)[] rings =
         [
-            (0, new(Stuff.Eye, 1), 1), (10, new(Stuff.Eye, 1), 1), (10.1f, new(Skin, 2), 0.7f), (16, new(Skin, 2), 1.3f), (21, new(Skin, 2), 0.95f),
-            (22.5f, new(Skin, 2), 0.32f), (24, new(Skin, 2), 0.25f), (24.1f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
-                (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
+            (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (11.5f, new(Skin, 2), 0.45f), (16, new(Skin, 2), 0.85f), (20, new(Skin, 2), 0.7f),
+            (22.5f, new(Skin, 2), 0.35f), (24, new(Skin, 2), 0.25f), (25, new(Stuff.Eye), 0.8f), (38, new(Stuff.Eye), 0.92f),
+            (60, new(Stuff.Eye), 0.75f), (90, new(Stuff.Eye), 0.5f),
         ];
         const int Sides = 28;
         // The nose's side covers more of the eye than the temple does: its middle is a little further out.
@@ -194,7 +198,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 // The last ring is a skirt that closes the gap behind the lids.
                 var reach = ring == rings.Length - 1 ? 1.12f : 1;
                 // The upper lid throws a shadow on the eye.
-                var shade = rings[ring].Shade * (1 - 0.35f * Maths.Smooth((way.Y - 0.12f) / 0.35f));
+                var shade = rings[ring].Shade * (1 - 0.5f * Maths.Smooth((way.Y - 0.02f) / 0.26f));
                 ball.Add(World(Eye + way * (Ball * reach) - Vector3.UnitZ * ((reach - 1) * 0.05f)), way, shade: shade);
             }
         for (var ring = 0; ring + 1 < rings.Length; ring++)
@@ -204,16 +208,16 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 ball.Add(a, a + Sides, b + Sides, rings[ring].Dye);
                 if (ring > 0) ball.Add(a, b + Sides, b, rings[ring].Dye);
             }
-        // A spark of light makes it alive. It stands over the pupil's middle, so that both eyes have it in the same place.
+        // A spark of light makes it alive; a large one would make it wet. It stands over the pupil's middle, so that both eyes have it in the same place.
         var spark = ball.Places.Count;
-        var glint = Vector3.Normalize(new Vector3(0.096f, 0.165f, 1));
+        var glint = Vector3.Normalize(new Vector3(0.096f, 0.13f, 1));
         var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)),
             Vector3.Normalize(Vector3.Cross(glint, Vector3.Cross(Vector3.UnitY, glint))));
-        ball.Add(World(Eye + glint * (Ball + 0.0004f)), glint, shade: 1.3f);
+        ball.Add(World(Eye + glint * (Ball + 0.0004f)), glint, shade: 0.85f);
         for (var side = 0; side < 10; side++)
         {
             var (sin, cos) = MathF.SinCos(side * MathF.Tau / 10);
-            ball.Add(World(Eye + glint * (Ball + 0.0003f) + (right * cos + high * sin) * 0.0024f), glint, shade: 1.3f);
+            ball.Add(World(Eye + glint * (Ball + 0.0003f) + (right * cos + high * sin) * 0.0013f), glint, shade: 0.85f);
         }
         for (var side = 0; side < 10; side++) ball.Add(spark, spark + 1 + side, spark + 1 + (side + 1) % 10, new Dye(Stuff.Eye));
         return ball.On("RightEye");
@@ -276,8 +280,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var flat = new Vector2(across * cos - top * sin, across * sin + top * cos);
             var depth = MathF.Sqrt(Math.Max(0, Lid * Lid - flat.LengthSquared()));
             var edge = Eye + new Vector3(flat.X, flat.Y, depth);
-            line[i] = OnSurface(field, World(edge));
-            line[i] += field.Normal(line[i]) * 0.0003f * size;
+            // They follow the edge that one sees: where the lid, folded in, has nearly reached the eye.
+            var (ball, on) = (World(Eye), OnSurface(field, World(edge)));
+            line[i] = ball + Vector3.Normalize(on - ball) * Maths.LerpFree(Vector3.Distance(on, ball), Ball * size, 0.6f);
             widths[i] = (0.0006f + (0.0011f + 0.0004f * face.Lashes) * MathF.Sin(MathF.PI * MathF.Pow(t, 1.4f) * 0.96f + 0.04f)) * size;
         }
         return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");

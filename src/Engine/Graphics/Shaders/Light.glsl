@@ -221,8 +221,13 @@ vec3 shine(Surface3 s, vec3 view, float sun)
     edge *= edge;
     edge *= edge;
     vec3 reflected = mirror + max(vec3(1.0 - s.roughness) - mirror, 0.0) * edge;
-    return s.color * (1.0 - s.metal) * soft + mirror * bright
-        + reflected * mirrored(reflect(-view, s.normal), s.roughness, edge) * s.shade;
+#ifdef SKIN
+    // Skin is too rough to show where the sky ends: a horizon on a cheek is a film of water.
+    vec3 around = fill(s.normal) * 0.7;
+#else
+    vec3 around = mirrored(reflect(-view, s.normal), s.roughness, edge);
+#endif
+    return s.color * (1.0 - s.metal) * soft + mirror * bright + reflected * around * s.shade;
 #else
     return s.color * soft;
 #endif
