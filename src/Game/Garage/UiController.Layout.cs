@@ -62,10 +62,6 @@ public sealed partial class UiController
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),
         space = Area(name: "Space").Grow());
 
-    /// <summary>Stands where a later version of the game has a screen.</summary>
-    public static Component SoonNote() => Row(14, (22, 14), Align.Middle, name: "Soon").OnPanel().Pin(Place.TopLeft).Holds(
-        Sign(Icon.Clock, Theme.Normal, Theme.Accent), Text().Says("screenSoon"));
-
     /// <summary>The glow of a seasonal event, behind the money.</summary>
     private Image EventGlow()
     {
