@@ -96,13 +96,18 @@ void main()
     float low = clamp(1.0 - 2.6 * (mirror.y - skyline), 0.0, 1.0);
     float above = smoothstep(skyline - 0.02, skyline + 0.02 + roughness, mirror.y) * (0.4 + 1.3 * low * low);
     float open = max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y));
-    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.22 + open);
+    vec3 seen = mirrored(mirror, roughness + 0.08, edge2);
+    vec3 reflected = seen * (0.22 + open);
     // By night the street's lamps stand where the sky is dark, and dark cars are read by them alone.
     reflected += vec3(0.2, 0.165, 0.12) * (street * night.x * open);
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
     reflected = mix(vec3(glare), reflected, 0.5) / (1.0 + glare * 0.3);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
+#if DETAIL > 1
+    // Surroundings keep their colour in the lacquer, also where one looks straight at it: sky, signs and lit windows pass over the tail.
+    color += min(seen, 2.0) * (mix(0.04, 0.3, night.x) * _ClearCoat * paint * (1.0 - roughness));
+#endif
     // Lacquer shines white, but is no lamp.
     color += min((sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, max(roughness, 0.07)))) + bright) * 0.05, 1.6) * _ClearCoat;
     result = lit(color, 1.0);

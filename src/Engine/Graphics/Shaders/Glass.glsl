@@ -23,6 +23,10 @@ void main()
 #endif
     vec3 mirror = reflect(-view, n);
     vec3 reflected = mirrored(mirror, 1.0 - _Smoothness, edge * edge) * mix(0.25, 1.0, smoothstep(-0.12, 0.06, mirror.y));
+#if DETAIL > 1 && !defined(INTERIOR)
+    // Behind the glass it is dark, so that signs stand out in it by night.
+    reflected *= 1.0 + 1.5 * night.x;
+#endif
     float down = max(dot(n, sunDirection.xyz), 0.0) * sunlight();
     vec3 soft = fill(n) + sunColor.rgb * down, bright = vec3(0.0);
 #ifdef LAMPS
