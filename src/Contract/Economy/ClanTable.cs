@@ -14,6 +14,7 @@ public sealed class ClanTable : ClanMetaData
         VersusConfig = VersusConfig,
         MechanicConfig = MechanicConfig,
         ClanConfig = ClanConfig,
+        LookConfig = LookConfig,
         SeasonConfig = new()
         {
             MaxFarmPointsPerDay = SeasonConfig.MaxFarmPointsPerDay,

@@ -126,6 +126,10 @@ public class MatchTable
     public int[] MedalExperience = [];
     public int[] MedalSpecialPoints = [];
     public int[] MedalPassPoints = [];
+    /// <summary>What a place is worth to somebody who plays alone, of what it is worth in a full room.</summary>
+    public float Alone = 1;
+    /// <summary>Silver for a video after a match.</summary>
+    public int Video;
     /// <summary>By what is earned: currencies, "experience", and statistics.</summary>
     public Dictionary<string, EarningLimit> Limits = [];
 }

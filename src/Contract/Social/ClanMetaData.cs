@@ -12,6 +12,7 @@ public class ClanMetaData
     [JsonPropertyName("vsConfig")] public VersusConfig VersusConfig = new();
     [JsonPropertyName("mechanicConfig")] public ClanMechanicConfig MechanicConfig = new();
     [JsonPropertyName("clanConfig")] public ClanConfig ClanConfig = new();
+    [JsonPropertyName("lookConfig")] public ClanLookConfig LookConfig = new();
 }
 
 /// <summary>Which clans suit a player, and how often he may ask to be let in.</summary>
@@ -32,6 +33,22 @@ public sealed class ClanConfig
 
     /// <summary>Whoever asked after this moment has to wait.</summary>
     public DateTime GetValidDateToSendRequest(DateTime now) => now.AddMinutes(-SendRequestCooldown);
+}
+
+/// <summary>What a clan pays for another emblem, in clan points from its bank.</summary>
+public sealed class ClanLookConfig
+{
+    /// <summary>A clan younger than this pays nothing.</summary>
+    public int FreeDays;
+    public int Logo;
+    public int Background;
+    public int Color;
+
+    public bool IsFree(DateTime founded, DateTime now) => now < founded.AddDays(FreeDays);
+
+    /// <summary>Only what becomes different has to be paid.</summary>
+    public int PriceOf(Avatar old, Avatar wanted) =>
+        (old.LogoId == wanted.LogoId ? 0 : Logo) + (old.BackgroundId == wanted.BackgroundId ? 0 : Background) + (old.ColorId == wanted.ColorId ? 0 : Color);
 }
 
 /// <summary>The clan levels that suit players of some career levels.</summary>

@@ -161,6 +161,8 @@ public sealed class ClanCustomizationRequest
     public int? LogoId;
     public int? ColorId;
     public int? BackgroundId;
+    /// <summary>What the player was told that another emblem costs the clan; it never pays more.</summary>
+    public int Payment;
     /// <summary>Without it no description changes nothing; with it, the clan has none any more.</summary>
     public bool ChangeDescription;
 

@@ -35,12 +35,15 @@ public sealed class ReflectionProbe : Component
     /// <summary>Takes one picture in each frame when it is first shown, too, so that no frame has to wait for all six.</summary>
     public bool IsPatient { get; set; }
 
+    /// <summary>Is mirrored in place of what stands around, wherever this probe reaches and whatever others are near. It costs no pictures.</summary>
+    public SkyLook? Instead { get; set; }
+
     internal uint Cube => cube.Read;
 
     /// <summary>Takes the pictures anew before the next frame is drawn. It does so by itself when it is first shown.</summary>
     public void Capture() => wanted = true;
 
-    /// <summary>The nearest probe that has its pictures, or null for the sky.</summary>
+    /// <summary>The nearest probe that has its pictures, or one that shows something else in their place; null for the sky.</summary>
     internal static ReflectionProbe? Near(Vector3 eye)
     {
         ReflectionProbe? nearest = null;
@@ -48,7 +51,9 @@ public sealed class ReflectionProbe : Component
         foreach (var probe in Shown)
         {
             var far = Vector3.Distance(probe.Transform.Position, eye);
-            if (probe.made == 0 || (probe.wanted && probe.IsPatient) || probe == atWork || far > probe.Range || far >= best) continue;
+            if (far > probe.Range) continue;
+            if (probe.Instead is not null) return probe;
+            if (probe.made == 0 || (probe.wanted && probe.IsPatient) || probe == atWork || far >= best) continue;
             (nearest, best) = (probe, far);
         }
         return nearest;
@@ -59,6 +64,7 @@ public sealed class ReflectionProbe : Component
         for (var i = 0; i < Shown.Count; i++)
         {
             var probe = Shown[i];
+            if (probe.Instead is not null) continue;
             if (probe.wanted && !probe.IsPatient)
             {
                 probe.Take(0, Sides.Length);

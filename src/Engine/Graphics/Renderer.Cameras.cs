@@ -105,6 +105,8 @@ public static partial class Renderer
         SkyLight.Fill(look, ref frame, out var castsShadows);
         view.IsDay = look.Night <= 0;
         skyCube = SkyCube.Of(look, frame);
+        var surroundings = ReflectionProbe.Near(view.Eye);
+        var mirrored = surroundings?.Instead is { } other ? SkyCube.Of(other, frame) : surroundings is null ? skyCube : null;
         Lamps.Collect(view, ref frame);
         var features = view.IsHdr ? Features.Hdr : Features.None;
         Bones.Begin();
@@ -118,8 +120,7 @@ public static partial class Renderer
         frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         frame.EyeForward = new Vector4(view.Forward, 0);
         frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
-        var surroundings = ReflectionProbe.Near(view.Eye);
-        var asShown = surroundings is null && detail == 0;
+        var asShown = mirrored is not null && detail == 0;
         frame.Night.Z = asShown ? 1 : 0;
         Upload(frame);
         Collect(view);
@@ -148,8 +149,8 @@ public static partial class Renderer
 
         void BindSurroundings()
         {
-            if (surroundings is null) skyCube.Bind(asShown);
-            else SkyCube.Bind(surroundings.Cube, seamless: true);
+            if (mirrored is not null) mirrored.Bind(asShown);
+            else SkyCube.Bind(surroundings!.Cube, seamless: true);
         }
     }
 

@@ -43,7 +43,12 @@ internal sealed partial class ChatWindow : Component
     /// <summary>One writes on at once; the key that has led here writes nothing.</summary>
     public void BeginToWrite()
     {
-        if (Devices.Last != DeviceKind.Gamepad) Loop.Post(words.StartTyping);
+        if (Devices.Last == DeviceKind.Gamepad) return;
+        Loop.Post(() =>
+        {
+            // A trick closes the chat, and from then on the keys drive again.
+            if (Running) words.StartTyping();
+        });
     }
 
     /// <summary>Something was said there.</summary>

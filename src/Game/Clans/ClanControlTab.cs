@@ -20,7 +20,8 @@ public sealed class ClanControlTab : ClanTab
     private readonly JoinRequests requests = JoinRequests.Make();
     private readonly Label visibility = Text(name: "Visibility"), region = Text(name: "Region"), created = Text(color: Theme.Muted);
     private readonly Badge waiting = Badge(0);
-    private readonly Component edit = Button("", static () => UiController.instance?.SwitchScreen(ScreenId.ClanLogo), "Change the emblem").Says("clanChangeEmblem");
+    private readonly Component edit = Button("", static () => UiController.instance?.SwitchScreen(EditLogoScreen.ScreenFor(Clans.UserClan.CurrentValue!)), "Change the emblem")
+        .Says("clanChangeEmblem");
     private ToggleGroup lists = null!;
     private Toggle requestsHead = null!;
     private TextInput description = null!;
@@ -57,8 +58,8 @@ public sealed class ClanControlTab : ClanTab
             Column(16, 24, name: "Settings").OnPanel().Width(620).Holds(
                 card, description, edit,
                 Line(),
-                Row().Holds(Text(color: Theme.Muted).Says("clanJoining").Grow(), visibility, visibilities.AtLeast(0).Width(300)),
-                Row().Holds(Text(color: Theme.Muted).Says("clanRegion").Grow(), region, regions.AtLeast(0).Width(300)),
+                Row().Holds(Text(color: Theme.Muted).Says("clanJoining").Grow(), visibility, visibilities.AtLeast(0).Width(380)),
+                Row().Holds(Text(color: Theme.Muted).Says("clanRegion").Grow(), region, regions.AtLeast(0).Width(380)),
                 Row().Holds(Text(color: Theme.Muted).Says("clanFounded").Grow(), created),
                 Space(),
                 Button("", Leave, "Leave the clan").Says("clanLeave")),

@@ -137,6 +137,8 @@ public sealed class LabyrinthDesign : MapThing
         var stone = new Material("Lit") { Name = "Slabs" }.Set("_Smoothness", 0.15f);
         // A plate on scorched rock: its dark rim shows where each slab ends.
         var (rock, plate) = (Shapes.Box(new Vector3(Cell + 0.02f, Height - 2 * Plate, Cell + 0.02f)), Shapes.Box(new Vector3(Cell - 2 * Rim, Plate, Cell - 2 * Rim)));
+        // A mesh, because one drives on it: boxes are walls to whoever looks for a place.
+        var solid = Shapes.Box(new Vector3(Cell, Height, Cell));
         for (var row = 0; row < length; row++)
             for (var column = 0; column < Rows[row].Length; column++)
             {
@@ -145,7 +147,7 @@ public sealed class LabyrinthDesign : MapThing
                 var place = new Vector3((column - (width - 1) / 2f) * Cell, Height / 2, ((length - 1) / 2f - row) * Cell);
                 var block = new SceneObject("Slab", thing);
                 block.Transform.LocalPosition = place;
-                block.Add<BoxCollider>(solid => solid.Size = new Vector3(Cell, Height, Cell));
+                block.Add<MeshCollider>(slab => (slab.Mesh, slab.Convex) = (solid, true));
                 block.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (rock, stone)).Tint = Color.Hex("#2E2226");
                 var cover = new SceneObject("Plate", block);
                 cover.Transform.LocalPosition = new Vector3(0, (Height - Plate) / 2, 0);

@@ -28,6 +28,7 @@ public sealed class PartyModeController : CommandController
 
     internal MaterialsColorizer Lights { get; set; } = null!;
     internal MaterialTextureChanger Wall { get; set; } = null!;
+    internal RefProbeTextureChanger Mirrors { get; set; } = null!;
 
     public void DestroyCap()
     {
@@ -39,6 +40,7 @@ public sealed class PartyModeController : CommandController
     {
         Lights.StartColorsChanging();
         Wall.StartTexturesChanging();
+        Mirrors.ChangeTexture(isOriginal: false);
         music = Sound.Play("event:/Games/Party", Object);
         if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
         cap = new SceneObject("Party cap", car.Object);
@@ -50,6 +52,7 @@ public sealed class PartyModeController : CommandController
     {
         Lights.StopColorization();
         Wall.StopTextureChanging();
+        Mirrors.ChangeTexture(isOriginal: true);
         music?.Stop();
         DestroyCap();
     }
@@ -129,6 +132,24 @@ internal sealed class MaterialTextureChanger : Component
     }
 }
 
+/// <summary>Lets paint and glass near it mirror the colours of the party in place of the street.</summary>
+internal sealed class RefProbeTextureChanger : Component
+{
+    private static readonly SkyLook OtherMap = new()
+    {
+        Top = new Color(0.9f, 0.05f, 0.5f),
+        Horizon = new Color(0.05f, 0.55f, 0.8f),
+        Ground = new Color(0.7f, 0.25f, 0.02f),
+        Clouds = 0.8f,
+    };
+
+    private ReflectionProbe reflectionProbe = null!;
+
+    public void ChangeTexture(bool isOriginal) => reflectionProbe.Enabled = !isOriginal;
+
+    protected override void OnWake() => reflectionProbe = Object.Add<ReflectionProbe>(static probe => (probe.Instead, probe.Enabled) = (OtherMap, false));
+}
+
 /// <summary>A dance floor that cars may use, with lamps around it and faces that float behind it.</summary>
 [OnMaps("party")]
 public sealed class PartyDesign : MapThing
@@ -162,5 +183,6 @@ public sealed class PartyDesign : MapThing
         wall.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (Shapes.Quad(9, 9), Glass, Shadows.Off));
         party.Wall = wall.Add<MaterialTextureChanger>(static made => made.Pictures = [.. Enumerable.Range(1, 16).Select(static face => $"Emoji/emoji{face}")]);
         party.Wall.StopTextureChanging();
+        party.Mirrors = thing.Add<RefProbeTextureChanger>();
     }
 }

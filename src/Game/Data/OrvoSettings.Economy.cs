@@ -44,6 +44,7 @@ public partial class OrvoSettings
         (awardsEXPForRace, awardsEXPForRaceEventMode) = (matches.Experience, matches.Experience);
         (awardsSPForRace, awardsSPForRaceEventMode) = (matches.SpecialPoints, matches.SpecialPoints);
         (awardsEPForRace, awardsEPForRaceEventMode) = (matches.PassPoints, matches.PassPoints);
+        (shareOfAwardAlone, silverBonusAfterRace) = (matches.Alone, matches.Video);
         (goldMedalAward, silverMedalAward, bronzeMedalAward) = Medals(matches.MedalCasePoints);
         (goldMedalEXPReward, silverMedalEXPReward, bronzeMedalEXPReward) = Medals(matches.MedalExperience);
         (goldMedalSPReward, silverMedalSPReward, bronzeMedalSPReward) = Medals(matches.MedalSpecialPoints);

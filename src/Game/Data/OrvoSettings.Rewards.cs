@@ -17,7 +17,9 @@ public partial class OrvoSettings
     public int[] awardsEXPForRaceEventMode = [];
     public int[] awardsSPForRaceEventMode = [];
     public int[] awardsEPForRaceEventMode = [];
-    public int silverBonusAfterRace = 3000;
+    /// <summary>What a place is worth to somebody who plays alone, of what it is worth in a full room.</summary>
+    public float shareOfAwardAlone = 1;
+    public int silverBonusAfterRace;
 
     public int goldMedalAward = 10;
     public int silverMedalAward = 5;

@@ -25,7 +25,7 @@ public sealed partial class EventMode
             if (!car.IsDestroyed) car.UIContainer.Active = false;
         View.Call(To.AllKept, SyncEndData, new PropertyTable(Game.GetEndData()) { ["time"] = gameTime });
         UIObject.instance?.ShowEnd();
-        StartRoutine(WaitingSyncing());
+        StartRoutine(WaitingSyncing(Client.Asked));
     }
 
     /// <summary>Equals share a place.</summary>
@@ -45,12 +45,14 @@ public sealed partial class EventMode
 
     protected override int GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
 
-    // The results come even if the line is down by then.
-    private IEnumerator WaitingSyncing()
+    // Whoever lost his line would see himself alone, and first: there is no place until the room knows what he has reached.
+    private IEnumerator WaitingSyncing(uint told)
     {
-        var began = Clock.Time;
+        waitOthers = true;
         yield return Wait.Seconds(SecondsToResults);
-        while (endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began < SecondsForOthers) yield return null;
+        while (!Client.HasTaken(told)) yield return null;
+        waitOthers = false;
+        for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began < SecondsForOthers - SecondsToResults;) yield return null;
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
         ShowResults();
     }

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -20,7 +21,7 @@ public sealed partial class MainScreen
     private ToggleGroup places = null!;
     private AnimatingNewMenu choice = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;
-    private Component car = null!;
+    private Component car = null!, firstSteps = null!, training = null!;
     private WaitingSign waiting = null!;
     private Badge? done;
 
@@ -55,7 +56,8 @@ public sealed partial class MainScreen
             Column(Gap).Width(DriveWidth).Holds(
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
-                Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace"))),
+                firstSteps = Button(" ", static () => SoloPlay.TryCourse(0), "firstSteps").Says("SkillsTest_0").Hidden(),
+                training = Button(" ", static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
 
     // Eight of them leave room for the way out.

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -37,6 +38,9 @@ public sealed partial class MainScreen : Component
     {
         place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);
         car.Object.Active = CarPark.Now.Current is not null;
+        // Whoever has a car has raced before; now he learns to handle it.
+        firstSteps.Object.Active = car.Object.Active && SoloPlay.IsFirstCourseOpen;
+        training.Object.Active = !firstSteps.Object.Active;
         if (CarPark.Now.Current is not { } current || CarList.Find(current.carName) is not { } model) return;
         // A tuned car is faster than its model. Its cards are known once it stands in the garage.
         var cards = current.carInstalledCards.Values;
@@ -86,6 +90,6 @@ public sealed partial class MainScreen : Component
             return;
         }
         Engine.Audio.Sound.Play("event:/Garage/Leave");
-        SceneLoader.Open(Destinations.All[Destinations.Chosen].Scene);
+        RoomListController.InsteadOfSearch(static () => SceneLoader.Open(Destinations.All[Destinations.Chosen].Scene));
     }
 }

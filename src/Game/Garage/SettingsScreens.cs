@@ -8,13 +8,15 @@ namespace Orvo.Game.Garage;
 [OnScreens(ScreenId.Settings, ScreenId.ControllerSettings, ScreenId.GamepadHelp)]
 public sealed class SettingsScreens : Component, IScreenPart
 {
-    private const int ControlsTab = 3;
+    private const int ControlsTab = 3, AccountTab = 4;
 
     public void Open(ScreenVisit visit)
     {
         if (SettingsManager.Instance is not { } settings) return;
         settings.Open();
         if (visit.Screen != ScreenId.Settings) settings.ChangeTab(ControlsTab);
+        // The task that leads here is about the player's name.
+        else if (visit.From is ScreenId.Tasks or ScreenId.TasksAtStart) settings.ChangeTab(AccountTab);
     }
 
     protected override void OnEnabled() => SettingsManager.Instance?.Shown += OnShown;

@@ -75,11 +75,10 @@ public sealed partial class UiController
         public Layer(Component space)
         {
             group = place.Object.Add<Group>();
-            space.Holds(place.Holds(Soon));
+            space.Holds(place);
         }
 
         public Dictionary<Type, Component> Parts { get; } = [];
-        public Component Soon { get; } = SoonNote().Hidden();
 
         /// <summary>The number and the title of its screen when another one came over it.</summary>
         public int Screen { get; private set; }
@@ -134,7 +133,6 @@ public sealed partial class UiController
 
         public void Clear()
         {
-            Soon.Object.Active = false;
             foreach (var part in Parts.Values) part.Object.Active = false;
         }
     }

@@ -43,11 +43,14 @@ public sealed partial class UiController
     /// <summary>The player's name.</summary>
     public Label playfabID { get; private set; } = null!;
 
+    /// <summary>What else is told of him beside it.</summary>
+    internal Component Player { get; private set; } = null!;
+
     private Component Layout() => Column(name: "Screen").Fill(Side, Top, Side, Bottom).Holds(
         header = Row(14, name: "Header").Height(HeaderHeight).Holds(
             backButton = IconButton(Icon.Back, BackButtonClick, "backButton").AsBack(),
             title = Title().Shadowed(),
-            playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true),
+            Player = Row(14, name: "Player").Holds(playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true)),
             Space(),
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
             shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop"),
@@ -58,10 +61,6 @@ public sealed partial class UiController
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),
         space = Area(name: "Space").Grow());
-
-    /// <summary>Stands where a later version of the game has a screen.</summary>
-    public static Component SoonNote() => Row(14, (22, 14), Align.Middle, name: "Soon").OnPanel().Pin(Place.TopLeft).Holds(
-        Sign(Icon.Clock, Theme.Normal, Theme.Accent), Text().Says("screenSoon"));
 
     /// <summary>The glow of a seasonal event, behind the money.</summary>
     private Image EventGlow()
@@ -85,10 +84,10 @@ public sealed partial class UiController
         backButton.Object.Active = shown.HasFlag(Header.Back);
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
-        playfabID.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
+        Player.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
         title.Object.Active = shown.HasFlag(Header.Title);
         if (title.Object.Active) title.Text = LocalizationService.Instance.GetTextByKey(screen!.Title);
-        if (playfabID.Object.Active) ShowPlayer();
+        if (Player.Object.Active) ShowPlayer();
     }
 
     /// <summary>Clears the picture of all that stands above the screens, at most until the next one opens.</summary>
@@ -101,7 +100,7 @@ public sealed partial class UiController
     /// <summary>A screen that serves many kinds of things says which one is open.</summary>
     internal void Retitle(string key) => title.Text = LocalizationService.Instance.GetTextByKey(key);
 
-    private void ShowPlayer()
+    internal void ShowPlayer()
     {
         var name = string.IsNullOrEmpty(PlayfabController.displayName) ? PlayfabController.playfabId : PlayfabController.displayName;
         playfabID.Text = name?.ToUpperInvariant() ?? "";

@@ -81,6 +81,8 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public void SwitchScreen(int screenID, string? payload, bool pushToStack = true)
     {
         Log.Info($"Screen switched: {screenID}");
+        // Old links and the server's data may name one that this version does not have.
+        if (ScreenParts.Of(screenID).Count == 0) return;
         var liesOver = isOpen && GarageScreen.LiesOver(screenID);
         // From one player's profile one may go on to another's.
         var isOpenAlready = screenID == currentScreenID && screenID > LastToRepeat && !(liesOver && payload is not null);
@@ -129,7 +131,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         // Whoever closes may lead on to another screen, as may whoever opens.
         if (currentScreenID != visit.Screen) return;
         ShowHeader();
-        layer.Soon.Object.Active = wanted.Count == 0;
         foreach (var type in wanted)
         {
             var part = layer.Parts.GetValueOrDefault(type) ?? layer.Make(type);

@@ -24,10 +24,10 @@ public abstract partial class GameMode
             1 => "rewardForSilver",
             _ => "rewardForBronze",
         };
-        var worth = Manager.Card.MedalsIn(settings);
-        Add(Currency.CP, (int)MathF.Round(worth.CasePoints[medal] * Passes.Now.CurrencyMultiplier));
-        if (pass) Add(Currency.EP, worth.PassPoints[medal]);
-        if (hasEvent) Add(Currency.SP, worth.SpecialPoints[medal]);
+        var worth = MatchAward.ForMedal(Manager.Card, medal, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
+        Add(Currency.CP, worth.CasePoints);
+        if (pass) Add(Currency.EP, worth.PassPoints);
+        if (hasEvent) Add(Currency.SP, worth.SpecialPoints);
         Earnings.Now.Send().ByItself();
 
         void Add(Currency currency, int amount)

@@ -16,6 +16,9 @@ public abstract partial class GameMode
     public LerpCar? localPlayerCar;
     public readonly List<LerpCar> listOfCars = [];
 
+    /// <summary>The most who have been here together: whoever flees takes nothing from those who stay.</summary>
+    public int Company { get; private set; } = 1;
+
     /// <summary>Other players' cars and the player's own stop each other.</summary>
     protected static bool CarsCollide
     {
@@ -42,6 +45,7 @@ public abstract partial class GameMode
     public virtual void AddCarToList(LerpCar car)
     {
         listOfCars.Add(car);
+        Company = Math.Max(Company, Client.Room?.PlayerCount ?? 1);
         UIObject.instance?.AddLabel(car);
     }
 

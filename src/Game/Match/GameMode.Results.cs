@@ -44,6 +44,9 @@ public abstract partial class GameMode
         else AddCurrency(currency, amount);
     }
 
+    /// <summary>How much of a usual match the way was that was driven.</summary>
+    public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
+
     /// <summary>What the backend's log says of the player's match, and of each car where it counts.</summary>
     protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
     protected virtual string? FactOf(LerpCar car) => null;
@@ -67,7 +70,7 @@ public abstract partial class GameMode
     private void Reward(int place)
     {
         var (settings, mode, booster) = (OrvoSettings.Instance, Manager.Card, ModeController.instance!.moneyForSilverBooster);
-        var worth = MatchAward.For(mode, place, room!.MaxPlayers, mode.WorthOf(Map, Route, settings), Passes.Now.CurrencyMultiplier, settings);
+        var worth = MatchAward.For(mode, place, Company, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
         totalSL = worth.Silver;
         ModeController.instance.money += worth.Silver + booster;
         Earnings.Now.Add(Currency.SL, worth.Silver + booster);

@@ -11,13 +11,13 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
     private const int SilverStep = 100;
 
     /// <param name="place">From 0. Places beyond the tables are worth as much as the last one in them.</param>
-    /// <param name="players">For how many the room is made: a place among many is worth more.</param>
-    /// <param name="route">How much more the route is worth than others.</param>
+    /// <param name="people">How many have played: a place among many is worth more.</param>
+    /// <param name="way">How much of a usual match its way is.</param>
     /// <param name="vip">VIP players earn more money.</param>
-    public static MatchAward For(ModeCard mode, int place, int players, float route, float vip, OrvoSettings settings)
+    public static MatchAward For(ModeCard mode, int place, int people, float way, float vip, OrvoSettings settings)
     {
         var worth = mode.AwardsIn(settings);
-        var share = players / (float)mode.MostSeats * route;
+        var share = way * Share(people, settings);
         return new(
             ((int)(vip * (share * At(worth.Silver))) + SilverStep / 2) / SilverStep * SilverStep,
             (int)(vip * (share * At(worth.CasePoints))),
@@ -25,5 +25,22 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
             (int)MathF.Round(share * At(worth.SpecialPoints)));
 
         int At(int[] table) => table.Length == 0 ? 0 : table[Math.Min(place, table.Length - 1)];
+    }
+
+    /// <summary>What a medal brings beside the place: something on every way, and more on a long one.</summary>
+    /// <param name="medal">0 gold, 1 silver, 2 bronze.</param>
+    public static MatchAward ForMedal(ModeCard mode, int medal, float way, float vip, OrvoSettings settings)
+    {
+        var worth = mode.MedalsIn(settings);
+        return new(0, At(worth.CasePoints, vip), At(worth.PassPoints), At(worth.SpecialPoints));
+
+        int At(int[] table, float factor = 1) => Math.Max((int)MathF.Round(factor * way * table[medal]), 1);
+    }
+
+    /// <summary>What a place is worth, of what it is worth in a full room. Whoever drives alone has driven as well, so that is never nothing.</summary>
+    public static float Share(int people, OrvoSettings settings)
+    {
+        const float FullRoom = 6;
+        return settings.shareOfAwardAlone + (1 - settings.shareOfAwardAlone) * (people - 1) / (FullRoom - 1);
     }
 }

@@ -24,6 +24,9 @@ public sealed class MatchMap : Component
     /// <summary>By the name of a task or an activity: where a driver starts who comes for its sake.</summary>
     public Dictionary<string, Transform> TaskStarts { get; } = [];
 
+    /// <summary>Where tasks are offered that one can drive alone.</summary>
+    public List<Transform> SoloTasks { get; } = [];
+
     /// <summary>Where bots can drive: roads and what lies beside them.</summary>
     public NavSurface Surface => surface ??= SurfaceFile is { } file ? NavSurface.Open(file, Ground, Cell, Step) ?? Measure(file) : Measure();
 

@@ -27,7 +27,7 @@ public partial class ModeCard
         [settings.goldMedalEPReward, settings.silverMedalEPReward, settings.bronzeMedalEPReward],
         [settings.goldMedalSPReward, settings.silverMedalSPReward, settings.bronzeMedalSPReward]);
 
-    /// <summary>How much more a way is worth than others; 1 where the settings say nothing.</summary>
+    /// <summary>How much of a usual match a way is, by the time that it takes; 1 where the settings say nothing.</summary>
     public virtual float WorthOf(Maps map, int route, OrvoSettings settings) =>
         OnRoute && settings.RoutesOf(map).ElementAtOrDefault(route) is { } known ? known.awardCoef : 1;
 

@@ -22,7 +22,7 @@ public partial class ModeCard
     /// <summary>Whoever opens a room may make two teams.</summary>
     public virtual bool MayHaveTeams => false;
 
-    /// <summary>More do not fit into a room; a place is worth the more, the nearer its match comes to this.</summary>
+    /// <summary>More do not fit into a room.</summary>
     public virtual int MostSeats => 6;
 
     /// <summary>Seconds that the loading picture stays at least.</summary>

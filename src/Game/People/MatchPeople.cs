@@ -32,7 +32,7 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     /// <summary>What a camera looks at that follows a player: the car that he drives, or himself. None before he is there.</summary>
     public Transform? GetFollowed(RoomPlayer player) =>
-        Find(player) is not { } one ? null : one.IsDriver ? one.OwnerCar.Transform : one.ThirdPersonController.CameraTarget;
+        Find(player) is not { CurrentState: not 0 } one ? null : one.IsDriver ? one.OwnerCar.Transform : one.ThirdPersonController.CameraTarget;
 
     /// <summary>The car of a player, also while it is still being built.</summary>
     public LerpCar? GetCar(RoomPlayer owner) => Find(owner)?.OwnerCar.Alive();

@@ -48,6 +48,23 @@ public sealed class HiResScreenShots : Component
         }
     }
 
+    /// <summary>At night, in halls and before full stands a dark sign would not be seen.</summary>
+    internal static bool IsDarkBelow(Texture shot, Texture sign)
+    {
+        const int Half = 110;
+        long light = 0, count = 0;
+        for (var y = Margin; y < Math.Min(shot.Height, Margin + sign.Height); y++)
+        {
+            for (var x = Margin; x < Math.Min(shot.Width, Margin + sign.Width); x++)
+            {
+                var at = (y * shot.Width + x) * 4;
+                light += (2 * shot.Pixels![at] + 5 * shot.Pixels[at + 1] + shot.Pixels[at + 2]) / 8;
+                count++;
+            }
+        }
+        return light < Half * count;
+    }
+
     private async Task TakeScreenshotRoutine()
     {
         if (Camera.Main is not { } camera) return;
@@ -57,12 +74,10 @@ public sealed class HiResScreenShots : Component
             var (width, height) = SizeFor(Screen.Width, Screen.Height);
             var picture = Renderer.Photograph(camera, width, height);
             Shot?.Invoke();
-            // In halls and in the city at night a dark sign would not be seen.
-            var isDark = Scenes.Active.Name is "Tokyo" || Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
-            var sign = Assets.Load<Sprite>(isDark ? "watermark_white" : "watermark")?.Texture;
+            var (dark, white) = (Assets.Load<Sprite>("watermark")?.Texture, Assets.Load<Sprite>("watermark_white")?.Texture);
             var file = await Task.Run(() =>
             {
-                if (sign is not null) AddWatermark(picture, sign);
+                if ((dark is not null && IsDarkBelow(picture, dark) ? white : dark) is { } sign) AddWatermark(picture, sign);
                 return Save(Engine.Graphics.Pictures.Encode(picture, jpeg: true, Quality));
             });
             Told?.Invoke($"{Say("photoSaved")} {RichText.Escape(file)}");

@@ -94,7 +94,7 @@ public sealed partial class PhotoMode
                 Switch(BooleanKey.ShadowsEnabled), Line(FloatKey.ShadowsIntensity), Line(FloatKey.ShadowsRadius),
                 Switch(BooleanKey.BakedLightsEnabled), Switch(BooleanKey.HeadLightsDisabled)),
             Page(
-                Line(FloatKey.WheelRotation), outside = Switch(BooleanKey.OutsideCar), Switch(BooleanKey.ControlsEnabled), Switch(BooleanKey.GridEnabled),
+                Line(FloatKey.WheelRotation), outside = Switch(BooleanKey.OutsideCar), Switch(BooleanKey.ControlsEnabled), Switch(BooleanKey.GridEnabled).With(own => grid.Toggle = own),
                 Switch(BooleanKey.NamesHidden), Switch(BooleanKey.ActivityHidden), Switch(BooleanKey.CarNumbersDisabled)),
         ];
         var tabs = Tabs("photoCamera", "photoLight", "photoScene");
@@ -146,7 +146,7 @@ public sealed partial class PhotoMode
         var lines = Area(name: "Thirds").Fill().Hidden();
         foreach (var third in (ReadOnlySpan<float>)[1 / 3f, 2 / 3f])
             lines.Holds(Across(new(0, third), new(1, third)), Across(new(third, 0), new(third, 1)));
-        grid = Object.Add<GridSwitcher>(made => (made.Grid, made.Toggle) = (lines.Object, New<Toggle>("Thirds switch")));
+        grid = Object.Add<GridSwitcher>(made => made.Grid = lines.Object);
         return lines;
 
         static Component Across(Vector2 from, Vector2 to) => Shape(Color.White.WithAlpha(0.5f), name: "Third").With(line =>

@@ -175,24 +175,28 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         static Vector2 Limit(Vector2 way) => way.Length() > 1 ? Vector2.Normalize(way) : way;
     }
 
-    /// <summary>Walks around the player to the first side from which nothing hides him.</summary>
+    /// <summary>Walks around the player to the first side from which nothing hides him, or any of his car.</summary>
     private static void StandBefore(Transform? walker)
     {
-        const int Sides = 8;
         const float EyeSize = 0.25f;
         var eye = StartCam.Instance!.droneCam.Transform;
         var target = (walker ?? OwnCar!.Transform).Position + Vector3.UnitY;
         if (walker is not null) eye.Position = target + 3.2f * walker.Forward + 0.5f * Vector3.UnitY;
         if (walker is not null) eye.LookAt(target);
         var (from, sight) = (eye.Position - target, eye.Rotation);
-        for (var side = 0; side < Sides; side++)
+        var nose = walker is null ? OwnCar!.TriggerSize.Z / 2 * OwnCar.Transform.Forward : Vector3.Zero;
+        // Of a car: both corners of its nose, a flank, both corners of its tail, the other flank.
+        foreach (var side in (ReadOnlySpan<float>)[0, -60, 60, 120, 180, -120])
         {
-            var turn = Maths.AxisAngle(Vector3.UnitY, side * 360f / Sides);
-            var way = Vector3.Transform(from, turn);
-            if (Engine.Physics.PhysicsWorld.SphereCast(target, EyeSize, way, way.Length(), out _, GameLayers.HidesCars)) continue;
-            eye.SetPose(target + way, turn * sight);
+            var turn = Maths.AxisAngle(Vector3.UnitY, side);
+            var place = target + Vector3.Transform(from, turn);
+            if (IsHidden(target, place) || IsHidden(target + nose, place) || IsHidden(target - nose, place)) continue;
+            eye.SetPose(place, turn * sight);
             return;
         }
+
+        static bool IsHidden(Vector3 thing, Vector3 place) =>
+            Engine.Physics.PhysicsWorld.SphereCast(thing, EyeSize, place - thing, Vector3.Distance(thing, place), out _, GameLayers.HidesCars);
     }
 
     private void Take(CameraControl next, Transform last)

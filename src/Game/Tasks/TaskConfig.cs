@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Tasks.Panels;
@@ -62,6 +63,9 @@ public abstract class TaskConfig
 
     /// <summary>What one has to know besides: a sign, and its text.</summary>
     public virtual IEnumerable<(string Icon, string Text)> Facts => [];
+
+    /// <summary>A result in words.</summary>
+    public virtual string FormatScore(float score, bool decimals = true) => RollingNumber.Grouped((int)score);
 
     /// <summary>Why it cannot begin in this room, as a text's key; none when it can.</summary>
     public virtual string? Refusal => null;

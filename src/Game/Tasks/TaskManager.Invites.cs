@@ -34,6 +34,8 @@ public partial class TaskManager : ITaskInvites
             Notify("taskSystem_taskIsOtherStarted");
             return;
         }
+        // Who calls others to drive does not stand there for show.
+        UIObject.instance?.congregationMode?.CongregationModeSelector(false);
         foreach (var player in Client.Room!.Players)
             if (!player.IsLocal && IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true) OwnCar!.Invite(player, point.PointIndex, point.CurrentTaskIndex);
         View.Call(To.All, StartTaskCooldown, point.PointIndex, task.partyGatheringTime);

@@ -13,9 +13,8 @@ public sealed class PlayerClanTagView : Component
 
     public static PlayerClanTagView Make(float size)
     {
-        var view = New<PlayerClanTagView>("ClanTag").Hugging();
-        view.text = Title("", size, Theme.Gold).With(static label => label.Plain = true);
-        return view.Holds(view.text);
+        var view = Row(0, name: "ClanTag").Object.Add<PlayerClanTagView>();
+        return view.Holds(view.text = Title("", size, Theme.Gold).With(static label => label.Plain = true));
     }
 
     public void SetActive(bool isActive) => Object.Active = isActive;

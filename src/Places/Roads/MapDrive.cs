@@ -54,7 +54,10 @@ internal static class MapDrive
             else if (IsRoamed(name) && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (App.Options.TryGetValue("seconds", out var seconds))
+            {
                 foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
+                foreach (var known in StreetTasks.Instance.All) known.maxTaskTime = int.Parse(seconds);
+            }
             if (GameManager.Host(map))
             {
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);

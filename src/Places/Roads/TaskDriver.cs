@@ -46,6 +46,7 @@ internal sealed class TaskDriver : Component
             (car.gasInput, car.steerInput, car.brakeInput) = (0, 0, 0);
             return;
         }
+        if (running is EscortHandler { IsHolder: false }) KeepClose(running);
         if (running == driven) return;
         driven = running;
         var path = running.Config.Places.Path;
@@ -76,5 +77,14 @@ internal sealed class TaskDriver : Component
             racer.Follow(route);
             hands = racer;
         }
+    }
+
+    // Behind the one who is escorted: faster when he is far ahead, slower when he is close.
+    private void KeepClose(TaskHandler escort)
+    {
+        const float Behind = 12, Slack = 40;
+        if (hands is not RouteDriver racer || escort.Members.Find(member => member.Owner == escort.TaskHolderPlayer) is not { } vip) return;
+        var gap = Vector3.Dot(vip.Position - racer.Transform.Position, racer.Transform.Forward) - Behind;
+        racer.Courage = Math.Clamp(1 + gap / Slack, 0, 1.4f);
     }
 }

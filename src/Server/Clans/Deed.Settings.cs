@@ -40,11 +40,22 @@ internal sealed partial class Deed
         if (wish.ChangedAvatar())
         {
             CheckLook(wish.LogoId ?? 0, wish.BackgroundId ?? 0, wish.ColorId ?? 0);
+            await PayForLook(clan, wish);
             await connection.Run("UPDATE clans SET logo = coalesce($2, logo), background = coalesce($3, background), color = coalesce($4, color) WHERE id = $1",
                 clan, wish.LogoId, wish.BackgroundId, wish.ColorId);
             await Note(clan, SystemType.ChangeAvatar, player);
         }
-        tidings.Add(() => news.Changed(clan, ClanConstraints.Default, except: player));
+        tidings.Add(() => news.Changed(clan, purchase, except: player));
+    }
+
+    private async Task PayForLook(string clan, ClanCustomizationRequest wish)
+    {
+        var (founded, old) = (await connection.All("SELECT founded, logo, background, color FROM clans WHERE id = $1",
+            row => (IsoDate.Read(row.GetString(0))!.Value, new Avatar(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3))), clan))[0];
+        if (rules.Data.LookConfig.IsFree(founded, now)) return;
+        var price = rules.Data.LookConfig.PriceOf(old, new(wish.LogoId ?? old.LogoId, wish.BackgroundId ?? old.BackgroundId, wish.ColorId ?? old.ColorId));
+        if (price > wish.Payment) throw new Refusal(ErrorCode.CONDITION_FAILED, "This emblem costs more by now. Look at its price again.");
+        await Pay(clan, price);
     }
 
     private async Task Rename(string clan, string name)

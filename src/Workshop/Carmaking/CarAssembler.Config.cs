@@ -31,7 +31,8 @@ internal sealed partial class CarAssembler
             triggerTRS = new TRS(whole.Center, Quaternion.Identity, whole.Size),
             ProjectorTRS = new TRS(new Vector3(0, 0, whole.Center.Z), Quaternion.Identity, new Vector3(whole.Size.X, whole.Size.Y, whole.Size.Z)),
             TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),
-            DronCameraAnchor = new TRS(new Vector3(2.4f, 0.35f + whole.Size.Y, length * 0.9f), Maths.FromAngles(16, -144, 0)),
+            // Low before a corner of the nose, with the sky behind.
+            DronCameraAnchor = new TRS(new Vector3(3.1f, 0.8f, length / 2 + 2.9f), Maths.FromAngles(-3, -145, 0)),
             TPCHeight = 1.1f + whole.Size.Y * 0.5f,
             TPCDistance = 4.6f + length * 0.43f,
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),

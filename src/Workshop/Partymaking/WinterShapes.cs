@@ -19,6 +19,12 @@ internal static class WinterShapes
         ["Santa"] = Santa,
         ["Reindeer"] = static () => Reindeer(Ink, isLit: false),
         ["FirstReindeer"] = static () => Reindeer("#FF2A1A", isLit: true),
+        ["Rink"] = Rink,
+        ["HockeyGoalRed"] = static () => HockeyGoal("#E0382E"),
+        ["HockeyGoalBlue"] = static () => HockeyGoal("#2E6BE0"),
+        ["Puck"] = static () => new Casting().Paint("#22262E", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(-0.3f, 0), new(-0.3f, 1.04f), new(-0.24f, 1.1f), new(0.24f, 1.1f), new(0.3f, 1.04f), new(0.3f, 0)], 28))
+            .Light("#FF7A1A", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0.302f, 0.62f), new(0.302f, 0.78f)], 28)),
+        ["SnowBlock"] = static () => new Casting().Paint("#F1F6FB", Forms.Box(new(0, 0.3f, 0), new(1.2f, 0.6f, 0.7f), 0.09f, 2)),
     };
 
     private static IEnumerable<KeyValuePair<string, Func<Casting>>> Presents()
@@ -33,6 +39,51 @@ internal static class WinterShapes
             yield return new($"Parachute{look}", () => Parachute(paper, silk == White ? White : silk, 6, 5));
             yield return new($"Parachute{look}Far", () => Parachute(paper, silk == White ? White : silk, 2, 2));
         }
+    }
+
+    /// <summary>Ice with its lines, and the boards around it, which are open in the middle of the long sides.</summary>
+    private static Casting Rink()
+    {
+        const float HalfLength = 30, HalfWidth = 15, Corner = 7, HalfGap = 5, High = 1.1f, Top = 0.06f;
+        var rink = new Casting().Paint("#D9EAF4", Forms.Plate(new(0, Top / 2, 0), Vector3.UnitX, Vector3.UnitZ,
+            [new(HalfWidth, HalfLength - Corner), new(HalfWidth - Corner, HalfLength), new(Corner - HalfWidth, HalfLength), new(-HalfWidth, HalfLength - Corner),
+             new(-HalfWidth, Corner - HalfLength), new(Corner - HalfWidth, -HalfLength), new(HalfWidth - Corner, -HalfLength), new(HalfWidth, Corner - HalfLength)], Top));
+        foreach (var (z, wide, color) in new[] { (0, 0.5f, Red), (-9, 0.5f, "#2E6BE0"), (9, 0.5f, "#2E6BE0"), (-24, 0.16f, Red), (24, 0.16f, Red) })
+            rink.Paint(color, Forms.Plate(new(0, Top + 0.005f, z), Vector3.UnitX, Vector3.UnitZ,
+                [new(0.2f - HalfWidth, -wide / 2), new(HalfWidth - 0.2f, -wide / 2), new(HalfWidth - 0.2f, wide / 2), new(0.2f - HalfWidth, wide / 2)], 0.01f));
+        rink.Paint("#2E6BE0", Forms.Lathe(new(0, Top, 0), Vector3.UnitY, [new(0.012f, 4.5f), new(0.012f, 4.3f)], 48));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var end in (ReadOnlySpan<int>)[-1, 1])
+            {
+                Vector3[] foot = [new(side * HalfWidth, 0, end * HalfGap), new(side * HalfWidth, 0, end * (HalfLength - Corner)), new(side * (HalfWidth - Corner), 0, end * HalfLength), new(0, 0, end * HalfLength)];
+                for (var i = 0; i < foot.Length - 1; i++)
+                {
+                    var (from, to) = (foot[i], foot[i + 1]);
+                    var (middle, turn, length) = ((from + to) / 2, Maths.LookRotation(to - from), Vector3.Distance(from, to) + 0.1f);
+                    rink.Paint(White, Forms.Box(middle + new Vector3(0, High / 2, 0), new(0.26f, High, length), 0.02f, 1, turn))
+                        .Paint("#F3B93A", Forms.Box(middle + new Vector3(0, 0.16f, 0), new(0.3f, 0.2f, length), 0.02f, 1, turn))
+                        .Paint("#2E6BE0", Forms.Box(middle + new Vector3(0, High + 0.03f, 0), new(0.34f, 0.1f, length), 0.03f, 1, turn));
+                }
+                rink.Light("#FFE3A0", Forms.Pebble(foot[0] + new Vector3(0, High + 0.3f, 0), new(0.42f), 2, 0, 14, 8)).Paint(Ink, Forms.Box(foot[0] + new Vector3(0, High / 2, 0), new(0.42f, High + 0.1f, 0.42f), 0.04f));
+            }
+        return rink;
+    }
+
+    /// <summary>It looks onto the ice.</summary>
+    private static Casting HockeyGoal(string color)
+    {
+        const float Half = 4, High = 2.6f, Deep = 2.6f, Mesh = 0.5f;
+        var goal = new Casting().Paint(color, Forms.Tube([new(-Half, 0, 0), new(-Half, High, 0), new(Half, High, 0), new(Half, 0, 0)], 0.14f, 10))
+            .Paint(White, Forms.Tube([new(-Half, 0.08f, 0), new(-Half, 0.08f, -Deep), new(Half, 0.08f, -Deep), new(Half, 0.08f, 0)], 0.08f, 6));
+        for (var x = -Half; x <= Half; x += Mesh) Cords(new(x, 0, -Deep), new(x, High, -0.9f), new(x, High, 0));
+        for (var y = Mesh; y <= High; y += Mesh)
+        {
+            var back = -Deep + (Deep - 0.9f) * y / High;
+            Cords(new(-Half, y, 0), new(-Half, y, back), new(Half, y, back), new(Half, y, 0));
+        }
+        return goal;
+
+        void Cords(params Vector3[] path) => goal.Light("#C9CED6", Forms.Tube(path, 0.02f, 3));
     }
 
     /// <summary>Eight panels that the air fills, seen from below as well, and cords that meet in the bow.</summary>

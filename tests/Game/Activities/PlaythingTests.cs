@@ -44,6 +44,23 @@ public sealed class PlaythingTests : TestTrack
         Assert.True(right is > 3 and < 5 && left is < -2 and > -5, $"It swings from {left:0.0} to {right:0.0}.");
     }
 
+    [Fact]
+    public void What_is_stacked_lies_still_where_it_lands_until_somebody_hits_it()
+    {
+        Ground();
+        var block = new SceneObject("Block").Add<BoxCollider>().Object.Add<Body>(static body => body.Mass = 16);
+        block.Object.Add<VelocityDisableOnCollision>();
+        block.Place(new Vector3(0, 0.6f, 0), Quaternion.Identity);
+        block.Velocity = new Vector3(5, 0, 0);
+        PlaySeconds(0.3);
+        Assert.True(block.IsAsleep && block.Position.X < 1, $"It slides on at {block.Position}.");
+        var other = new SceneObject("Other").Add<BoxCollider>().Object.Add<Body>(static body => body.Mass = 200);
+        other.Place(block.Position - 2 * Vector3.UnitX, Quaternion.Identity);
+        other.Velocity = new Vector3(8, 0, 0);
+        PlaySeconds(1);
+        Assert.True(block.Position.X > 2, $"It stays at {block.Position}.");
+    }
+
     [Theory]
     // Right behind him, out of his sight, and after a long flight.
     [InlineData(20, 0, 1, 1)]

@@ -66,6 +66,30 @@ public sealed class ClanScreenTests : SignInWorld
         string[] Seen() => [.. tab.Object.GetInChildren<Control>().Where(static control => control.Usable).Select(static control => control.Object.Name).Where(all.Contains)];
     }
 
+    [Theory]
+    [InlineData(1499, false)]
+    [InlineData(1500, true)]
+    public void A_clan_that_is_no_longer_young_sees_what_another_emblem_costs_and_buys_it_if_its_bank_can(int balance, bool canPay)
+    {
+        Pretend("admin");
+        Own.CreationDate = OnlineServices.Now.AddDays(-1);
+        Assert.Equal(ScreenId.ClanLogo, EditLogoScreen.ScreenFor(Own));
+        Own.CreationDate = OnlineServices.Now.AddDays(-30);
+        Own.Balance.Value = balance;
+        var screen = Kit.New<EditLogoScreen>("Emblem").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        screen.Open(new(EditLogoScreen.ScreenFor(Own), ScreenId.Main, null));
+        Play(3);
+        var buy = Scenes.Find("Save the emblem", hidden: false)!.Get<Button>()!;
+        Assert.False(buy.Usable);
+        // The logo and the colour.
+        var parts = screen.Object.GetInChildren<ToggleGroup>();
+        foreach (var part in new[] { parts[0], parts[2] }) part.Value++;
+        Play(3);
+        Assert.Equal(canPay, buy.Usable);
+        Assert.StartsWith("<#E9B724>1 500", Scenes.Find("total", hidden: false)!.Get<Label>()!.Text);
+    }
+
     [Fact]
     public void A_clan_s_car_is_locked_for_whoever_has_left_and_his_own_of_the_same_model_is_not()
     {

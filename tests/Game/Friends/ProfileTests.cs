@@ -1,7 +1,9 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Friends;
+using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Online.Backend;
@@ -30,6 +32,26 @@ public sealed class ProfileTests : SignInWorld
         Scenes.Find("Try again", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Eyes.See("Career level"));
         Assert.False(Eyes.See("The server does not answer"));
+    }
+
+    [Fact]
+    public void The_garage_is_headed_by_the_player_s_name_role_and_clan_as_they_are_now()
+    {
+        SignIn();
+        UiController.Create();
+        Canvas.Create("Screen").Holds(Kit.New<OwnHeading>("Heading"));
+        Play(2);
+        Assert.Equal(PlayfabController.displayName!.ToUpperInvariant(), Heading());
+        Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new("EarlyBirds", "ERL"), default, ClanVisibility.Open)).IsSuccess);
+        PlayfabController.displayName = "Renamed";
+        Assert.True(Answered(SocialServices.Now.Profile.UpdateUserDetail()).IsSuccess);
+        Play(2);
+        Assert.Equal("RENAMED <sprite=35/> [ERL]", Heading());
+        Assert.True(Answered(SocialServices.Now.Clan.LeaveClan()).IsSuccess);
+        Play(2);
+        Assert.Equal("RENAMED", Heading());
+
+        static string Heading() => string.Join(' ', UiController.instance!.Player.Object.GetInChildren<Label>(hidden: true).Select(static label => label.Text).Where(static text => text.Length > 0));
     }
 
     [Fact]

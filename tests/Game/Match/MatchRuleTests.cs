@@ -18,14 +18,26 @@ public class MatchRuleTests
         Assert.Equal(medal, Medals.For(time, new PathConfigData { goldMedalTime = 60, silverMedalTime = 75, bronzeMedalTime = 90 }));
 
     [Theory]
+    [InlineData(1, 1, 500)]
+    [InlineData(4, 1, 800)]
     [InlineData(6, 1, 1000)]
-    [InlineData(4, 1, 700)]
-    [InlineData(8, 1, 1300)]
+    [InlineData(8, 1, 1200)]
     [InlineData(6, 1.5f, 1500)]
-    public void The_winner_gets_silver_by_the_size_of_the_room_and_the_route(int players, float route, int silver) =>
-        Assert.Equal(silver, MatchAward.For(GameManager.Modes[GameType.Race], 0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000] }).Silver);
+    public void The_winner_gets_silver_by_the_people_who_have_played_and_the_way(int people, float way, int silver) => Assert.Equal(silver,
+        MatchAward.For(GameManager.Modes[GameType.Race], 0, people, way, vip: 1, new OrvoSettings { awardsForRace = [1000], shareOfAwardAlone = 0.5f }).Silver);
 
-    // Skills tests are made for ten players; a place beyond the tables is worth as much as the last in them.
+    [Theory]
+    [InlineData(0, 1, 1, "10 8 6")]
+    [InlineData(0, 1, 1.5f, "15 8 6")]
+    [InlineData(2, 0.25f, 1, "1 1 1")]
+    public void A_medal_is_worth_more_on_a_long_way_and_never_nothing(int medal, float way, float vip, string worth)
+    {
+        var settings = new OrvoSettings { goldMedalAward = 10, goldMedalEPReward = 8, goldMedalSPReward = 6, bronzeMedalAward = 1, bronzeMedalEPReward = 1, bronzeMedalSPReward = 1 };
+        var award = MatchAward.ForMedal(GameManager.Modes[GameType.Race], medal, way, vip, settings);
+        Assert.Equal(worth, $"{award.CasePoints} {award.PassPoints} {award.SpecialPoints}");
+    }
+
+    // A place beyond the tables is worth as much as the last in them.
     [Theory]
     [InlineData(GameType.SkillsTest, 0, 10, 1.5f, 1, 1500, 15, 15, 15)]
     [InlineData(GameType.Race, 0, 6, 1, 1.5f, 1500, 15, 10, 10)]

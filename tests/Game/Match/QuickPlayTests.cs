@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
@@ -37,6 +38,27 @@ public sealed class QuickPlayTests : SignInWorld
             return bob is { InRoom: true, Room.PlayerCount: 2 };
         });
         Assert.True(rooms.HasFailed && ways.search && ann.Room!.Name == bob.Room!.Name);
+    }
+
+    [Fact]
+    public void Who_is_alone_gives_up_his_search_for_what_starts_at_once()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        Scenes.Register("Skilltest", static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        Services.Install(new GarageRoomInstaller());
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => ann.InRoom);
+        Assert.True(SoloPlay.IsAlone);
+
+        SoloPlay.TryCourse(SoloPlay.NextCourse);
+        PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 1 });
+        Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
     }
 
     /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>

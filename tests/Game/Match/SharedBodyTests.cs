@@ -7,6 +7,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Props;
+using Orvo.Game.World.Playthings;
 using Orvo.Online.Rooms;
 using Orvo.Server.Rooms;
 
@@ -80,6 +81,33 @@ public sealed class SharedBodyTests : World
         Until(() => bob.Ball.Position.Z > 50);
         bob.Shared.ReadState(rolling, toldAt);
         Assert.True(bob.Ball.Position.Z > 50, $"It is back at {bob.Ball.Position}.");
+    }
+
+    [Theory]
+    // Out of its field, and into a goal.
+    [InlineData(true, 0, 6)]
+    [InlineData(false, 6, 2)]
+    public void A_puck_is_brought_back_to_its_spot_by_the_master_alone(bool isField, float x, float size)
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
+        Watch(bob);
+        ann.Ball.Velocity = new Vector3(12, 0, 0);
+        Until(() => bob.Ball.Position.X > 4);
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep, seconds: 20);
+        Assert.True(bob.Ball.Position.X > 4);
+
+        ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 0), Quaternion.Identity);
+        Until(() => ann.Ball.IsAsleep);
+        Watch(ann);
+        Advance();
+        ann.Ball.Velocity = new Vector3(12, 0, 0);
+        Until(() => bob.Ball.Position.X > 2);
+        Until(() => bob.Ball.IsAsleep && ann.Ball.IsAsleep && MathF.Abs(ann.Ball.Position.X) + MathF.Abs(bob.Ball.Position.X) < 0.1f);
+
+        void Watch(Seat seat) => new SceneObject("Area").Add<BoxCollider>(area => (area.Size, area.Center, area.IsTrigger) = (new Vector3(size), new Vector3(x, 0, 0), true)).Object
+            .Add<HockeyPuckArea>(area => (area.Puck, area.StartPointHockeyPuck, area.onExit, area.onEnter) =
+                (seat.Ball.Object.Get<SharedBody>()!, new TRS { position = new Vector3(0, Radius, 0) }, isField, !isField));
     }
 
     [Fact]

@@ -29,6 +29,16 @@ public sealed class PhotoTests
     }
 
     [Fact]
+    public void Only_what_lies_below_the_sign_decides_whether_it_is_white()
+    {
+        const int Side = 100, Margin = 60;
+        var (shot, sign) = (new Texture(Side, Side, new byte[Side * Side * 4]), new Texture(20, 20, new byte[20 * 20 * 4]));
+        Assert.True(HiResScreenShots.IsDarkBelow(shot, sign));
+        for (var y = Margin; y < Margin + 20; y++) shot.Pixels.AsSpan((y * Side + Margin) * 4, 20 * 4).Fill(200);
+        Assert.False(HiResScreenShots.IsDarkBelow(shot, sign));
+    }
+
+    [Fact]
     public void A_kept_look_brings_back_everything_but_the_scene()
     {
         var settings = new PhotoModeSettings();

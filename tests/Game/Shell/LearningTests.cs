@@ -19,7 +19,7 @@ public sealed class LearningTests : World
         steps = LearningController.Make();
         Canvas.Create("canvas").Holds(
         [
-            .. new[] { "firstRace", "Drive", "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtButton", "cards", "installButton" }
+            .. new[] { "firstRace", "Drive", "firstSteps", "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtButton", "cards", "installButton" }
                 .Select(static name => Kit.Button(name, name: name)),
             steps,
         ]);
@@ -30,7 +30,7 @@ public sealed class LearningTests : World
     [InlineData(LearningStep.None)]
     [InlineData(LearningStep.NewPlayer, "firstRace")]
     [InlineData(LearningStep.BuyCar, "buyCarButton")]
-    [InlineData(LearningStep.FirstCar, "Drive")]
+    [InlineData(LearningStep.FirstCar, "Drive", "firstSteps")]
     [InlineData(LearningStep.TaskDone, "dailyTasks")]
     [InlineData(LearningStep.RareKey)]
     [InlineData(LearningStep.Extension, "extensions", "buyExtButton")]

@@ -31,8 +31,9 @@ public sealed class PromotionTests : SignInWorld
         PlaySeconds(20);
         Assert.False(watched.IsCompleted);
         PlayUntil(() => watched.IsCompleted);
-        Assert.Equal(new AdvertReward("SL", 3000), await watched);
-        Assert.Equal([new AdvertReward("SL", 3000)], paid);
+        var silver = new AdvertReward("SL", OrvoSettings.Instance.silverBonusAfterRace);
+        Assert.Equal(silver, await watched);
+        Assert.Equal([silver], paid);
         Assert.Null(Scenes.First<AdvertScreen>());
     }
 

@@ -126,6 +126,8 @@ public sealed class ClanTests : IAsyncLifetime
         // An admin may do most of it, but not put himself in the leader's place.
         await Done(ann.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "admin")));
         await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "leader")));
+        // A young clan pays nothing for another emblem.
+        Assert.Equal(7, (await Done(bob.Do(SocialFunctions.Customize, new() { LogoId = 7 }))).ClanEntity.Avatar.LogoId);
         await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.ChangeMemberRole, new(ann.Id, "members")));
         await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.KickMember, new(ann.Id, null)));
         // Nobody rules in a clan that is not his.
@@ -152,9 +154,10 @@ public sealed class ClanTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_a_clan_saves_buys_levels_and_what_it_opens_comes_to_its_members()
+    public async Task What_a_clan_saves_buys_emblems_and_levels_and_what_these_open_comes_to_its_members()
     {
-        ServerProcess.CopyTables(folder, ("\"Price\": 2000,", "\"Price\": 30,"), ("\"Price\": 3000,", "\"Price\": 20,"));
+        ServerProcess.CopyTables(folder, ("\"Price\": 2000,", "\"Price\": 20,"), ("\"Price\": 3000,", "\"Price\": 20,"),
+            ("\"FreeDays\": 7, \"Logo\": 1000", "\"FreeDays\": 0, \"Logo\": 10"));
         await Start(1);
         var (ann, bob) = (await Person("Ann"), await Person("Bob"));
         var clan = await Done(ann.Do(SocialFunctions.CreateClan, new("Savers", "SAV", 1, 1, 1, ClanVisibility.Open, "Italy")));
@@ -168,6 +171,15 @@ public sealed class ClanTests : IAsyncLifetime
         await ann.Hears(SocialSignals.SeasonParticipantChanged, scored =>
             (scored.Dto.RootParticipant.Points, scored.Dto.SubParticipants.Single().Id, scored.Dto.SubParticipants.Single().Points) == (50, bob.Id, 50));
 
+        // It never pays more than the player was told, and only for what becomes different.
+        await Refused(ErrorCode.CONDITION_FAILED, ann.Do(SocialFunctions.Customize, new() { LogoId = 2, Payment = 9 }));
+        var (painted, emblem) = (new Avatar(2, 1, 1), new ClanCustomizationRequest { LogoId = 2, BackgroundId = 1, ColorId = 1, Payment = 10 });
+        foreach (var _ in (string[])["bought", "had already"])
+        {
+            var own = (await Done(ann.Do(SocialFunctions.Customize, emblem))).ClanEntity;
+            Assert.Equal((painted, 40), (own.Avatar, own.Balance));
+        }
+
         await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.BuyLevel));
         await Refused(ErrorCode.NEED_MORE_LEVEL, ann.Do(SocialFunctions.BuyLevelAccess, new(2, 0)));
         var levelled = await Done(ann.Do(SocialFunctions.BuyLevel));
@@ -175,6 +187,8 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal(0, (await Done(ann.Do(SocialFunctions.BuyLevelAccess, new(2, 0)))).ClanEntity.Balance);
         await bob.Hears(SocialSignals.SystemMessageReceived, note => note.Type == SystemType.BuyLevelAccess && note.Payload.SequenceEqual(["2", "0"]));
         await bob.Hears(SocialSignals.ClanDetailChanged, changed => changed.Dto.ClanEntity.Accesses.Values.Contains(new(AccessType.Car, "halvren_skerry_1")));
+
+        await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.Customize, new() { LogoId = 3, Payment = 10 }));
 
         // The clan's car comes to each member, once.
         Assert.Contains("halvren_skerry_1", (await bob.Run(CarScripts.CheckPacks)).Response!.d);

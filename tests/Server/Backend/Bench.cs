@@ -77,22 +77,21 @@ internal sealed class Bench : TimeProvider, IPeople
     public T Get<T>(string player, string method, object? argument = null)
     {
         var (done, data, note) = Run(player, method, argument);
-        Assert.True(done, $"{method}: {note}");
+        if (!done) throw new InvalidOperationException($"{method}: {note}");
         return ContractJson.Read<T>(data)!;
     }
 
     /// <summary>The player watches an advert that pays for something.</summary>
     public void Watch(string player, string placement, int seconds = 5)
     {
-        Assert.True(Run(player, "sh/user/beginAdvert", new { id = placement }).Done);
+        if (!Run(player, "sh/user/beginAdvert", new { id = placement }).Done) throw new InvalidOperationException($"No advert {placement}.");
         Now = Now.AddSeconds(seconds);
     }
 
     public string BuyCar(string player, string model)
     {
         var (done, instance, note) = Run(player, "sh/car/buy", new { id = model, c = Tables.Car(model)!.Price.currency });
-        Assert.True(done, note);
-        return instance!;
+        return done ? instance! : throw new InvalidOperationException(note);
     }
 
     public string BuyPart(string player, string item)

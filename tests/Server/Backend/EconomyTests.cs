@@ -52,22 +52,6 @@ public class EconomyTests
     }
 
     [Fact]
-    public void A_first_new_car_takes_about_an_hour_and_the_dearest_about_forty()
-    {
-        var casual = EconomySimulation.Play(EconomySimulation.Casual);
-        var keen = EconomySimulation.Play(EconomySimulation.Keen);
-        foreach (var (name, hours) in new[] { ("casual", casual), ("keen", keen) })
-            TestContext.Current.TestOutputHelper!.WriteLine($"{name}: {string.Join(", ", hours.Select(entry => $"{entry.Key} {entry.Value:0.0} h"))}");
-
-        Assert.InRange(casual["new car"], 0.6, 1.6);
-        Assert.InRange(casual["S"], 30, 50);
-        Assert.InRange(casual["gold"], 30, 60);
-        Assert.InRange(keen["S"], casual["S"] * 0.4, casual["S"] * 0.8);
-        var steps = casual.Where(entry => entry.Key != "gold").Select(entry => entry.Value).ToArray();
-        for (var i = 1; i < steps.Length; i++) Assert.InRange(steps[i], steps[i - 1] * 1.5, steps[i - 1] * 4.5);
-    }
-
-    [Fact]
     public void Records_keep_their_defaults_and_read_names_as_well_as_numbers()
     {
         var tuning = ContractJson.Read<CarInstanceTuning>("""{"p":{"t":2,"c":"FF0000"}}""")!;

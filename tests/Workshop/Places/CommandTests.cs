@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Chats;
@@ -8,6 +10,7 @@ using Orvo.Game.Commands;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.People;
 using Orvo.Game.People.Seats;
@@ -98,6 +101,16 @@ public sealed class CommandTests : RoomGame
         Assert.True(ChatController.Instance!.Send("/FlyMode"));
         Assert.False(Own.Controller.isFly);
         Assert.Empty(ChatController.Instance.MainChannel.Messages);
+        // Typed by hand it closes the chat, and the keys drive again.
+        UIObject.instance!.OpenChat();
+        Play(0.1);
+        Assert.True(Devices.IsTyping);
+        var words = UIObject.instance.chatUI.GetInChildren<TextInput>().Single(static input => input.Object.Name == "Words");
+        words.Text = "/FlyMode 1";
+        words.Submitted.Raise(words.Text);
+        Play(0.1);
+        Assert.Equal((true, false, false), (Own.Controller.isFly, ChatController.Instance.IsOpen, Devices.IsTyping));
+        ChatController.Instance.Send("/FlyMode");
         ChatController.Instance.Send("/nothing");
         Until(static () => ChatController.Instance.MainChannel.Messages is [{ text: "/NOTHING" }]);
 

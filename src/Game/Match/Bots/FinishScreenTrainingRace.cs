@@ -1,5 +1,7 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using static Orvo.Engine.Ui.Kit;
 
@@ -9,9 +11,11 @@ namespace Orvo.Game.Match.Bots;
 public sealed class FinishScreenTrainingRace : Component
 {
     private List<TrainingResult> results = [];
+    private int silver;
 
-    public static FinishScreenTrainingRace Make(List<TrainingResult> results) =>
-        New<FinishScreenTrainingRace>("Training result").Fill().With(made => made.results = results);
+    /// <param name="silver">What the place has earned.</param>
+    public static FinishScreenTrainingRace Make(List<TrainingResult> results, int silver) =>
+        New<FinishScreenTrainingRace>("Training result").Fill().With(made => (made.results, made.silver) = (results, silver));
 
     protected override void OnWake()
     {
@@ -25,6 +29,9 @@ public sealed class FinishScreenTrainingRace : Component
                 medal,
                 sparks),
             Column(8, name: "Places").Holds([.. results.Select(Row)]),
+            Kit.Row(16, (20, 8), name: "Reward").With(row => row.Object.Active = silver > 0).Holds(
+                Text().Says("rewardForPlace").Grow(),
+                Title($"+{Currencies.Format(Currency.SL, silver)}", Theme.Caption)),
             Line(),
             MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage")));
         if (medal is not null) MedalPicture.Drop(medal);

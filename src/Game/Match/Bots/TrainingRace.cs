@@ -144,7 +144,17 @@ public sealed partial class TrainingRace : GameMode
         var body = localPlayerCar!.Rigidbody;
         Tween.To(() => body.LinearDamping, damping => body.LinearDamping = damping, 5, 2, body);
         SpecialOffers.AddForRace();
-        Fill(Hud.finishScreenTrainingRace, FinishScreenTrainingRace.Make(finish.Results(listOfCars, gameTime)));
+        Fill(Hud.finishScreenTrainingRace, FinishScreenTrainingRace.Make(finish.Results(listOfCars, gameTime), Pay()));
+    }
+
+    /// <summary>It pays like any match that one drives alone, as soon as there is an account.</summary>
+    private int Pay()
+    {
+        if (PlayfabController.instance is not { IsSignedIn: true }) return 0;
+        var silver = MatchAward.For(Manager.Card, PlayerPlace - 1, people: 1, WorthOfWay, Passes.Now.CurrencyMultiplier, OrvoSettings.Instance).Silver;
+        Earnings.Now.Add(Currency.SL, silver);
+        Earnings.Now.Send().ByItself();
+        return silver;
     }
 
     private static void Fill(Component layer, Component screen) => layer.Holds(screen).Object.Active = true;

@@ -27,8 +27,8 @@ public sealed class ChatPopUps : Component
 
     internal static ChatPopUps Make()
     {
-        var made = New<ChatPopUps>("Chat messages").Size(620, 150);
-        return made.Holds(Row(16, (24, 14), name: "Message").On(HudLook.Glass, Theme.CardRadius).Fill().Hidden().Holds(
+        var made = New<ChatPopUps>("Chat messages").Size(620, 124);
+        return made.Holds(Row(16, (24, 8), name: "Message").On(HudLook.Glass, Theme.CardRadius).Fill().Hidden().Holds(
             made.sign = Sign(Icon.Chat, Theme.Caption, Theme.Accent),
             Column(2).Grow().Holds(
                 made.nickname = Line(Theme.Small),

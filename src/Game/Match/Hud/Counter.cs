@@ -12,11 +12,15 @@ public sealed class Counter : Component
 
     private Label text = null!;
     private Routine? going;
+    private (int Value, bool IsModest) shown;
 
     /// <summary>Negative values hide it.</summary>
     /// <param name="isModest">It must not hide the road.</param>
     public void SetValue(int value, bool isModest = false)
     {
+        // It beats once for each number, however often it is told.
+        if (Object.Active && going is not { IsDone: false } && shown == (value, isModest)) return;
+        shown = (value, isModest);
         going?.Stop();
         Object.Active = value >= 0;
         if (value < 0) return;

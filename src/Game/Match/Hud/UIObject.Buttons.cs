@@ -6,6 +6,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -30,6 +31,9 @@ public sealed partial class UIObject
     public Button emojiButton { get; private set; } = null!;
     public Button buttonCopter { get; private set; } = null!;
     public Button lockCarButton { get; private set; } = null!;
+
+    /// <summary>What lies over the road and closes before the player is asked whether he wants to leave.</summary>
+    public ITakesBack? Panel { get; set; }
 
     /// <summary>Out of the car, and back to one's own.</summary>
     public Button walkButton { get; private set; } = null!;
@@ -100,7 +104,7 @@ public sealed partial class UIObject
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
-        if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim().ByItself();
+        if (Devices.WasPressed(Key.Escape) && Panel?.TakeBack() != true) ExitGameWithConfrim().ByItself();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();

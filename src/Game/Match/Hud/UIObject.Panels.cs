@@ -139,7 +139,8 @@ public sealed partial class UIObject
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
         AnimationBonus = AnimationBonus.Make(),
-        popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
+        // Between the keys that a newcomer reads and the button of the faces.
+        popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 308),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Shadowed().Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
         // One below the other, and all above the player's car.

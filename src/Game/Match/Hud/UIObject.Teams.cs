@@ -19,7 +19,7 @@ public sealed partial class UIObject
     private sealed class TeamBar : Component
     {
         /// <summary>Both bars and the clock find room between the standings and the menu.</summary>
-        private const float Length = 120;
+        private const float Length = 80;
 
         private Progress bar = null!;
         private Label count = null!;

@@ -79,7 +79,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
         // Keys drive; only on screens over the road they walk from button to button.
         canvas?.TakesFocus = !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true } || reportSystemManager.Object.Active;
         if (isDriving && gameUI.Active) HearKeys();
-        isDriving = gameUI.Active;
+        isDriving = gameUI.Active && !reportSystemManager.Object.Active;
     }
 
     protected override void OnDestroyed()

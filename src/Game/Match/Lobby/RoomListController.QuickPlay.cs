@@ -56,6 +56,13 @@ public sealed partial class RoomListController
         else TryShowBanners(() => Play(true, null));
     }
 
+    /// <summary>Does something else: a search that runs ends first, and its room is left.</summary>
+    public static void InsteadOfSearch(Action way)
+    {
+        if (instance is { search: true } screens) screens.StartRoutine(screens.EndSearch(way));
+        else way();
+    }
+
     public void OnCreateRoomClicked() => TryShowBanners(() => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.RoomCreation));
 
     /// <summary>Some kinds of match have something to show first.</summary>
@@ -76,6 +83,17 @@ public sealed partial class RoomListController
             if (client.InRoom) client.LeaveRoom();
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
+    }
+
+    private IEnumerator EndSearch(Action way)
+    {
+        var client = RoomClient.Current;
+        searchGameRoutine!.Stop();
+        SearchChanged.Raise();
+        while (client.IsConnected && (!client.IsReady || (client.InRoom && !PhotonConnectManager.CanLeaveRoom))) yield return null;
+        roomService.LeaveRoom();
+        while (client.IsConnected && (!client.IsReady || client.InRoom)) yield return null;
+        way();
     }
 
     private RoomSearch SearchOf(bool asMember, IReadOnlyCollection<Maps>? maps) => new(currentGameType, OwnCar.Class)

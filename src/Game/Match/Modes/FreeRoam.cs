@@ -20,6 +20,7 @@ public sealed partial class FreeRoam : GameMode
     private const int DriftsBetweenHints = 3;
     private const float SecondsOfHint = 3;
     private const string HintKey = "tcsCounterCheck";
+    private const string StreetsKey = "knowsStreets";
 
     private int _totalDriftPoints;
     private int _driftEndCounter;
@@ -30,6 +31,9 @@ public sealed partial class FreeRoam : GameMode
 
     /// <summary>A task shows its own members in place of those who speak.</summary>
     public bool ShowTheVoiceBar { get; set; }
+
+    /// <summary>The player has never taken a task of the streets.</summary>
+    public static bool IsNewToStreets { get => !Store.Main.GetBool(StreetsKey); set => Store.Main.Set(StreetsKey, !value); }
 
     private static OrvoSettings Settings => OrvoSettings.Instance;
 
@@ -49,10 +53,12 @@ public sealed partial class FreeRoam : GameMode
         Probes.Add("meet", () => CongregationList.Count);
     }
 
-    // Who has come for a task stands where it begins.
+    // Who has come for a task stands where it begins, and so does who has never taken one, unless others may stand there.
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
     {
-        if (MatchMap.Instance!.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
+        var map = MatchMap.Instance!;
+        if (map.TaskStarts.GetValueOrDefault(spawner.Task ?? "") is { } start) spawner.SpawnCar(start);
+        else if (IsNewToStreets && map.SoloTasks is [var first, ..] && Client.Room is { PlayerCount: 1 }) spawner.SpawnCar(first);
         else base.SpawnCars(spawner, startPlace);
     }
 

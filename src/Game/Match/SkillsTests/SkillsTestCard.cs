@@ -28,7 +28,8 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
 
     public override float WorthOf(Maps map, int route, OrvoSettings settings) => settings.CourseOf(map, route)?.awardCoef ?? 1;
 
-    public override int QuickSeats(int online) => 6;
+    // Who is alone has nobody to wait for.
+    public override int QuickSeats(int online) => online > 1 ? 6 : 1;
 
     public override IReadOnlyList<int> QuickRoutes(Maps map) =>
         [.. Enumerable.Range(0, ServerRules.Now.SkillTestWinRates?.Length ?? 0).Where(MayPass)];

@@ -2,12 +2,13 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Panels;
 
 /// <summary>At the wheel it sends emojis over the car, on foot it lets the avatar dance, pose and wave.</summary>
-public sealed class EmojiPanel : Component
+public sealed class EmojiPanel : Component, ITakesBack
 {
     private const int Columns = 5;
 
@@ -46,6 +47,13 @@ public sealed class EmojiPanel : Component
     }
 
     public void ClosePanel() => Object.Active = false;
+
+    public bool TakeBack()
+    {
+        var wasOpen = Object.Active;
+        ClosePanel();
+        return wasOpen;
+    }
 
     protected override void OnWake() => instance = this;
 

@@ -33,6 +33,7 @@ public sealed class PeopleHud : Component
             made.controls = WalkingControls.Make().Hidden(),
             made.seats = PassengerButtonShower.Make().Hidden(),
             made.emojis = EmojiPanel.Make().Hidden()));
+        hud.Panel = made.emojis;
         hud.emojiButton.Object.Active = true;
         hud.emojiButton.Clicked.Bind(_ => made.emojis.OnEmojiSwipePanel());
         hud.lockCarButton.Clicked.Bind(_ => made.SwitchLock());

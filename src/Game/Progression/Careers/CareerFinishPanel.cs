@@ -34,7 +34,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
 
     public void CountRewards(IReadOnlyList<EndPlayer> places)
     {
-        if (counting is null) counting = StartRoutine(Count(places, RoomClient.Current.Room?.MaxPlayers ?? 1));
+        if (counting is null) counting = StartRoutine(Count(places));
     }
 
     /// <summary>Opens with what the match has brought.</summary>
@@ -66,7 +66,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         if (IsShown && career.Now.Level != shownLevel) ShowLevelUp();
     }
 
-    private IEnumerator Count(IReadOnlyList<EndPlayer> places, int maxPlayers)
+    private IEnumerator Count(IReadOnlyList<EndPlayer> places)
     {
         yield return Wait.Seconds(SecondsToCount);
         if (Passes.Now.Career is null)
@@ -76,8 +76,10 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
             yield break;
         }
         var place = places.ToList().FindIndex(static row => row.player.IsLocal);
-        var medal = place < 0 ? Medals.None : GameManager.Instance!.currentGameMode.MedalOf(places[place]);
-        var earned = MatchExperience.Of(place, medal, EndTime, maxPlayers, Passes.Now.ExperienceMultiplier, OrvoSettings.Instance);
+        var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
+        var medal = place < 0 ? Medals.None : mode.MedalOf(places[place]);
+        var share = MatchAward.Share(mode.Company, settings);
+        var earned = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
         foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");
         Open(earned);
         // It waits with the match's other earnings until the server has it.

@@ -11,18 +11,18 @@ public static class MatchExperience
 {
     /// <param name="place">From 0; less for a player without one, who has only his time.</param>
     /// <param name="seconds">How long he has played.</param>
-    /// <param name="maxPlayers">Of the room: the more there may be, the more a place is worth.</param>
+    /// <param name="share">What a place is worth in this company, of what it is worth in a full room.</param>
+    /// <param name="way">How much of a usual match its way is.</param>
     /// <param name="factor">VIP players learn faster.</param>
-    public static IReadOnlyList<Bonus> Of(int place, int medal, float seconds, int maxPlayers, float factor, OrvoSettings settings)
+    public static IReadOnlyList<Bonus> Of(int place, int medal, float seconds, float share, float way, float factor, OrvoSettings settings)
     {
-        const float UsualPlayers = 6;
         var bonuses = new List<Bonus>();
         if (place >= 0)
         {
             var places = settings.awardsEXPForRace;
-            Add("experiencePlace", maxPlayers / UsualPlayers * places[Math.Min(place, places.Length - 1)]);
+            Add("experiencePlace", share * way * places[Math.Min(place, places.Length - 1)]);
             ReadOnlySpan<int> medals = [settings.goldMedalEXPReward, settings.silverMedalEXPReward, settings.bronzeMedalEXPReward];
-            if (medal is >= 0 and < 3) Add("experienceMedal", medals[medal]);
+            if (medal is >= 0 and < 3) Add("experienceMedal", way * medals[medal]);
         }
         Add("experienceTime", Math.Clamp((int)(seconds * (settings.timeAward / 60 / 100)), 0, settings.maxExpAwardForTime));
         return bonuses;

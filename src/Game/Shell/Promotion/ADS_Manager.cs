@@ -1,7 +1,9 @@
+using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
 
@@ -13,12 +15,6 @@ public readonly record struct AdvertReward(string Label, int Amount);
 /// <summary>Shows adverts, one at a time. Each request gets its own answer, once.</summary>
 public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
 {
-    private static readonly Dictionary<string, AdvertReward> Rewards = new()
-    {
-        ["silverAfterRace"] = new("SL", 3000),
-        [AdvertPlacement.Repair] = new(AdvertPlacement.Repair, 1),
-    };
-
     private readonly Adverts service = new();
 
     /// <summary>The next advert is ready, and buttons for it can be pressed.</summary>
@@ -42,7 +38,7 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
         await begun;
         PlayfabController.ReportAppMetricaEvent("ad_impression", "ad_format", "rewarded", "placement", id, "watched", isEarned);
         if (!isEarned) return null;
-        var reward = Rewards.GetValueOrDefault(id, new AdvertReward(id, 0));
+        var reward = WorthOf(id);
         RewardedReceived?.Invoke(reward);
         return reward;
     }
@@ -53,6 +49,13 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
         if (isShown) PlayfabController.ReportAppMetricaEvent("ad_impression", "ad_format", "interstitial");
         return isShown;
     }
+
+    private static AdvertReward WorthOf(string id) => id switch
+    {
+        "silverAfterRace" => new(nameof(Currency.SL), OrvoSettings.Instance.silverBonusAfterRace),
+        AdvertPlacement.Repair => new(id, 1),
+        _ => new(id, 0),
+    };
 
     protected override void OnWake()
     {

@@ -12,6 +12,7 @@ public sealed partial class LearningController
         (LearningStep.NewPlayer, "firstRace", "learnDrive", false),
         (LearningStep.BuyCar, "buyCarButton", "learnBuyCar", true),
         (LearningStep.FirstCar, "Drive", "learnFirstCar", false),
+        (LearningStep.FirstCar, "firstSteps", "learnFirstSteps", true),
         (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", false),
         (LearningStep.RareKey, "shop", "learnRareKey", false),
         (LearningStep.Extension, "extensions", "learnExtension", false),

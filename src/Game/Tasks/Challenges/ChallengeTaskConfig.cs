@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -70,7 +69,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     public override TaskInfoPanel MakeInfoPanel() => ChallengeInfoPanel.Make();
 
     /// <summary>A result in words: seconds that are left, points or tricks.</summary>
-    public string FormatScore(float score, bool decimals = true) => challengeType == ChallengeType.Race
+    public override string FormatScore(float score, bool decimals = true) => challengeType == ChallengeType.Race
         ? $"{UIObject.NiceTime(score, decimals)} {Say("secondsShort")}"
-        : ((int)score).ToString("N0", CultureInfo.InvariantCulture).Replace(',', ' ');
+        : base.FormatScore(score, decimals);
 }

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>The result so far and the next medal, while a challenge runs.</summary>
+/// <summary>The result so far and the next medal, while a challenge runs, or a task in which all count together.</summary>
 public sealed class ChallengePanel : Component
 {
     private Label ScorePanel = null!, ScoreToMedalText = null!, medal = null!;
@@ -21,7 +21,7 @@ public sealed class ChallengePanel : Component
             made.ScoreToMedalText = Title("", Theme.Caption, name: "Next medal"));
     }
 
-    public void Show(ChallengeTaskConfig task, float score)
+    public void Show(TaskConfig task, float score)
     {
         if ((int)score != shown) ScorePanel.Text = task.FormatScore(shown = (int)score);
         // With gold there is nothing left to reach.

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using static Orvo.Engine.Ui.Kit;
@@ -8,7 +9,7 @@ namespace Orvo.Game.Tasks.Panels;
 /// <summary>The party while its task runs, in the order in which it stands.</summary>
 public sealed class MembersPanel : Component
 {
-    private readonly Dictionary<LerpCar, (Component Row, Label Text)> rows = [];
+    private readonly Dictionary<LerpCar, (Component Row, Label Text, Label Voice)> rows = [];
 
     internal static MembersPanel Make() => Column(4, name: "Party").Width(330).Object.Add<MembersPanel>();
 
@@ -30,14 +31,28 @@ public sealed class MembersPanel : Component
         }
     }
 
-    private (Component, Label) Add(LerpCar car)
+    // Who speaks is marked here, and needs no row elsewhere.
+    protected override void OnFrame()
+    {
+        foreach (var (car, row) in rows)
+        {
+            var voice = car.Owner is { } owner ? GameManager.Instance?.VoiceOf(owner) : null;
+            var speaks = voice is { SpeechDetected: true };
+            if (row.Voice.Object.Active != speaks) row.Voice.Object.Active = speaks;
+            if (speaks) row.Voice.Text = voice!.IsMuted ? Icon.Mute : Icon.Sound;
+        }
+    }
+
+    private (Component, Label, Label) Add(LerpCar car)
     {
         var text = Title("", Theme.Small);
+        var voice = Sign("", Theme.Small, Theme.Accent);
         var row = Row(12, (14, 4), name: "Member").On(HudLook.Glass, Theme.CardRadius).Holds(
             Text(PlayerLabel.NameOf(car), Theme.Small, car.IsMine ? Theme.Accent : Theme.Text).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots))
                 .Width(120).Grow(),
+            voice.Hidden(),
             text);
         this.Holds(row);
-        return (row, text);
+        return (row, text, voice);
     }
 }

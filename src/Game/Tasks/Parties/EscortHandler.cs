@@ -4,6 +4,7 @@ using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks.Panels;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks.Parties;
@@ -20,6 +21,7 @@ public sealed class EscortHandler : PartyHandler
     private float offSpeed, offRadius, lastCollision = -SecondsBetweenCollisions;
     private int violations, collisions;
     private bool isPaid;
+    private EscortPanel panel = null!;
 
     public new EscortTaskConfig Config => (EscortTaskConfig)base.Config;
 
@@ -35,7 +37,9 @@ public sealed class EscortHandler : PartyHandler
         Hud?.raceTimer.SetText(UIObject.CachedNiceTime(TimeLeft));
         if (IsHolder) Lead(deltaTime);
         else Follow(deltaTime);
-        if (IsTaskActive) ShowMembers();
+        if (!IsTaskActive) return;
+        ShowMembers();
+        panel.Show(Config.CalculateReward(Members.Count, TimeLeft, violations, collisions), offSpeed > 0, collisions, Config.collisionCountLimit);
     }
 
     protected override void Prepare()
@@ -46,12 +50,14 @@ public sealed class EscortHandler : PartyHandler
         foreach (var member in Members) CarMark.Show(member, member == vip ? Theme.Gold : Theme.Good, member == vip ? Config.escortRadius : null);
         if (IsHolder) PutFinish(Config.Places, Arrive).Object.Active = true;
         LocalCar.OnCollisionWithCar += OnCollision;
+        Hud?.leftList.Holds(panel = Put(EscortPanel.Make(Config.SpeedLimit)).Hidden());
         ShowMembers();
     }
 
     protected override void Go()
     {
         Hud?.raceTimer.SetActive(true);
+        panel.Object.Active = true;
         if (IsHolder) Hud?.OfferCancel(() => FailParty("escort_failReason_canceledByVIP"));
     }
 
@@ -146,6 +152,7 @@ public sealed class EscortHandler : PartyHandler
     {
         if (info.Sender != TaskHolderPlayer || isPaid || !IsTaskActive) return;
         isPaid = true;
+        panel.Object.Active = false;
         Hud?.raceTimer.SetActive(false);
         Hud?.Counter.SetValue(-1);
         var paid = Math.Clamp(rewardAmount, 0, Config.rewardTable.elements.Max(static row => row.rewards[0].rewardAmount));

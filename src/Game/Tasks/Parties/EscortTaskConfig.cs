@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks.Panels;
 
@@ -7,6 +8,8 @@ namespace Orvo.Game.Tasks.Parties;
 /// <summary>One drives a way as he is told, and the others keep close to him.</summary>
 public sealed class EscortTaskConfig : TaskConfig
 {
+    private const float MilesPerKilometre = 0.621371f;
+
     /// <summary>Metres, and the seconds for which one may be farther away.</summary>
     public float escortRadius = 30;
     public int radiusFailDelay = 5;
@@ -28,13 +31,18 @@ public sealed class EscortTaskConfig : TaskConfig
     public override string TaskIcon => Icon.Shield;
 
     public override IEnumerable<(string Icon, string Text)> Facts =>
-        [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, $"{speedMin}–{speedMax} {Say("kmh")}"), (Icon.Move, $"{escortRadius:0} {Say("metresShort")}")];
+        [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, SpeedLimit), (Icon.Move, $"{escortRadius:0} {Say("metresShort")}")];
+
+    /// <summary>As the player's own speedometer shows it.</summary>
+    public string SpeedLimit => GameRun.ImperialUnits
+        ? $"{speedMin * MilesPerKilometre:0}–{speedMax * MilesPerKilometre:0} {Say("milesAnHour")}"
+        : $"{speedMin}–{speedMax} {Say("kilometresAnHour")}";
 
     protected override string NameKey => "escortTaskName";
     protected override string DescriptionKey => "escortTaskDescription";
 
     /// <param name="isHolder">He is the one who is escorted.</param>
-    public string GetOrders(bool isHolder) => string.Format(Say(isHolder ? "escortOrdersVip" : "escortOrders"), speedMin, speedMax);
+    public string GetOrders(bool isHolder) => string.Format(Say(isHolder ? "escortOrdersVip" : "escortOrders"), SpeedLimit);
 
     public override Color GetTaskPointRayColor() => Theme.Good;
     public override TaskHandler AddHandler(SceneObject manager) => manager.Add<EscortHandler>();

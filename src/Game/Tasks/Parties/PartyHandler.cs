@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Modes;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Tasks.Panels;
 using Orvo.Game.Widgets;
@@ -38,6 +39,7 @@ public abstract class PartyHandler : TaskHandler
         List = Put(MembersPanel.Make());
         Hud?.leftList.Holds(List);
         GameManager.Instance!.currentGameMode.LetCarsPass(StartIgnoreCollisionTime);
+        (GameManager.Instance.currentGameMode as FreeRoam)?.ShowTheVoiceBar = true;
         Step(Begin(timestamp));
     }
 

@@ -7,6 +7,7 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Skills;
 using Orvo.Game.Society.Clans;
+using Orvo.Game.Tasks.Panels;
 using Orvo.Game.Tasks.Points;
 using Orvo.Online.Rooms;
 
@@ -23,6 +24,7 @@ public sealed class RaceHandler : PartyHandler
     private readonly Dictionary<LerpCar, TrackWatch> ways = [];
     private FinishTrigger finish = null!;
     private DriveSkillsHandler tricks = null!;
+    private ChallengePanel? together;
     private float nextLook, startDistance;
     private bool isLocalPlayerFinished;
 
@@ -104,6 +106,7 @@ public sealed class RaceHandler : PartyHandler
         }
         Drift.currentDriveSkill = SkillType.KissTheWall;
         Hud?.DriftPanelSkills.Follow(tricks, Config.TaskIcon);
+        Hud?.leftList.Holds(together = Put(ChallengePanel.Make()));
     }
 
     protected override void Forget(LerpCar member)
@@ -130,19 +133,24 @@ public sealed class RaceHandler : PartyHandler
     {
         Timer?.SetActive(isActive);
         if (Config.isDragRacing) Hud?.ShowRacePanel(isActive);
-        if (!isActive) Hud?.DriftPanelSkills.SetActive(false);
+        if (isActive) return;
+        Hud?.DriftPanelSkills.SetActive(false);
+        together?.Object.Active = false;
     }
 
     private void ShowMembers()
     {
         nextLook = ElapsedTime + SecondsBetweenLooks;
         if (IsDrift && !isLocalPlayerFinished && IsTaskActive && RoomClient.Current.LocalPlayer is var self && self.GetScore() != (int)OwnScore) self.SetScore((int)OwnScore);
+        together?.Show(Config, Members.Sum(static member => member.Owner!.GetScore()));
         foreach (var member in Members) ways[member].Look(member.Position);
         List.Show([.. Members.OrderByDescending(Worth)], member => finished.TryGetValue(member.Owner!, out var result) ? (Tell(result), Theme.Good)
             : (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text));
 
         float Worth(LerpCar member) => IsDrift ? member.Owner!.GetScore() : finished.TryGetValue(member.Owner!, out var time) ? 1000 - time : ways[member].Share;
     }
+
+    private string TellTogether(List<KeyValuePair<RoomPlayer, float>> results) => Config.FormatScore(IsDrift ? results.Sum(static row => row.Value) : results.Count);
 
     private string Tell(float result) => IsDrift ? RollingNumber.Grouped((int)result) : $"{UIObject.NiceTime(result, decimals: true)} {Say("secondsShort")}";
 
@@ -183,7 +191,9 @@ public sealed class RaceHandler : PartyHandler
         if (own == 0 && Config.isDragRacing && order.Count > 1) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DragWin, 1);
         // The first of a race hears gold; in a table of results gold is the last row.
         var medal = place < 0 ? MedalTable.None : Config.isCompetitive ? Math.Max((int)TypeMedal.Gold - place, MedalTable.None) : place;
-        var headline = place < 0 ? Say("taskNoReward") : Config.isCompetitive ? string.Format(Say("taskPlace"), own + 1) : Say("taskTogether");
+        var headline = Config.isCompetitive ? place < 0 ? Say("taskNoReward") : string.Format(Say("taskPlace"), own + 1)
+            : place < 0 ? string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount))
+            : Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether");
         yield return ShowResults(headline, place < 0 ? null : Config.rewardTable[place], medal,
             [.. order.Select((row, i) => new PartyResult(Config.isCompetitive ? i + 1 : 0, row.Key, Tell(row.Value)))], Config.finishPanelDisableTime,
             Config.isCompetitive ? player => order.FindIndex(row => row.Key == player) : null);

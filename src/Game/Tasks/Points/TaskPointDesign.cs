@@ -26,6 +26,7 @@ public sealed class TaskPointDesign : MapThing
             // Who comes for its sake stands where it is offered.
             MatchMap.Instance!.TaskStarts[places.Name] = thing.Transform;
         }
+        if (tasks.Exists(static task => task.maxPlayers == 1)) MatchMap.Instance!.SoloTasks.Add(thing.Transform);
         thing.Add<TaskPoint>(point => (point.Design, point.TaskConfigs) = (this, tasks));
         manager.Add(thing.Get<TaskPoint>()!);
     }

@@ -6,6 +6,8 @@ namespace Orvo.Game.World.Activities;
 /// <summary>In how many seconds one has to catch the one who flees.</summary>
 public sealed class ChaseConfig : ActivityConfig
 {
+    public ChaseConfig() => pays = "hunt";
+
     public override bool MoreIsBetter => false;
     public override string NotificationIcon => Icon.Flag;
     public override string ProgressInfoKey => "chase_progress";

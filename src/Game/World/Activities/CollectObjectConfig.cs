@@ -12,6 +12,8 @@ public sealed class CollectObjectConfig : ActivityConfig
     /// <summary>Seconds that he stands about before he may give up.</summary>
     public float ShowCancelBTime = 2;
 
+    public CollectObjectConfig() => pays = "hunt";
+
     public override bool MoreIsBetter => false;
     public override string NotificationIcon => Icon.Star;
     public override string ProgressInfoKey => "collectObject_progress";

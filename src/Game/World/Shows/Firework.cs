@@ -25,7 +25,7 @@ public sealed class FireworkDesign : MapThing
 /// <summary>Goes off for all players of a room at the same moments, and looks the same to all.</summary>
 public sealed class Firework : Component
 {
-    private const int Rockets = 6, Stars = 90;
+    private const int Rockets = 6, Stars = 90, Sparks = 3;
     private const float BetweenRockets = 0.55f, Farthest = 900;
     private static readonly Color[] Colors = [Theme.Gold, Theme.Info, Theme.Rarity(3), Theme.Good, Theme.Accent, Theme.Premium];
 
@@ -40,7 +40,7 @@ public sealed class Firework : Component
     protected override void OnWake()
     {
         var fading = new Gradient(new(0, Color.White), new(0.5f, Color.White), new(1, Color.White.WithAlpha(0)));
-        glow = Make("Glow", 160, fading);
+        glow = Make("Glow", 320, fading);
         stars = Make("Stars", Rockets * Stars, fading);
         (stars.Drag, stars.Gravity, stars.Stretch) = (0.75f, 0.22f, 0.07f);
         Probes.Add("fireworks", () => last);
@@ -61,7 +61,7 @@ public sealed class Firework : Component
         for (var i = 0; i < Rockets; i++)
         {
             var lean = new Vector3(draw.NextSingle() - 0.5f, 0, draw.NextSingle() - 0.5f) * 18;
-            StartRoutine(Fly(lean with { Y = 46 + 14 * draw.NextSingle() }, Colors[draw.Next(Colors.Length)], 1.3f + 0.3f * draw.NextSingle()));
+            StartRoutine(Fly(lean with { Y = 32 + 8 * draw.NextSingle() }, Colors[draw.Next(Colors.Length)], 1.3f + 0.3f * draw.NextSingle()));
             yield return Wait.Seconds(BetweenRockets);
         }
     }
@@ -73,8 +73,9 @@ public sealed class Firework : Component
         for (; seconds > 0; seconds -= Clock.FrameTime)
         {
             speed.Y -= 9.81f * Clock.FrameTime;
+            // One line of light, also where pictures are few.
+            for (var i = 1; i <= Sparks; i++) glow.Emit(place + speed * (Clock.FrameTime * i / Sparks), Vector3.Zero, 0.9f, 0.35f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;
-            glow.Emit(place, Vector3.Zero, 0.9f, 0.35f, Color.Hex("#FFC98A"));
             yield return null;
         }
         Sound.Play("event:/World/FireworkBursts", place);

@@ -14,7 +14,7 @@ public sealed class DustDevilDesign : MapThing
         whirl.Add<WaySpawner>(way => way.Pivot = thing.Transform);
         whirl.Add<Particles>(static dust =>
         {
-            (dust.Material, dust.Color, dust.Rate, dust.Most, dust.InWorld) = (new Material("Particles/Smoke"), Color.Hex("#E2B184").WithAlpha(0.32f), 26, 90, false);
+            (dust.Material, dust.Color, dust.Rate, dust.Most, dust.InWorld) = (new Material("Particles/Smoke"), Color.Hex("#B9824F").WithAlpha(0.5f), 80, 260, false);
             (dust.Shape, dust.ShapeSize, dust.ShapeAngles, dust.ShapeAngle) = (EmitterShape.Cone, new Vector3(0.7f), new Vector3(-90, 0, 0), 13);
             (dust.Life, dust.Speed, dust.Size) = (new Spread(1.8f, 3), new Spread(3, 5), new Spread(0.9f, 1.6f));
             (dust.Angle, dust.Spin, dust.SizeOverLife) = (new Spread(0, 360), new Spread(200, 380), Curve.Linear(0, 0.6f, 1, 2.6f));
@@ -69,7 +69,7 @@ public sealed class WaySpawner : Component
     {
         traces = new SceneObject("Traces", Object).Add<Particles>(static dust =>
         {
-            (dust.Material, dust.Emits, dust.Most, dust.Color) = (new Material("Particles/Smoke"), false, 60, Color.Hex("#D9A677").WithAlpha(0.4f));
+            (dust.Material, dust.Emits, dust.Most, dust.Color) = (new Material("Particles/Smoke"), false, 60, Color.Hex("#BC8755").WithAlpha(0.5f));
             (dust.Size, dust.Life, dust.SizeOverLife) = (new Spread(1.2f, 2.2f), new Spread(2, 3.5f), Curve.Linear(0, 0.5f, 1, 2));
             dust.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));
         });

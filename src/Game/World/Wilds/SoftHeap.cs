@@ -21,16 +21,18 @@ public sealed class SoftHeapDesign : MapThing
         thing.Add<CarSlowdownArea>(static deep => deep.dragAmount = 1.6f);
         var powder = new SceneObject("Powder", thing).Add<Particles>(cloud =>
         {
-            (cloud.Material, cloud.Emits, cloud.Most, cloud.Color) = (new Material("Particles/Smoke"), false, 90, Color.Hex(Sand ? "#D9AE78" : "#F4F8FC").WithAlpha(0.6f));
+            (cloud.Material, cloud.Emits, cloud.Most, cloud.Color) = (new Material("Particles/Smoke"), false, 160, Color.Hex(Sand ? "#C8935C" : "#FFFFFF").WithAlpha(0.85f));
             (cloud.Shape, cloud.ShapeSize, cloud.ShapeAngles, cloud.ShapeAngle) = (EmitterShape.Cone, new Vector3(2.6f), new Vector3(-90, 0, 0), 50);
-            (cloud.Life, cloud.Speed, cloud.Size) = (new Spread(0.8f, 2), new Spread(1.5f, 7), new Spread(0.5f, 1.5f));
+            // What flies up inside the heap is not seen.
+            cloud.ShapePosition = 1.1f * Vector3.UnitY;
+            (cloud.Life, cloud.Speed, cloud.Size) = (new Spread(0.9f, 2.2f), new Spread(2, 8), new Spread(0.7f, 1.9f));
             (cloud.Gravity, cloud.Drag, cloud.SizeOverLife) = (0.35f, 0.8f, Curve.Linear(0, 0.6f, 1, 2));
             cloud.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));
         });
         thing.Add<ParticleSystemTrigger>(burst =>
         {
             (burst.CollisionLayerMask, burst.ParticleSystemToActivate) = (1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider, powder);
-            (burst.Count, burst.ReanableDelay, burst.Audio) = (70, 1.5f, "event:/World/SoftHeap");
+            (burst.Count, burst.ReanableDelay, burst.Audio) = (120, 1.5f, "event:/World/SoftHeap");
         });
     }
 }

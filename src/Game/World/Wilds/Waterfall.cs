@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 
@@ -7,11 +8,17 @@ namespace Orvo.Game.World.Wilds;
 [OnMaps("waterfall")]
 public sealed class WaterfallDesign : MapThing
 {
+    private const float Steepest = 20;
+
     /// <summary>Metres from the bank to the middle of the water.</summary>
     public float Away = 10;
 
     protected override void Build(SceneObject thing) => thing.Add<WaterfallManager>(fall =>
-        fall.SplashConstantEmitPoints = [.. new[] { -3, 3 }.Select(side => thing.Transform.PointToWorld(new Vector3(side, 0, Away)))]);
+        fall.SplashConstantEmitPoints = [.. new[] { -2, 2 }.Select(side => OnGround(thing.Transform.PointToWorld(new Vector3(side, 0, Away))))]);
+
+    // Its bed lies lower than the bank, or higher.
+    private static Vector3 OnGround(Vector3 place) =>
+        PhysicsWorld.Ray(place + Steepest * Vector3.UnitY, -Vector3.UnitY, 2 * Steepest, out var bed, GameLayers.HidesCars) ? bed.Point : place;
 }
 
 /// <summary>Keeps water flying up at some points while anybody is near enough to see it.</summary>
@@ -26,7 +33,7 @@ public sealed class WaterfallManager : Component
 
     protected override void OnWake() => splashes = new SceneObject("Spray", Object).Add<Particles>(static water =>
     {
-        (water.Material, water.Emits, water.Most, water.Color) = (new Material("Particles/Smoke"), false, 160, Color.Hex("#EAF4F8").WithAlpha(0.4f));
+        (water.Material, water.Emits, water.Most, water.Color) = (new Material("Particles/Smoke"), false, 160, Color.Hex("#EAF4F8").WithAlpha(0.55f));
         (water.Gravity, water.Drag, water.SizeOverLife) = (0.25f, 0.5f, Curve.Linear(0, 0.5f, 1, 2.2f));
         water.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.15f, Color.White), new(1, Color.White.WithAlpha(0)));
     });

@@ -12,7 +12,7 @@ internal sealed partial class RoomListPage
     private ToggleGroup modes = null!;
     private SelectiveDropdown mapFilter = null!;
     private Engine.Ui.ListView<RoomRow> list = null!;
-    private Component emptyNote = null!;
+    private Component filters = null!, emptyNote = null!, aloneNote = null!;
     private Label emptyText = null!, onlineCountLabel = null!;
     private Button playButton = null!, createButton = null!;
 
@@ -24,12 +24,13 @@ internal sealed partial class RoomListPage
                 Column().Width(RoomTypeButton.Width + 32).Holds(
                     Scroll(modes = Column(10, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
                 Column(16, 24).OnPanel().Grow().Holds(
-                    Filters(),
+                    filters = Filters(),
                     Area().Grow().Holds(
                         (list = List(RoomRow.Make, (row, place) => row.Show(rooms[place]), rowHeight: RoomRow.Height, name: "Room list")).View.Fill(),
                         emptyNote = Column(12, across: Align.Middle).Pin(Place.Middle).Holds(
                             Sign(Icon.Road, Theme.Big, Theme.Disabled),
-                            emptyText = Text(color: Theme.Muted, align: Align.Middle).Says("noRooms"))))),
+                            emptyText = Text(color: Theme.Muted, align: Align.Middle).Says("noRooms")),
+                        aloneNote = AloneNote.Make().Hidden()))),
             Row(24).Holds(
                 ConnectionDropdown.Make().Width(RoomTypeButton.Width).Height(Theme.MainTouch),
                 onlineCountLabel = Text(name: "Online").Shadowed().Grow(),

@@ -82,11 +82,19 @@ internal sealed partial class RoomListPage : Component
         ExplainEmptyList(areFiltered: ofMode.Length > 0);
     }
 
-    // Who is looking for a match already need not be told to.
     private void ExplainEmptyList(bool areFiltered)
     {
-        emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
         emptyText.Says(areFiltered ? "noRoomsFit" : "noRooms");
+        ShowNotes();
+    }
+
+    // Who is looking for a match already need not be told to. Alone, the only room could be the one in which he waits himself.
+    private void ShowNotes()
+    {
+        var isAlone = SoloPlay.IsAlone;
+        aloneNote.Object.Active = isAlone;
+        filters.Object.Active = list.View.Object.Active = !isAlone;
+        emptyNote.Object.Active = rooms.Count == 0 && !ways.search && !isAlone;
     }
 
     // -1 stands for no connection.
@@ -97,6 +105,7 @@ internal sealed partial class RoomListPage : Component
         online = now;
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";
         onlineCountLabel.Color = now < 0 ? Theme.Bad : Theme.Text;
+        ShowNotes();
     }
 
     private void ShowSearch()
@@ -105,7 +114,7 @@ internal sealed partial class RoomListPage : Component
         var back = playButton.Object.Get<Image>()!;
         (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
         createButton.Usable = !ways.search;
-        emptyNote.Object.Active = rooms.Count == 0 && !ways.search;
+        ShowNotes();
         foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search || button.gameType == RoomListController.currentGameType;
     }
 

@@ -55,7 +55,7 @@ internal sealed class RoomLobby : Component
         if (Client.Room is not { } room) return;
         state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
             ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
-            : RoomTexts.Of(room.PlayerCount < room.MaxPlayers ? "startsWhenFull" : "getReady");
+            : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom" : "startsWhenFull");
     }
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(

@@ -11,7 +11,7 @@ internal sealed class SearchNotice : Component
     private RoomListController screens = null!;
     private Component bar = null!;
     private Label text = null!;
-    private (int Players, int Most, int Seconds) shown;
+    private (int Players, int Most, int Seconds, bool IsAlone) shown;
 
     public static SearchNotice Make(RoomListController screens)
     {
@@ -31,7 +31,7 @@ internal sealed class SearchNotice : Component
         var room = RoomClient.Current.InRoom ? RoomClient.Current.Room : null;
         var start = room?.PlayerCount > 1 ? PhotonConnectManager.Instance?.StartsAt : null;
         var seconds = start is null ? -1 : (int)Math.Max(0, Math.Ceiling(start.Value - Clock.RealTime));
-        Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds));
+        Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds, SoloPlay.IsAlone));
     }
 
     private void Show()
@@ -41,12 +41,12 @@ internal sealed class SearchNotice : Component
         else bar.FadeOut(Theme.Quick);
     }
 
-    private void Write((int Players, int Most, int Seconds) now)
+    private void Write((int Players, int Most, int Seconds, bool IsAlone) now)
     {
         if (now == shown && text.Text.Length > 0) return;
         shown = now;
         text.Text = RoomTexts.Of("findingGame")
-            + (now.Most > 0 ? $"   {now.Players} / {now.Most}" : "")
+            + (now.IsAlone ? $"   {RoomTexts.Of("aloneSoFar")}" : now.Most > 0 ? $"   {now.Players} / {now.Most}" : "")
             + (now.Seconds >= 0 ? $"   {RoomTexts.Of("startsIn")} {now.Seconds}" : "");
     }
 }

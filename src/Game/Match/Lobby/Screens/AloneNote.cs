@@ -1,0 +1,40 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>In place of rooms, when nobody else is online: says so, offers what starts at once, and names the way to other players.</summary>
+internal sealed class AloneNote : Component
+{
+    private const float CardWidth = 306, CardHeight = 300, PictureWidth = CardWidth - 16;
+
+    private LatePicture picture = null!;
+    private Label course = null!;
+
+    public static AloneNote Make() => New<AloneNote>("Alone").Fill();
+
+    protected override void OnWake() => this.Holds(Column(14, across: Align.Middle).Pin(Place.Middle).Holds(
+        Title(align: Align.Middle).Says("aloneTitle"),
+        Text(color: Theme.Muted, align: Align.Middle).Says("aloneStarts"),
+        Row(16, (0, 12), across: Align.Stretch, name: "Solo").Holds(
+            Way(() => SoloPlay.TryCourse(SoloPlay.NextCourse), "Solo test", "SkillsTest", course = About(), picture = Picture()),
+            Way(static () => SoloPlay.Roam(Maps.Detroit), "Solo roam", "FreeRoam", About().Says("aloneRoam"), Picture(Maps.Detroit)),
+            Way(SoloPlay.TryChallenge, "Solo challenge", "aloneChallenge", About().Says("aloneChallengeAbout"), Picture(Maps.Tokyo)),
+            Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
+        Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says("aloneFriends")));
+
+    protected override void OnEnabled() => (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
+
+    private static Component Way(Action go, string name, string title, Label about, LatePicture picture) =>
+        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(picture, Title(size: Theme.Caption).Says(title), about);
+
+    private static Label About() => Text(size: Theme.Small, color: Theme.Muted).Wrapped();
+
+    private static LatePicture Picture() => LatePicture.Make(PictureWidth, PictureWidth * 9 / 16, 5);
+
+    private static LatePicture Picture(Maps map) => Picture().With(picture => picture.Path = ModePlaces.PictureOf(map.ConvertFromBaseToEventMap()));
+}

@@ -1,0 +1,52 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.Shell;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>What starts at once, whoever else is about.</summary>
+public static class SoloPlay
+{
+    private const Maps Courses = Maps.Skilltest;
+
+    /// <summary>In the middle of its city, and no longer than a minute and a half.</summary>
+    private const string Challenge = "Tokyo_Race_00";
+
+    /// <summary>The service knows of nobody but this player.</summary>
+    public static bool IsAlone => RoomClient.Current is { Offline: false, IsConnected: true, PlayersOnline: <= 1 };
+
+    /// <summary>The player has never come to the end of the first course.</summary>
+    public static bool IsFirstCourseOpen => !IsDriven(0);
+
+    /// <summary>The easiest course that the player has not finished yet; the first one again once he knows them all.</summary>
+    public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).FirstOrDefault(static course => !IsDriven(course));
+
+    public static string PictureOf(int course) => GameManager.Modes[GameType.SkillsTest].PictureOf(Courses, course);
+
+    public static string NameOf(int course) => GameManager.Modes[GameType.SkillsTest].PlaceOf(Courses, course);
+
+    /// <summary>Drives a course alone: a room with one seat is full as soon as it is there.</summary>
+    public static void TryCourse(int course) => RoomListController.InsteadOfSearch(() => RoomListController.instance?.CreateRoom(
+        new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
+        {
+            RoomName = "Solo",
+            GameType = GameType.SkillsTest,
+            Map = Courses,
+            PathId = course,
+            MaxPlayers = 1,
+        }));
+
+    /// <summary>Roams a map, with all that its streets offer.</summary>
+    public static void Roam(Maps map) => RoomListController.InsteadOfSearch(() => SceneLoader.Open(map.ConvertFromBaseToEventMap().ToString()));
+
+    /// <summary>Stands where a challenge of the street is offered.</summary>
+    public static void TryChallenge() => RoomListController.InsteadOfSearch(static () =>
+    {
+        RoomListController.spawnConfig = Challenge;
+        SceneLoader.Open(nameof(Maps.Tokyo));
+    });
+
+    private static bool IsDriven(int course) => Store.Main.GetFloat(SkillsTest.BestTimeKey(Courses.ToString(), course)) > 0;
+}

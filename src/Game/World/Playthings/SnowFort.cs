@@ -1,0 +1,48 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Props;
+
+namespace Orvo.Game.World.Playthings;
+
+/// <summary>A wall of snow blocks, as children build them. Whoever drives through it sends them flying; a while later it stands again.</summary>
+[OnMaps("snow fort", GameType.FreeRoam)]
+public sealed class SnowFortDesign : MapThing
+{
+    private const int Rows = 3, Longest = 6;
+    private const float Weight = 16, Gap = 0.02f, Sight = 160;
+    private static readonly Vector3 Size = new(1.2f, 0.6f, 0.7f);
+
+    protected override void Build(SceneObject thing)
+    {
+        for (var row = 0; row < Rows; row++)
+            for (var i = 0; i < Longest - row; i++)
+            {
+                var block = new SceneObject("Snow block", thing);
+                block.Transform.LocalPosition = new Vector3((i - (Longest - row - 1) / 2f) * (Size.X + Gap), row * (Size.Y + Gap) + Gap, 0);
+                PartyLooks.Put(block, "SnowBlock").Levels = [new DetailLevel(Sight, null)];
+                block.Add<BoxCollider>(static box => (box.Size, box.Center, box.Surface) = (Size, Size.Y / 2 * Vector3.UnitY, Surface.Named("Snow")));
+                block.Add<Body>(static body => (body.Mass, body.CenterOfMass) = (Weight, Size.Y / 2 * Vector3.UnitY));
+                block.Add<VelocityDisableOnCollision>();
+                block.Add<Tumbler>();
+                block.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
+            }
+    }
+}
+
+/// <summary>Lets a thing come to rest on the first that it touches, so that what is stacked stands still until somebody hits it.</summary>
+public sealed class VelocityDisableOnCollision : Component
+{
+    private Body _rigidbody = null!;
+    private bool _wasDisabled;
+
+    protected override void OnWake() => _rigidbody = Object.Get<Body>()!;
+
+    protected override void OnContact(in Contact contact)
+    {
+        if (_wasDisabled) return;
+        _wasDisabled = true;
+        _rigidbody.Sleep();
+    }
+}

@@ -1,0 +1,172 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Tests.Server.Backend;
+
+namespace Orvo.Tests.Benchmarks.Economy;
+
+/// <summary>
+/// Plays a career by the server's own rules, an hour a day: whatever is offered in turn, then service, cards, tasks and the rewards of day, career and race
+/// pass. A player spends a part of his silver on looks, and buys each class's cheapest car as soon as the rest pays for it.
+/// </summary>
+internal sealed class FirstWeeks
+{
+    public const string Card = "first card", SecondCar = "second car", Place = "fourth place";
+
+    private const float MinutesADay = 60, Looks = 0.15f;
+    /// <summary>Hours after which nobody is watched any more.</summary>
+    private const int Longest = 80;
+    /// <summary>Luck differs: figures are the average of so many players.</summary>
+    private const int Players = 3;
+    private const string Name = "Sim", FirstCar = "HALVREN_PIM";
+
+    private readonly Bench bench = new();
+    private readonly Random random;
+    private readonly Driver driver;
+    private readonly Earning[] earnings;
+    private readonly Dictionary<string, double> reached = [];
+    private readonly Queue<(string Name, CarOffer Car)> wishes;
+    private readonly Queue<TuningOffer> parts;
+    private double minutes, forLooks;
+    private string car;
+
+    private FirstWeeks(Driver driver, bool isAlone, int seed)
+    {
+        (this.driver, random) = (driver, new(seed));
+        earnings = [.. Earning.AllFor(driver).Where(earning => !isAlone || earning.People == 1)];
+        wishes = new([(SecondCar, Cheapest("D")), .. "CBAS".Select(static letter => ($"class {letter}", Cheapest(letter.ToString())))]);
+        parts = new(Tables.TuningItems.Values.Where(static part => part.Car == null && part.Price is { currency: Currency.SL, amount: > 0 })
+            .Where(static part => !Tables.Prizes.Contains(part.Id) && !Array.Exists(Tables.RacePass.Seasons, season => season.Keeps(part.Id)))
+            .OrderBy(static part => part.Price.amount));
+        bench.Add(Name, silver: 0, gold: 0);
+        bench.Run(Name, "sh/user/checkUserEmpty");
+        car = bench.BuyCar(Name, FirstCar);
+        Learn();
+    }
+
+    private static EconomyTables Tables => Bench.Tables;
+
+    /// <summary>Hours of play until each goal, in their order.</summary>
+    public static Dictionary<string, double> Play(Driver driver, bool isAlone) => Enumerable.Range(0, Players).AsParallel()
+        .SelectMany(seed => new FirstWeeks(driver, isAlone, seed).Play()).GroupBy(static goal => goal.Key, static goal => goal.Value)
+        .OrderBy(static goal => goal.Average()).ToDictionary(static goal => goal.Key, static goal => goal.Average());
+
+    private Dictionary<string, double> Play()
+    {
+        for (var day = 1; wishes.Count > 0 && day <= Longest; day++)
+        {
+            bench.Run(Name, "sh/dailyReward/takeReward");
+            bench.Run(Name, "sh/user/dailySpin", new { f = true, c = "SL" });
+            while (minutes < day * MinutesADay)
+            {
+                Earn();
+                Learn();
+                Collect();
+                Serve();
+                Spend();
+            }
+            DoTasks();
+            bench.Now = bench.Now.Date.AddDays(1).AddHours(18);
+        }
+        return reached;
+    }
+
+    // One kind after the other, however many ways and places it has.
+    private void Earn()
+    {
+        var level = bench[Name].Career.GetCurrentLevel(Tables.Career.freeRewards) + 1;
+        var open = earnings.Where(earning => earning.Level <= level).GroupBy(static earning => earning.Name).ToArray();
+        var kind = open[random.Next(open.Length)].ToArray();
+        var earned = kind[random.Next(kind.Length)];
+        minutes += earned.Minutes;
+        bench.Now = bench.Now.AddMinutes(earned.Minutes);
+        bench.Run(Name, "sh/user/addCurrency", new { c = "SL", a = earned.Silver });
+        bench.Run(Name, "sh/user/addCurrency", new { c = "CP", a = earned.CasePoints });
+        bench.Run(Name, "sh/c/addExp", new { val = earned.Experience });
+        bench.Run(Name, "sh/battlePass/earnEP", new { v = earned.PassPoints });
+        forLooks += earned.Silver * Looks;
+        Wear(earned.Minutes);
+    }
+
+    // Five minutes take an eighth of the oil and of the tyres.
+    private void Wear(float driven)
+    {
+        const float PerMinute = 0.025f;
+        bench.Run(Name, "sh/car/reduceOil", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Oil - PerMinute * driven) });
+        bench.Run(Name, "sh/car/reduceTires", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Tires - PerMinute * driven) });
+    }
+
+    private void Serve()
+    {
+        const float Worn = 0.3f;
+        if (bench[Name].Cars[car].Oil < Worn) bench.Run(Name, "sh/car/fixOil", new { id = car, c = "SL" });
+        if (bench[Name].Cars[car].Tires < Worn) bench.Run(Name, "sh/car/fixTires", new { id = car, c = "SL" });
+    }
+
+    /// <summary>A newcomer follows his lessons, one after each thing that he has played, and pays for what they ask him to buy.</summary>
+    private void Learn()
+    {
+        var tasks = bench.Get<Contract.Tasks.Task[]>(Name, "sh/task/getTasks");
+        // The one about cards waits until there is one.
+        var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
+        if (lesson < 0) return;
+        if (tasks[lesson].Id == "task_67" && !bench.Run(Name, "sh/gar/buyExt", (int)GarageExtension.BalancingStand).Done) return;
+        if (tasks[lesson].Id == "task_89") bench.BuyPart(Name, parts.Dequeue().Id);
+        Finish(tasks, lesson);
+    }
+
+    private void DoTasks()
+    {
+        var tasks = bench.Get<Contract.Tasks.Task[]>(Name, "sh/task/getTasks");
+        for (var slot = 0; slot < Math.Min(tasks.Length, driver.Tasks); slot++) Finish(tasks, slot);
+    }
+
+    private void Finish(Contract.Tasks.Task[] tasks, int slot)
+    {
+        bench.Run(Name, "sh/task/setProgress", new { d = slot, v = tasks[slot].Goal });
+        bench.Run(Name, "sh/task/claimReward", new { d = slot });
+    }
+
+    private void Collect()
+    {
+        var career = bench[Name].Career;
+        for (var level = career.freeRewardsReceived.Count; level <= career.GetCurrentLevel(Tables.Career.freeRewards); level++)
+            bench.Run(Name, "sh/c/getR", new { lvl = level, free = true });
+        var pass = bench.Get<BattlePassStatus>(Name, "sh/battlePass/getStatus");
+        var steps = Tables.RacePass.Current(bench.Now)!.targetEP.Count(target => target <= Money(Currency.EP));
+        for (var award = pass.freeAwardsRecieved.Count; award < steps; award++) bench.Run(Name, "sh/battlePass/takeAward", new { free = true, index = award });
+    }
+
+    private void Spend()
+    {
+        Fit(ChestRarity.Rare, Currency.RK);
+        Fit(reached.ContainsKey(Card) ? ChestRarity.Rare : ChestRarity.Common, Currency.CP);
+        if (bench.Run(Name, "sh/gar/buyCap").Done && bench[Name].Capacity == 4) reached[Place] = minutes / 60;
+        if (parts.TryPeek(out var part) && forLooks >= part.Price.amount && Money(Currency.SL) >= part.Price.amount)
+        {
+            bench.BuyPart(Name, parts.Dequeue().Id);
+            forLooks -= part.Price.amount;
+        }
+        while (wishes.TryPeek(out var wish) && Money(Currency.SL) >= wish.Car.SL)
+        {
+            if (bench[Name].Cars.Count == bench[Name].Capacity) bench.Run(Name, "sh/car/sell", new { id = bench[Name].Cars.Keys.First(owned => owned != car) });
+            car = bench.BuyCar(Name, wish.Car.Id);
+            reached[wish.Name] = minutes / 60;
+            wishes.Dequeue();
+        }
+    }
+
+    /// <summary>Opens a chest, fits its first card and sells the others.</summary>
+    private void Fit(ChestRarity rarity, Currency currency)
+    {
+        var (done, data, _) = bench.Run(Name, "sh/shop/bChest", new { r = rarity.ToString(), c = currency.ToString(), id = bench[Name].Cars[car].Model });
+        if (!done) return;
+        var cards = ContractJson.Read<ItemInstance[]>(data)!;
+        if (bench.Run(Name, "sh/car/equipDetail", new { cid = car, did = cards[0].ItemInstanceId }).Done) reached.TryAdd(Card, minutes / 60);
+        bench.Run(Name, "sh/car/sellPackDetail", new { ids = cards.Skip(1).Select(static card => card.ItemInstanceId) });
+    }
+
+    private int Money(Currency currency) => bench[Name].Money.GetValueOrDefault(currency);
+
+    private static CarOffer Cheapest(string carClass) => Tables.Models.Where(model => model.Class == carClass && model.Id != FirstCar)
+        .Select(static model => Tables.Car(model.Id)!).Where(static offer => offer.SL > 0).MinBy(static offer => offer.SL)!;
+}

@@ -1,0 +1,36 @@
+using Orvo.Tests.Benchmarks.Economy;
+
+namespace Orvo.Tests.Game.Progression;
+
+public class EconomyTests
+{
+    [Fact]
+    public void No_way_of_earning_is_three_times_better_than_another_and_company_pays()
+    {
+        foreach (var driver in Driver.All)
+        {
+            // Slides are worth something in passing: nobody lives on them.
+            var kinds = Earning.AllFor(driver).Where(static earning => earning.Name != "FreeDrift").GroupBy(static earning => (earning.Name, IsAlone: earning.People == 1))
+                .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static earning => earning.Silver) / kind.Sum(static earning => earning.Minutes));
+            Assert.True(kinds.Values.Max() < 3 * kinds.Values.Min(), $"{driver.Name}: {string.Join(", ", kinds.Select(static kind => $"{kind.Key.Name} {kind.Value:0}"))}");
+            Assert.True(kinds.Where(static kind => kind.Key.IsAlone).Average(static kind => kind.Value)
+                < kinds.Where(static kind => !kind.Key.IsAlone).Average(static kind => kind.Value), driver.Name);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Something_is_always_in_reach(bool isAlone)
+    {
+        var hours = FirstWeeks.Play(Driver.Casual, isAlone);
+        TestContext.Current.TestOutputHelper!.WriteLine(string.Join(", ", hours.Select(static goal => $"{goal.Key} {goal.Value:0.0} h")));
+        Assert.InRange(hours[FirstWeeks.Card], 0, 1 / 3f);
+        Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
+        Assert.InRange(hours[FirstWeeks.Place], 1, 7);
+        Assert.InRange(hours["class C"], 2, 5);
+        Assert.InRange(hours["class B"], 5, 12);
+        Assert.InRange(hours["class A"], 10, 24);
+        Assert.InRange(hours["class S"], 32, 50);
+    }
+}
