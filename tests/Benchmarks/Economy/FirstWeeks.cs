@@ -16,7 +16,7 @@ internal sealed class FirstWeeks
     /// <summary>Hours after which nobody is watched any more.</summary>
     private const int Longest = 80;
     /// <summary>Luck differs: figures are the average of so many players.</summary>
-    private const int Players = 3;
+    private const int Players = 8;
     private const string Name = "Sim", FirstCar = "HALVREN_PIM";
 
     private readonly Bench bench = new();
@@ -27,6 +27,7 @@ internal sealed class FirstWeeks
     private readonly Queue<(string Name, CarOffer Car)> wishes;
     private readonly Queue<TuningOffer> parts;
     private double minutes, forLooks;
+    private bool hasNewName;
     private string car;
 
     private FirstWeeks(Driver driver, bool isAlone, int seed)
@@ -39,6 +40,7 @@ internal sealed class FirstWeeks
             .OrderBy(static part => part.Price.amount));
         bench.Add(Name, silver: 0, gold: 0);
         bench.Run(Name, "sh/user/checkUserEmpty");
+        Rename("Newcomer");
         car = bench.BuyCar(Name, FirstCar);
         Learn();
     }
@@ -110,6 +112,7 @@ internal sealed class FirstWeeks
         var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
         if (lesson < 0) return;
         if (tasks[lesson].Id == "task_67" && !bench.Run(Name, "sh/gar/buyExt", (int)GarageExtension.BalancingStand).Done) return;
+        if (tasks[lesson].Id == "task_96" && !(hasNewName = Rename("Driver"))) return;
         if (tasks[lesson].Id == "task_89") bench.BuyPart(Name, parts.Dequeue().Id);
         Finish(tasks, lesson);
     }
@@ -140,7 +143,8 @@ internal sealed class FirstWeeks
     {
         Fit(ChestRarity.Rare, Currency.RK);
         Fit(reached.ContainsKey(Card) ? ChestRarity.Rare : ChestRarity.Common, Currency.CP);
-        if (bench.Run(Name, "sh/gar/buyCap").Done && bench[Name].Capacity == 4) reached[Place] = minutes / 60;
+        // The gold of the first lessons is for the one about names.
+        if (hasNewName && bench.Run(Name, "sh/gar/buyCap").Done && bench[Name].Capacity == 4) reached[Place] = minutes / 60;
         if (parts.TryPeek(out var part) && forLooks >= part.Price.amount && Money(Currency.SL) >= part.Price.amount)
         {
             bench.BuyPart(Name, parts.Dequeue().Id);
@@ -164,6 +168,9 @@ internal sealed class FirstWeeks
         if (bench.Run(Name, "sh/car/equipDetail", new { cid = car, did = cards[0].ItemInstanceId }).Done) reached.TryAdd(Card, minutes / 60);
         bench.Run(Name, "sh/car/sellPackDetail", new { ids = cards.Skip(1).Select(static card => card.ItemInstanceId) });
     }
+
+    /// <summary>Only the first name is free.</summary>
+    private bool Rename(string to) => bench.Run(Name, "sh/user/changeUserId", new { uid = to }).Done;
 
     private int Money(Currency currency) => bench[Name].Money.GetValueOrDefault(currency);
 

@@ -27,7 +27,8 @@ public class EconomyTests
         TestContext.Current.TestOutputHelper!.WriteLine(string.Join(", ", hours.Select(static goal => $"{goal.Key} {goal.Value:0.0} h")));
         Assert.InRange(hours[FirstWeeks.Card], 0, 1 / 3f);
         Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
-        Assert.InRange(hours[FirstWeeks.Place], 1, 7);
+        // A week for most. Gold comes by luck, too.
+        Assert.InRange(hours[FirstWeeks.Place], 1, 9);
         Assert.InRange(hours["class C"], 2, 5);
         Assert.InRange(hours["class B"], 5, 12);
         Assert.InRange(hours["class A"], 10, 24);
