@@ -48,6 +48,8 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("ingredient", ((CocktailDesign)Design).Ingredients));
         stall = new Stall(spawner, Config.RespawnTime, Config.MaxCarDistanceForCars, _ => Choose());
         spawner.Collected.Add(this, Collect);
+        // Those of the last room do not count here.
+        LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = null, [GlassKey] = null });
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
         recipe = RecipePanel.Make(hud, Config.IngredientsMap.Count);
