@@ -54,7 +54,8 @@ public sealed class MiniGameTests
         Assert.Equal((FootballPeriod.Over, 1), (match.TimeUp(167, 45).Period, match.TimeUp(167, 45).Winner));
         var draw = match.Goal(0, 130, 7).TimeUp(170, 45);
         Assert.Equal((FootballPeriod.Extra, 45, null), (draw.Period, draw.LeftAt(170), draw.Winner));
-        Assert.Equal((FootballPeriod.Over, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner));
+        // Nobody goes back to his place after it.
+        Assert.Equal((FootballPeriod.Over, 0, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner, draw.Goal(0, 180, 7).PauseAt(180)));
         Assert.Equal((FootballPeriod.Over, null), (draw.TimeUp(215, 45).Period, draw.TimeUp(215, 45).Winner));
     }
 
