@@ -91,6 +91,10 @@ public sealed class MiniGameTests
     public void Zombies_earn_medals_with_bites_and_the_living_with_their_lives(bool isZombie, int infected, int bites, int lost, int medal) =>
         Assert.Equal(medal, ZombieModeMiniGame.MedalFor(isZombie, infected, bites, lost, EventActivitiesConfig.Instance.zombieModeConfig.Medal));
 
+    [Fact]
+    public void Whoever_is_left_alone_does_not_turn_into_a_zombie() =>
+        Assert.Equal([0, 1, 1, 2, 2], new[] { 1, 2, 3, 4, 8 }.Select(ZombieModeMiniGame.MinZombiesCount));
+
     [Theory]
     [InlineData(0b00000, "0")]
     [InlineData(0b00001, "1")]
