@@ -1,10 +1,12 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
 using Orvo.Game.Games.Dishes;
 using Orvo.Game.Games.Football;
+using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Games.Laps;
 using Orvo.Game.Games.Zombies;
 using Orvo.Game.Match;
@@ -94,6 +96,13 @@ public sealed class MiniGameTests
     [Fact]
     public void Whoever_is_left_alone_does_not_turn_into_a_zombie() =>
         Assert.Equal([0, 1, 1, 2, 2], new[] { 1, 2, 3, 4, 8 }.Select(ZombieModeMiniGame.MinZombiesCount));
+
+    [Fact]
+    public void A_caught_ghost_goes_on_where_no_hunter_is()
+    {
+        TRS[] starts = [.. new[] { 0, 50, 100, 150, 200 }.Select(static x => new TRS { position = new Vector3(x, 0, 0) })];
+        Assert.Equal([100, 150, 50], GhostHuntersMiniGame.FarFrom([new(0, 0, 5), new(210, 0, 0)], starts).Select(static start => start.position.x));
+    }
 
     [Theory]
     [InlineData(0b00000, "0")]

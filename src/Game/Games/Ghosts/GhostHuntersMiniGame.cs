@@ -16,13 +16,14 @@ namespace Orvo.Game.Games.Ghosts;
 public sealed class GhostHuntersMiniGame : BaseMiniGame
 {
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
-    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100;
+    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100, SafeStarts = 3;
 
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
     private readonly Dictionary<RoomPlayer, float> near = [];
     private PlayersHealth health = null!;
+    private PlayersShield shield = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
@@ -67,10 +68,15 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>At most half of a room hunts.</summary>
     internal static int HuntersCount(int players) => Math.Min(Config.HuntersCount, Math.Max(1, players / 2));
 
+    /// <summary>The few starts that lie farthest from every hunter.</summary>
+    internal static TRS[] FarFrom(Vector3[] hunters, IEnumerable<TRS> starts) =>
+        [.. starts.OrderByDescending(start => hunters.Select(hunter => Vector3.Distance(hunter, start.position)).DefaultIfEmpty().Min()).Take(SafeStarts)];
+
     public override void Initialize()
     {
         health = new PlayersHealth(this, Config.GhostLives);
         health.PlayerDamaged.Add(OnDamaged);
+        shield = new PlayersShield("GhostShield", Config.SafeTime);
         var teams = new PlayerTeams(this);
         (hunters, ghosts) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
@@ -206,14 +212,14 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)]) });
     }
 
-    // Whoever stays in reach for long enough is caught.
+    // Whoever stays in reach for long enough is caught. At first all have time to drive off.
     private void Hunt()
     {
-        if (OwnCar is not { } own) return;
+        if (OwnCar is not { } own || Mode.gameTime < Config.HeadStart) return;
         foreach (var car in Mode.listOfCars)
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
-            var isNear = Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
+            var isNear = !shield.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
             near[owner] = isNear ? near.GetValueOrDefault(owner) + GameLoopStep : 0;
             if (near[owner] < Config.TimeToHunt) continue;
             near[owner] = 0;
@@ -234,7 +240,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (!player.IsLocal || Mode.gameState != GameState.Started || OwnCar is not { } car) return;
         Sound.Play(Config.Audio.GotCaught);
         popUp?.Show(Say("gotCaught"), HunterColor);
-        var place = Draw.Of(Design.Starts);
+        shield.Defend(player);
+        var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && hunters.IsParticipant(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
         car.Controller.Respawn(new Transformation(place.position, place.rotation));
     }
 
