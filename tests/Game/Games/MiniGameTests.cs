@@ -104,6 +104,9 @@ public sealed class MiniGameTests
         Assert.Equal([100, 150, 50], GhostHuntersMiniGame.FarFrom([new(0, 0, 5), new(210, 0, 0)], starts).Select(static start => start.position.x));
     }
 
+    [Fact]
+    public void After_a_ghosts_task_comes_another_one() => Assert.Equal([0, 1, 3], GhostHuntersMiniGame.Fill([0, 1], points: 4, wanted: 3, done: 2));
+
     [Theory]
     [InlineData(0b00000, "0")]
     [InlineData(0b00001, "1")]

@@ -152,15 +152,17 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (Room.Properties.ContainsKey(TasksKey)) return;
             health.ResetAll();
             PlayerTeams.FillAllPlayers((hunters, HuntersCount(Room.PlayerCount)), (ghosts, 0));
-            Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([]) });
+            Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([], Points.Count, Config.SpawnTasks) });
         }
     }
 
-    private int[] Fill(int[] waiting)
+    /// <summary>Draws tasks until enough of them wait.</summary>
+    /// <param name="done">What has just been done there is used up: it must go before it can come back.</param>
+    internal static int[] Fill(int[] waiting, int points, int wanted, int done = -1)
     {
-        int[] free = [.. Enumerable.Range(0, Points.Count).Except(waiting)];
+        int[] free = [.. Enumerable.Range(0, points).Except([.. waiting, done])];
         Random.Shared.Shuffle(free);
-        return [.. waiting, .. free.Take(Math.Max(0, Config.SpawnTasks - waiting.Length))];
+        return [.. waiting, .. free.Take(Math.Max(0, wanted - waiting.Length))];
     }
 
     private void ShowTasks()
@@ -209,7 +211,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point) || !IsAlive(info.Sender)) return;
         // A way ends elsewhere than it begins.
         if (Points[point].Kind != Kind.Way && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), Points[point].Place.position, info)) return;
-        Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)]) });
+        Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
     }
 
     // Whoever stays in reach for long enough is caught. At first all have time to drive off.
