@@ -131,6 +131,8 @@ public sealed class MiniGameTests
                 Assert.Single(laps.HolesAt(lap, gate), laps.TargetAt(lap, gate));
                 Assert.Equal(Gate.HolesCount, laps.HolesAt(lap, gate).Distinct().Count());
             }
+        // Of those who come to the end of a lap in the same moment the faster one is before the other, but nobody loses his place.
+        Assert.Equal([3, 1, 2], AssembleCocktail2MiniGame.Extend([3], [(2, 62), (1, 61), (3, 70)]));
         // Who is in beats all who are not, and the faster one the slower.
         Assert.True(AssembleCocktail2MiniGame.RankOf(90, 1) > AssembleCocktail2MiniGame.RankOf(91, 1) && AssembleCocktail2MiniGame.RankOf(300, 1) > AssembleCocktail2MiniGame.RankOf(0, 0.9f));
     }
