@@ -222,7 +222,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
             var isNear = !shield.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
-            near[owner] = isNear ? near.GetValueOrDefault(owner) + GameLoopStep : 0;
+            near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
             if (near[owner] < Config.TimeToHunt) continue;
             near[owner] = 0;
             Catch(owner).ByItself();

@@ -211,7 +211,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private void Live()
     {
-        alive += GameLoopStep;
+        alive += Passed;
         if (alive < Config.ScoreRules.SurvivorPeriod) return;
         alive -= Config.ScoreRules.SurvivorPeriod;
         score.SetValue(LocalPlayer, GetScore(LocalPlayer) + Config.ScoreRules.SurvivorScorePerPeriod);
