@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
@@ -18,6 +19,12 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
     private const int GhostsWin = 0, HuntersWin = 1, Victory = 100, SafeStarts = 3;
 
+    /// <summary>Seconds after which the master has surely said that a task is done.</summary>
+    private const float SecondsToHear = 3;
+
+    /// <summary>Metres from a task at which the player reads what to do there.</summary>
+    private const float Near = 45;
+
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
@@ -27,6 +34,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
+    private Kind? hinted;
 
     private enum Kind { Camera, Zone, Heap, Way }
 
@@ -133,9 +141,16 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             Sound.Play(Config.Audio.Start);
             After(SecondsOfStart, () => popUp?.Show(Say(isHunter ? "youAreHunter" : "youAreGhost"), isHunter ? HunterColor : GhostColor));
             Hud?.ShowHint(Say(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost"));
+            Hud?.infoLabels[2].SetSign(Icon.Heart, Theme.Bad);
+            Hud?.infoLabels[2].SetActive(!isHunter);
         }
         if (isHunter) Hunt();
-        else ShowTasks();
+        else
+        {
+            ShowTasks();
+            Explain();
+            Hud?.infoLabels[2].SetText(RollingNumber.Grouped(health.GetValue(LocalPlayer)));
+        }
         if (!isHunter && !isOut && health.GetLostHealth(LocalPlayer) >= Config.GhostLives) Retire();
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
@@ -190,6 +205,19 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
     }
 
+    // What the nearest task wants, as long as he is about to do it.
+    private void Explain()
+    {
+        if (OwnCar is not { } own || isOut) return;
+        Kind? kind = null;
+        var nearest = Near;
+        foreach (var point in tasks.Keys)
+            if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
+        if (kind == hinted) return;
+        hinted = kind;
+        Hud?.ShowHint(kind is null ? "" : string.Format(CultureInfo.InvariantCulture, Say($"ghostTask{kind}"), Config.CameraSpeed));
+    }
+
     private Vector3 NextWay(TRS place)
     {
         var ways = ((GhostDesign)Design).Ways;
@@ -198,11 +226,18 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private void Finish(int point)
     {
-        if (Mode.gameState != GameState.Started) return;
+        if (Mode.gameState != GameState.Started || !tasks.TryGetValue(point, out var task)) return;
         Sound.Play(Config.Audio.TaskDone);
         popUp?.Show(Say("ghostTaskDone"), GhostColor);
         LocalPlayer.AddScore(1);
         View.Call(To.Master, CompleteTask, point);
+        // A master who has just dropped out does not hear of it. Then it can be done once more.
+        After(SecondsToHear, () =>
+        {
+            if (tasks.GetValueOrDefault(point) != task) return;
+            task.Object.Destroy();
+            tasks.Remove(point);
+        });
     }
 
     [Remote]
