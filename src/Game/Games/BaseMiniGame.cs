@@ -15,14 +15,13 @@ namespace Orvo.Game.Games;
 /// </summary>
 public abstract class BaseMiniGame : NetworkComponent
 {
-    /// <summary>Seconds between two calls of <see cref="UpdateUi"/>.</summary>
-    protected const float GameLoopStep = 0.1f;
-
     /// <summary>The start signal stands so long where news of the player comes after it.</summary>
     protected const float SecondsOfStart = 1.5f;
 
     /// <summary>Fewer places are one side.</summary>
     private const int SmallestSide = 2;
+
+    private double lastUpdate;
 
     public MiniGameDesign Design { get; internal set; } = null!;
 
@@ -116,8 +115,18 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>It is over for this player.</summary>
     public virtual void EndGame() { }
 
-    /// <summary>Ten times a second while it runs.</summary>
+    /// <summary>Some ten times a second while it runs.</summary>
     public virtual void UpdateUi() { }
+
+    /// <summary>Seconds since <see cref="UpdateUi"/> was called before.</summary>
+    protected float Passed { get; private set; }
+
+    internal void Update()
+    {
+        Passed = lastUpdate > 0 ? (float)(Clock.Time - lastUpdate) : 0;
+        lastUpdate = Clock.Time;
+        UpdateUi();
+    }
 
     /// <summary>What a car's row in the list of players tells besides its place.</summary>
     public virtual void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(GetScore(car.Owner!));

@@ -97,7 +97,7 @@ public sealed partial class EventMode : GameMode
 
     protected override void UpdateUI()
     {
-        Game.UpdateUi();
+        Game.Update();
         if (UIObject.instance is not { } hud) return;
         ShowPlayers(hud);
         hud.ShowTimeLeft((int)MathF.Ceiling(Game.SecondsLeft));

@@ -23,6 +23,7 @@ public abstract partial class GameMode
         gameState = GameState.Ended;
         PlayerProperty.SetCustomPropertyToPlayer(Client.LocalPlayer, CustomPlayerPropertyKey.GameEnded, true);
         Current<ICareerRewards>.It?.EndTime = gameTime;
+        UIObject.instance?.EndDriving();
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
         if (MatchCarSpawner.Instance?.PlayerCarController is { } car)
         {
@@ -30,7 +31,6 @@ public abstract partial class GameMode
             car.HandbrakeUp();
             StartRoutine(KeepOnWheels(car));
         }
-        UIObject.instance?.EndDriving();
         if (StartCam.Instance is not { } views) return;
         views.VirtualCamOFF();
         views.virtCam.FieldOfView = UsualLens;

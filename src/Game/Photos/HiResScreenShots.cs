@@ -15,7 +15,7 @@ public sealed class HiResScreenShots : Component
     private bool isBusy;
 
     /// <summary>The album is in this folder. A game that keeps its data elsewhere keeps its photographs there, too.</summary>
-    public static string Pictures { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+    public static string Pictures { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
 
     /// <summary>What became of a photograph, in words.</summary>
     public event Action<string>? Told;

@@ -23,7 +23,7 @@ public sealed partial class PhotoMode
     private readonly List<Action> rests = [];
     private int usedTemplate = -1;
     private bool hadNames;
-    private bool? couldControl;
+    private float steered;
     private AmbientOcclusion usualShade = new();
     private ReflectionProbe? mirror;
 
@@ -89,12 +89,15 @@ public sealed partial class PhotoMode
     // The parked car turns its wheels for the picture. Whoever drives gets them back.
     private void SteerWheels(float value)
     {
-        if (OwnCar?.Controller is not { } car || People?.Walker is not null) return;
         if (MathF.Abs(value) <= DeadZone) value = 0;
-        if (value != 0) couldControl ??= car.canControl;
-        if (couldControl is not { } could) return;
-        (car.canControl, car.steerInput) = (value == 0 && could, -value);
-        if (value == 0) couldControl = null;
+        if (value == 0 && steered != 0) OwnCar?.Controller.ResetSteerInput();
+        steered = value;
+    }
+
+    // After the controls have been read, which lie still now. Whether the car may drive is not for a photographer to change.
+    protected override void OnLateFrame()
+    {
+        if (steered != 0 && !Settings.Booleans[BooleanKey.ControlsEnabled] && People?.Walker is null) OwnCar?.Controller.steerInput = -steered;
     }
 
     private void MirrorSurroundings(bool isOn)

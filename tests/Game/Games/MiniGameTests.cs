@@ -1,10 +1,12 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
 using Orvo.Game.Games.Dishes;
 using Orvo.Game.Games.Football;
+using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Games.Laps;
 using Orvo.Game.Games.Zombies;
 using Orvo.Game.Match;
@@ -54,7 +56,8 @@ public sealed class MiniGameTests
         Assert.Equal((FootballPeriod.Over, 1), (match.TimeUp(167, 45).Period, match.TimeUp(167, 45).Winner));
         var draw = match.Goal(0, 130, 7).TimeUp(170, 45);
         Assert.Equal((FootballPeriod.Extra, 45, null), (draw.Period, draw.LeftAt(170), draw.Winner));
-        Assert.Equal((FootballPeriod.Over, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner));
+        // Nobody goes back to his place after it.
+        Assert.Equal((FootballPeriod.Over, 0, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner, draw.Goal(0, 180, 7).PauseAt(180)));
         Assert.Equal((FootballPeriod.Over, null), (draw.TimeUp(215, 45).Period, draw.TimeUp(215, 45).Winner));
     }
 
@@ -90,6 +93,20 @@ public sealed class MiniGameTests
     public void Zombies_earn_medals_with_bites_and_the_living_with_their_lives(bool isZombie, int infected, int bites, int lost, int medal) =>
         Assert.Equal(medal, ZombieModeMiniGame.MedalFor(isZombie, infected, bites, lost, EventActivitiesConfig.Instance.zombieModeConfig.Medal));
 
+    [Fact]
+    public void Whoever_is_left_alone_does_not_turn_into_a_zombie() =>
+        Assert.Equal([0, 1, 1, 2, 2], new[] { 1, 2, 3, 4, 8 }.Select(ZombieModeMiniGame.MinZombiesCount));
+
+    [Fact]
+    public void A_caught_ghost_goes_on_where_no_hunter_is()
+    {
+        TRS[] starts = [.. new[] { 0, 50, 100, 150, 200 }.Select(static x => new TRS { position = new Vector3(x, 0, 0) })];
+        Assert.Equal([100, 150, 50], GhostHuntersMiniGame.FarFrom([new(0, 0, 5), new(210, 0, 0)], starts).Select(static start => start.position.x));
+    }
+
+    [Fact]
+    public void After_a_ghosts_task_comes_another_one() => Assert.Equal([0, 1, 3], GhostHuntersMiniGame.Fill([0, 1], points: 4, wanted: 3, done: 2));
+
     [Theory]
     [InlineData(0b00000, "0")]
     [InlineData(0b00001, "1")]
@@ -114,6 +131,8 @@ public sealed class MiniGameTests
                 Assert.Single(laps.HolesAt(lap, gate), laps.TargetAt(lap, gate));
                 Assert.Equal(Gate.HolesCount, laps.HolesAt(lap, gate).Distinct().Count());
             }
+        // Of those who come to the end of a lap in the same moment the faster one is before the other, but nobody loses his place.
+        Assert.Equal([3, 1, 2], AssembleCocktail2MiniGame.Extend([3], [(2, 62), (1, 61), (3, 70)]));
         // Who is in beats all who are not, and the faster one the slower.
         Assert.True(AssembleCocktail2MiniGame.RankOf(90, 1) > AssembleCocktail2MiniGame.RankOf(91, 1) && AssembleCocktail2MiniGame.RankOf(300, 1) > AssembleCocktail2MiniGame.RankOf(0, 0.9f));
     }

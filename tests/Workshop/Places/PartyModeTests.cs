@@ -124,7 +124,7 @@ public sealed class PartyModeTests : WholeGame
         Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
     }
 
-    internal static T Begin<T>(Maps map, GameType mode) where T : GameMode
+    internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
     {
         Client.Offline = true;
         CarPark.Now.Lend(CarList.All[0].Id);
@@ -133,6 +133,7 @@ public sealed class PartyModeTests : WholeGame
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)map,
             [RoomPropsKey.PATH_KEY] = 0,
+            [RoomPropsKey.MINI_GAME_KEY] = game,
         });
         Scenes.Load(map.ToString());
         Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });

@@ -4,11 +4,13 @@ namespace Orvo.Game.Data.EventGames;
 /// <param name="GhostTasksToWin">Of all ghosts together.</param>
 /// <param name="HunterRadius">Metres from a hunter within which a ghost is caught.</param>
 /// <param name="TimeToHunt">Seconds that it takes.</param>
+/// <param name="HeadStart">Seconds at the beginning in which nobody is caught.</param>
+/// <param name="SafeTime">Seconds for which a ghost that was caught cannot be caught again.</param>
 /// <param name="SpawnTasks">So many wait at a time.</param>
 /// <param name="StayZoneTime">Seconds to stay in a circle.</param>
 /// <param name="CameraSpeed">Kilometres an hour past a speed camera.</param>
 public sealed record GhostHuntersConfig(float PlayTime, int HuntersCount, int GhostLives, int GhostTasksToWin, float HunterRadius, float TimeToHunt,
-    int SpawnTasks, float StayZoneTime, float CameraSpeed, GhostHuntersAudioConfig Audio);
+    float HeadStart, float SafeTime, int SpawnTasks, float StayZoneTime, float CameraSpeed, GhostHuntersAudioConfig Audio);
 
 /// <param name="Caught">A ghost, by the player.</param>
 /// <param name="GotCaught">The player himself.</param>

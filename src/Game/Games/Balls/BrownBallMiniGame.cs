@@ -18,6 +18,9 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private const string BallsKey = "brownedBalls";
     private const int Shreds = 26;
 
+    /// <summary>Metres by which a ball may have rolled elsewhere on another screen.</summary>
+    private const float Rolls = 40;
+
     private readonly Dictionary<int, Ball> balls = [];
     private SpeedBooster speedBooster = null!;
     private ScorePopUp? popUp;
@@ -137,7 +140,12 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     }
 
     [Remote]
-    private void CollectBall(int point) => Remove(point);
+    private void CollectBall(int point, CallInfo info)
+    {
+        if (!balls.TryGetValue(point, out var ball)) return;
+        // Who comes late has seen nobody drive yet.
+        if (Mode.gameState != GameState.Started || Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), ball.Transform.Position, info, Rolls)) Remove(point);
+    }
 
     [Remote(From = Caller.Master)]
     private void DeSpawnBall(int point) => Remove(point);

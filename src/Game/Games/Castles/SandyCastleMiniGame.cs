@@ -129,7 +129,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         state = now;
         if (before is not null) Tell(before, now);
         highest = Math.Max(highest, now.LevelOf(Side));
-        for (var side = 0; side < 2; side++) castles[side].Show(now.LevelOf(side), Client.ServerTime < now.SafetyOf(side));
+        for (var side = 0; side < 2; side++) castles[side].Show(now.LevelOf(side), IsSafe(now, side));
         heap.Transform.Position = Beach.Heaps[now.Heap % Beach.Heaps.Count];
         var hasSand = now.HasSand(LocalPlayer.Number);
         (wayToHeap.Enabled, ways[Side].Enabled) = (!hasSand, hasSand);
@@ -198,7 +198,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         slow.BoostLocalForAll();
         if (side == Side) Ask(Act.Build);
         else if (state!.HasSand(LocalPlayer.Number) || state.LevelOf(side) == 0) return;
-        else if (Client.ServerTime < state.SafetyOf(side)) Notify("sandBoxUnderShield", 3);
+        else if (IsSafe(state, side)) Notify("sandBoxUnderShield", 3);
         else
         {
             Sound.Play(Config.Steal);
@@ -223,6 +223,10 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         Ask(Act.Ram, victim.Number);
     }
 
+    /// <summary>After a robbery, and as long as one of its builders cannot be touched.</summary>
+    private static bool IsSafe(SandGame game, int side) => Client.ServerTime < game.SafetyOf(side)
+        || Mode.listOfCars.Exists(car => car is { IsDestroyed: false, UntouchableTime: > Safe, Owner: { } owner } && GetTeamByStartPlace(owner) == side);
+
     private bool MayAct(LerpCar car) => car.IsMine && state is not null && Mode.gameState == GameState.Started;
 
     private void Ask(Act act, int victim = 0) => View.Call(To.Master, Do, (int)act, victim);
@@ -237,7 +241,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         {
             Act.Take when IsNear(heap) => now.Take(player, Config, Beach.Heaps.Count),
             Act.Build when IsNear(castles[side].Object) => now.Build(player, side),
-            Act.Rob when IsNear(castles[1 - side].Object) => now.Rob(player, 1 - side, Client.ServerTime, Config),
+            Act.Rob when IsNear(castles[1 - side].Object) && !IsSafe(now, 1 - side) => now.Rob(player, 1 - side, Client.ServerTime, Config),
             Act.Ram when Room.Find(victim) is { } other && GetTeamByStartPlace(other) != side && GameManager.Instance.GetPlayerCar(other) is { } rammed && Mode.Judges.Met(car, rammed, info)
                 => now.Ram(player, victim),
             _ => null,

@@ -25,6 +25,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
     private int wrong;
+    private double changed;
 
     public override float PlayTime => Config.PlayTimeInSeconds;
 
@@ -48,6 +49,8 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("ingredient", ((CocktailDesign)Design).Ingredients));
         stall = new Stall(spawner, Config.RespawnTime, Config.MaxCarDistanceForCars, _ => Choose());
         spawner.Collected.Add(this, Collect);
+        // Those of the last room do not count here.
+        LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = null, [GlassKey] = null });
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
         recipe = RecipePanel.Make(hud, Config.IngredientsMap.Count);
@@ -102,6 +105,9 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         if (Room.Properties.ContainsKey(FirstKey))
         {
             stall.Refill();
+            if (Clock.Time - changed < Config.ChangeIngredientsTime) return;
+            changed = Clock.Time;
+            stall.Change(Config.ChangeIngredientsCount, MayGo);
             return;
         }
         var first = Mix();
@@ -111,13 +117,24 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         BoosterType[] laid = [.. kinds];
         Random.Shared.Shuffle(laid);
         spawner.SpawnForAll(laid.Select(static (kind, point) => (point, kind)));
+        changed = Clock.Time;
     }
 
-    // Of no kind there are more than enough, in glasses or on the ground.
+    /// <summary>What somebody's cocktail still lacks.</summary>
+    private static IEnumerable<BoosterType> Sought() =>
+        Room.Players.Where(static player => !player.IsInactive).SelectMany(static player => Target(player).Except(Glass(player))).Select(static kind => (BoosterType)kind);
+
+    private int CountLying(BoosterType kind) => spawner.Spawned.Values.Count(lying => lying.boosterType == kind);
+
+    // The last one that somebody looks for stays.
+    private bool MayGo(BoosterType kind) => CountLying(kind) > 1 || !Sought().Contains(kind);
+
+    // First what somebody looks for in vain. Of no other kind there are more than enough, in glasses or on the ground.
     private BoosterType Choose()
     {
+        if (Sought().Where(kind => CountLying(kind) == 0).ToArray() is { Length: > 0 } missing) return Draw.Of(missing);
         var most = Config.GetMostOfAKind(Room.PlayerCount);
-        var open = Kinds.Where(kind => spawner.Spawned.Values.Count(lying => lying.boosterType == kind) + Room.Players.Count(player => IsIn(Glass(player), kind)) < most).ToArray();
+        var open = Kinds.Where(kind => CountLying(kind) + Room.Players.Count(player => IsIn(Glass(player), kind)) < most).ToArray();
         return Draw.Of(open.Length > 0 ? open : Kinds.ToArray());
     }
 

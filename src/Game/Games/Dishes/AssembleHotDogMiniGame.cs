@@ -123,7 +123,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             isThere |= zone.State == ZoneState.FullyInZone;
             if (zone.State == ZoneState.PartiallyInZone) return;
         }
-        grilled = isDue && isThere ? grilled + GameLoopStep : 0;
+        grilled = isDue && isThere ? grilled + Passed : 0;
         var left = grilled > 0 ? (int)MathF.Ceiling(Config.StayInGrillZoneTargetTime - grilled) : -1;
         if (left != shownGrill) Hud?.Counter.SetValue(shownGrill = left, isModest: true);
         if (grilled >= Config.StayInGrillZoneTargetTime) Complete(Grill);

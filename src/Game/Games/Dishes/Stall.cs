@@ -8,6 +8,9 @@ namespace Orvo.Game.Games.Dishes;
 /// <param name="choose">What comes to a place.</param>
 internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float away, Func<int, BoosterType> choose)
 {
+    /// <summary>Metres from a car within which nothing turns into something else before its driver's eyes.</summary>
+    private const float Sight = 30;
+
     private readonly Dictionary<int, double> emptySince = [];
 
     public void Refill()
@@ -17,12 +20,26 @@ internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float aw
             if (!emptySince.TryGetValue(point, out var since)) emptySince[point] = since = Clock.Time;
             if (Clock.Time - since < seconds) continue;
             emptySince[point] = Clock.Time;
-            if (IsTaken(spawner.Points[point])) continue;
+            if (IsNearCar(spawner.Points[point], away)) continue;
             spawner.SpawnAtPointForAll(choose(point), point);
             emptySince.Remove(point);
         }
     }
 
-    private bool IsTaken(Vector3 place) =>
-        GameManager.Instance!.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) <= away);
+    /// <summary>Lays something else in a few places.</summary>
+    public void Change(int count, Func<BoosterType, bool> mayGo)
+    {
+        int[] points = [.. spawner.Spawned.Keys];
+        Random.Shared.Shuffle(points);
+        foreach (var point in points)
+        {
+            if (count == 0) return;
+            if (!mayGo(spawner.Spawned[point].boosterType) || IsNearCar(spawner.Points[point], Sight)) continue;
+            spawner.SpawnAtPointForAll(choose(point), point);
+            count--;
+        }
+    }
+
+    private static bool IsNearCar(Vector3 place, float reach) =>
+        GameManager.Instance!.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) <= reach);
 }

@@ -34,7 +34,7 @@ public readonly record struct FootballGameModel(int Red, int Blue, FootballPerio
         Blue = side == 1 ? Blue + 1 : Blue,
         Period = Period == FootballPeriod.Extra ? FootballPeriod.Over : Period,
         Left = LeftAt(now),
-        Since = now + pause,
+        Since = Period == FootballPeriod.Extra ? now : now + pause,
     };
 
     /// <summary>The time is up: after a draw it goes on a little.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
@@ -16,16 +17,24 @@ namespace Orvo.Game.Games.Ghosts;
 public sealed class GhostHuntersMiniGame : BaseMiniGame
 {
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
-    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100;
+    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100, SafeStarts = 3;
+
+    /// <summary>Seconds after which the master has surely said that a task is done.</summary>
+    private const float SecondsToHear = 3;
+
+    /// <summary>Metres from a task at which the player reads what to do there.</summary>
+    private const float Near = 45;
 
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
     private readonly Dictionary<RoomPlayer, float> near = [];
     private PlayersHealth health = null!;
+    private PlayersShield shield = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
+    private Kind? hinted;
 
     private enum Kind { Camera, Zone, Heap, Way }
 
@@ -67,10 +76,15 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>At most half of a room hunts.</summary>
     internal static int HuntersCount(int players) => Math.Min(Config.HuntersCount, Math.Max(1, players / 2));
 
+    /// <summary>The few starts that lie farthest from every hunter.</summary>
+    internal static TRS[] FarFrom(Vector3[] hunters, IEnumerable<TRS> starts) =>
+        [.. starts.OrderByDescending(start => hunters.Select(hunter => Vector3.Distance(hunter, start.position)).DefaultIfEmpty().Min()).Take(SafeStarts)];
+
     public override void Initialize()
     {
         health = new PlayersHealth(this, Config.GhostLives);
         health.PlayerDamaged.Add(OnDamaged);
+        shield = new PlayersShield("GhostShield", Config.SafeTime);
         var teams = new PlayerTeams(this);
         (hunters, ghosts) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
@@ -127,9 +141,16 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             Sound.Play(Config.Audio.Start);
             After(SecondsOfStart, () => popUp?.Show(Say(isHunter ? "youAreHunter" : "youAreGhost"), isHunter ? HunterColor : GhostColor));
             Hud?.ShowHint(Say(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost"));
+            Hud?.infoLabels[2].SetSign(Icon.Heart, Theme.Bad);
+            Hud?.infoLabels[2].SetActive(!isHunter);
         }
         if (isHunter) Hunt();
-        else ShowTasks();
+        else
+        {
+            ShowTasks();
+            Explain();
+            Hud?.infoLabels[2].SetText(RollingNumber.Grouped(health.GetValue(LocalPlayer)));
+        }
         if (!isHunter && !isOut && health.GetLostHealth(LocalPlayer) >= Config.GhostLives) Retire();
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
@@ -146,15 +167,17 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (Room.Properties.ContainsKey(TasksKey)) return;
             health.ResetAll();
             PlayerTeams.FillAllPlayers((hunters, HuntersCount(Room.PlayerCount)), (ghosts, 0));
-            Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([]) });
+            Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([], Points.Count, Config.SpawnTasks) });
         }
     }
 
-    private int[] Fill(int[] waiting)
+    /// <summary>Draws tasks until enough of them wait.</summary>
+    /// <param name="done">What has just been done there is used up: it must go before it can come back.</param>
+    internal static int[] Fill(int[] waiting, int points, int wanted, int done = -1)
     {
-        int[] free = [.. Enumerable.Range(0, Points.Count).Except(waiting)];
+        int[] free = [.. Enumerable.Range(0, points).Except([.. waiting, done])];
         Random.Shared.Shuffle(free);
-        return [.. waiting, .. free.Take(Math.Max(0, Config.SpawnTasks - waiting.Length))];
+        return [.. waiting, .. free.Take(Math.Max(0, wanted - waiting.Length))];
     }
 
     private void ShowTasks()
@@ -182,6 +205,19 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
     }
 
+    // What the nearest task wants, as long as he is about to do it.
+    private void Explain()
+    {
+        if (OwnCar is not { } own || isOut) return;
+        Kind? kind = null;
+        var nearest = Near;
+        foreach (var point in tasks.Keys)
+            if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
+        if (kind == hinted) return;
+        hinted = kind;
+        Hud?.ShowHint(kind is null ? "" : string.Format(CultureInfo.InvariantCulture, Say($"ghostTask{kind}"), Config.CameraSpeed));
+    }
+
     private Vector3 NextWay(TRS place)
     {
         var ways = ((GhostDesign)Design).Ways;
@@ -190,11 +226,18 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private void Finish(int point)
     {
-        if (Mode.gameState != GameState.Started) return;
+        if (Mode.gameState != GameState.Started || !tasks.TryGetValue(point, out var task)) return;
         Sound.Play(Config.Audio.TaskDone);
         popUp?.Show(Say("ghostTaskDone"), GhostColor);
         LocalPlayer.AddScore(1);
         View.Call(To.Master, CompleteTask, point);
+        // A master who has just dropped out does not hear of it. Then it can be done once more.
+        After(SecondsToHear, () =>
+        {
+            if (tasks.GetValueOrDefault(point) != task) return;
+            task.Object.Destroy();
+            tasks.Remove(point);
+        });
     }
 
     [Remote]
@@ -203,18 +246,18 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point) || !IsAlive(info.Sender)) return;
         // A way ends elsewhere than it begins.
         if (Points[point].Kind != Kind.Way && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), Points[point].Place.position, info)) return;
-        Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)]) });
+        Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
     }
 
-    // Whoever stays in reach for long enough is caught.
+    // Whoever stays in reach for long enough is caught. At first all have time to drive off.
     private void Hunt()
     {
-        if (OwnCar is not { } own) return;
+        if (OwnCar is not { } own || Mode.gameTime < Config.HeadStart) return;
         foreach (var car in Mode.listOfCars)
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
-            var isNear = Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
-            near[owner] = isNear ? near.GetValueOrDefault(owner) + GameLoopStep : 0;
+            var isNear = !shield.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
+            near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
             if (near[owner] < Config.TimeToHunt) continue;
             near[owner] = 0;
             Catch(owner).ByItself();
@@ -234,7 +277,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (!player.IsLocal || Mode.gameState != GameState.Started || OwnCar is not { } car) return;
         Sound.Play(Config.Audio.GotCaught);
         popUp?.Show(Say("gotCaught"), HunterColor);
-        var place = Draw.Of(Design.Starts);
+        shield.Defend(player);
+        var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && hunters.IsParticipant(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
         car.Controller.Respawn(new Transformation(place.position, place.rotation));
     }
 

@@ -16,6 +16,7 @@ namespace Orvo.Game.Games.Laps;
 public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 {
     private const string LapsKey = "cocktailLaps", ProgressKey = "lapProgress", FinishKey = "lapFinish";
+    private const string EndsKey = "lapEnds", OrderKey = "lapOrder", FirstInKey = "firstCameIn";
     private const string FinishedKey = "finished", IdealKey = "idealAssembled", FirstKey = "finishedFirst";
     private const int FinishedRankBase = 1_000_000;
 
@@ -24,16 +25,13 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     private readonly List<Gate> gates = [];
 
-    // How many have ended each lap, as everybody has heard it in one order.
-    private readonly Dictionary<int, int> ended = [];
     private readonly List<bool> picks = [];
     private CocktailLaps? laps;
     private SpeedBooster booster = null!;
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
     private AssembleAnimation? mixing;
-    private int lap, idealAssembled, finishedFirst;
-    private double firstCameIn;
+    private int lap, placed, idealAssembled, finishedFirst;
 
     public override float PlayTime => Config.PlayTime;
     public override bool BoostersAvailable => false;
@@ -69,7 +67,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             thing.Transform.SetPose(place.position, place.rotation);
             gates.Add(Gate.Make(thing, place.scale.x > 1 ? place.scale.x : 21));
         }
-        LocalPlayer.SetProperties(new PropertyTable { [ProgressKey] = 0f, [FinishKey] = 0f });
+        LocalPlayer.SetProperties(new PropertyTable { [ProgressKey] = 0f, [FinishKey] = 0f, [EndsKey] = null });
         booster = new SpeedBooster(this, Config.IdealAssembleSpeedBoost);
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
@@ -105,8 +103,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override int? Judge()
     {
         var isIn = Room.Players.Count(static player => player.Properties.Get<float>(FinishKey) > 0);
-        if (isIn > 0 && firstCameIn == 0) firstCameIn = Client.ServerTime;
-        return isIn > 0 && (isIn == Room.PlayerCount || Client.ServerTime - firstCameIn > SecondsForOthers) ? 1 : base.Judge();
+        if (isIn > 0 && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
+        return isIn > 0 && (isIn == Room.PlayerCount || Client.ServerTime - Room.Properties.Get<double>(FirstInKey) > SecondsForOthers) ? 1 : base.Judge();
     }
 
     public override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
@@ -119,8 +117,14 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             laps = new CocktailLaps(drawn, gates.Count);
             Begin();
         }
+        if (IsMaster) Rank();
+        for (; placed < lap && Array.IndexOf(OrderOf(placed), LocalPlayer.Number) is >= 0 and var before; placed++) TakePlace(before + 1);
         Hud?.ShowLap(Math.Min(lap + 1, Config.LoopCount), Config.LoopCount);
     }
+
+    /// <summary>Adds those who have ended a lap since. Whoever has a place keeps it.</summary>
+    internal static int[] Extend(int[] order, IEnumerable<(int Player, double At)> ended) =>
+        [.. order, .. ended.Where(end => !order.Contains(end.Player)).OrderBy(static end => end.At).Select(static end => end.Player)];
 
     internal static int RankOf(float finish, float progress) => finish > 0 ? FinishedRankBase - (int)MathF.Round(finish * 100) : (int)MathF.Round(progress * 1000);
 
@@ -175,7 +179,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             booster.BoostLocalForAll();
         }
         Sound.Play(Config.NewLap);
-        View.Call(To.AllInOrder, WriteToEndList, lap);
+        LocalPlayer.SetProperty(EndsKey, (double[])[.. EndsOf(LocalPlayer), Client.ServerTime]);
         if (++lap < Config.LoopCount)
         {
             Begin();
@@ -186,12 +190,22 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         Hud?.ShowHint(Say("lapsDone"));
     }
 
-    /// <summary>Somebody has ended a lap. Who was the first is the same for all.</summary>
-    [Remote]
-    private void WriteToEndList(int lap, CallInfo info)
+    private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];
+    private static int[] OrderOf(int lap) => Room.Properties.Get<int[]>($"{OrderKey}{lap}") ?? [];
+
+    // In the room's table all find the same order, also who was away.
+    private static void Rank()
     {
-        var place = ended[lap] = ended.GetValueOrDefault(lap) + 1;
-        if (!info.Sender.IsLocal) return;
+        for (var lap = 0; lap < Config.LoopCount; lap++)
+        {
+            var before = OrderOf(lap);
+            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap).Select(player => (player.Number, EndsOf(player)[lap])));
+            if (now.Length > before.Length) Room.SetProperty($"{OrderKey}{lap}", now);
+        }
+    }
+
+    private void TakePlace(int place)
+    {
         LocalPlayer.AddScore(Config.ModifyByPlaceScore / place);
         if (place == 1) finishedFirst++;
         Notify("placeAtLap", 3, place.ToString(CultureInfo.InvariantCulture));

@@ -108,6 +108,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
     private void TakePickup(string key, int point, int number, CallInfo info)
     {
         if (key != Key || lastTaken.GetValueOrDefault(point) == number || NumberAt(point) != number) return;
+        if (GameManager.Instance is { } match && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
         lastTaken[point] = number;
         if (client.LocalPlayer.IsMaster) DeSpawnAtPointForAll(point);
         else Show(point);

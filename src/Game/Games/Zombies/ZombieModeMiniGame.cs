@@ -64,8 +64,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private static ZombieModeConfig Config => EventActivitiesConfig.Instance.zombieModeConfig;
 
-    /// <summary>Half of a small room is too much.</summary>
-    internal static int MinZombiesCount(int players) => Math.Min(Config.MinZombiesCount, Math.Max(1, players / 2));
+    /// <summary>At most half of a small room, and nobody who is left alone.</summary>
+    internal static int MinZombiesCount(int players) => Math.Min(Config.MinZombiesCount, players / 2);
 
     public override void Initialize()
     {
@@ -111,8 +111,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             : bites >= medal.Zombie.TastesTargetBronze ? 2 : Medals.None;
     }
 
-    /// <summary>The hunt is over when nobody lives, or when the time is up.</summary>
-    public override int? Judge() => !hasBegun ? null : survivors.Count == 0 ? ZombiesWin : gameTimer.IsTiming ? null : SurvivorsWin;
+    /// <summary>The hunt is over when nobody lives, when only one is left in the room, or when the time is up.</summary>
+    public override int? Judge() => !hasBegun ? null : survivors.Count == 0 ? ZombiesWin : gameTimer.IsTiming && Room.PlayerCount > 1 ? null : SurvivorsWin;
 
     public override void EndGame()
     {
@@ -211,7 +211,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private void Live()
     {
-        alive += GameLoopStep;
+        alive += Passed;
         if (alive < Config.ScoreRules.SurvivorPeriod) return;
         alive -= Config.ScoreRules.SurvivorPeriod;
         score.SetValue(LocalPlayer, GetScore(LocalPlayer) + Config.ScoreRules.SurvivorScorePerPeriod);

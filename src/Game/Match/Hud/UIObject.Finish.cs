@@ -34,6 +34,7 @@ public sealed partial class UIObject
     public void EndDriving()
     {
         SettingsManagerGame.Instance?.Close();
+        Current<IPhotoMode>.It?.HideForced();
         gameUI.Active = false;
         OfferCancel(null);
         ShowHint("");

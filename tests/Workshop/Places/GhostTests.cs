@@ -1,0 +1,59 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Games.Ghosts;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>A ghost in Tokyo, whose hunter leads the room and hears of nothing.</summary>
+public sealed class GhostTests : RoomGame
+{
+    [Fact]
+    public void A_ghost_reads_what_to_do_does_it_again_if_it_was_not_heard_and_starts_anew_when_it_is_caught()
+    {
+        const string Room = "GHOSTS";
+        const int FirstZone = 4;
+        using var hunter = Enter("hunter", new RoomClient());
+        hunter.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Event,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Tokyo,
+            [RoomPropsKey.PATH_KEY] = 0,
+            [RoomPropsKey.MINI_GAME_KEY] = "ghostHunters",
+        });
+        Until(() => hunter.InRoom);
+        NetworkView match = null!;
+        hunter.Run(() => (match = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match);
+        var ghost = Enter("ghost", RoomClient.Current);
+        ghost.JoinRoom(Room);
+        Until(() => ghost.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load("Tokyo");
+        Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        hunter.Run(() => match.Call(To.Others, "PlayersConnected"));
+        Until(() => GameManager.Instance!.currentGameMode.gameState == GameState.Started);
+
+        hunter.Run(() =>
+        {
+            hunter.LocalPlayer.SetTeam(RoomTeam.red);
+            Seen().SetTeam(RoomTeam.blue);
+            Seen().SetProperty("Health", 3);
+            hunter.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[FirstZone] });
+        });
+        Vector3 circle = ((GhostDesign)Scenes.First<GhostHuntersMiniGame>()!.Design).Zones[0].position;
+        var car = MatchCarSpawner.Instance!.PlayerCarController!.RigidBody;
+        car.Place(circle + 0.4f * Vector3.UnitY, car.Rotation);
+        Until(() => IsShown(LocalizationService.Instance.GetTextByKey("ghostTaskZone")));
+        Until(() => ghost.LocalPlayer.GetScore() == 2);
+
+        hunter.Run(() => Seen().SetProperty("Health", 2));
+        Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));
+
+        RoomPlayer Seen() => hunter.Room!.Find(ghost.LocalPlayer.Number)!;
+        static bool IsShown(string text) => Scenes.All<Label>().Any(label => label.Text == text);
+    }
+}

@@ -1,0 +1,37 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Games;
+using Orvo.Game.Games.Toolbox;
+using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Mini games on their own maps, as the room's master leads them.</summary>
+public sealed class MiniGamePlayTests : WholeGame
+{
+    public override void Dispose()
+    {
+        RoomClient.Current.LeaveRoom();
+        RoomClient.Current.Offline = false;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void What_a_cocktail_lacks_comes_also_when_every_place_is_taken()
+    {
+        var player = RoomClient.Current.LocalPlayer;
+        // What he had in another room is not for this one.
+        int[] old = [.. Enumerable.Repeat((int)BoosterType.RegularStraw, 5)];
+        player.SetProperties(new PropertyTable { ["cocktail"] = old, ["glass"] = old[..1] });
+        PartyModeTests.Begin<EventMode>(Maps.Beach, GameType.Event, "assembleCocktail");
+        PartyModeTests.Until(() => player.Properties.Get<int[]>("cocktail") is { Length: 5 } first && !first.SequenceEqual(old));
+        Assert.Empty(player.Properties.Get<int[]>("glass")!);
+
+        var (wanted, stalls) = (player.Properties.Get<int[]>("cocktail")!.Select(static kind => (BoosterType)kind).ToArray(), Scenes.First<EventBoosterSpawner>()!);
+        stalls.SpawnForAll(Enumerable.Range(0, stalls.Points.Count).Select(static point => (point, BoosterType.Bun)));
+        // Four change at a time, every ten seconds.
+        PartyModeTests.Play(21);
+        Assert.All(wanted, kind => Assert.Contains(stalls.Spawned.Values, lying => lying.boosterType == kind));
+    }
+}

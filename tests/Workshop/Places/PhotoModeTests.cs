@@ -1,0 +1,43 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Photos;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>The flying camera, and a match that goes on around it.</summary>
+public sealed class PhotoModeTests : WholeGame
+{
+    public override void Dispose()
+    {
+        RoomClient.Current.LeaveRoom();
+        RoomClient.Current.Offline = false;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void At_the_end_of_a_match_the_camera_lands_and_whoever_may_drive_by_then_still_may()
+    {
+        PartyModeTests.Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var (car, photos, hud) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!, UIObject.instance!);
+        car.externalController = false;
+        var view = Tarvo_Camera.Instance!.currentCam;
+        // The match holds all cars for a moment, and lets them go while he takes his time.
+        car.canControl = false;
+        photos.ModeSwitch();
+        photos.Settings.Floats.Change(FloatKey.WheelRotation, 1);
+        PartyModeTests.Play(0.5);
+        car.canControl = true;
+        PartyModeTests.Play(0.5);
+        Assert.Equal((true, -1), (photos.IsFlying, car.steerInput));
+        Assert.True(MathF.Abs(car.FrontLeftWheelCollider.WheelCollider.SteerAngle) > 10, "The wheels look straight ahead.");
+
+        hud.EndDriving();
+        PartyModeTests.Play(0.1);
+        Assert.Equal((false, false, view), (photos.IsOpen, hud.gameUI.Active, Tarvo_Camera.Instance.currentCam));
+        Assert.Equal((true, 0), (car.canControl, car.steerInput));
+    }
+}
