@@ -94,7 +94,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void A_clan_s_car_is_locked_for_whoever_has_left_and_his_own_of_the_same_model_is_not()
     {
         var car = OrvoSettings.Economy.Pack("halvren_skerry_1")!;
-        new SceneObject("Garage").Add<ClanMembership>();
+        ClanServices.Start();
         CarPark.Now.Fill([new("lent", car.GetCarId(), car.id), new("own", car.GetCarId(), "car")]);
         Pretend("members");
         Assert.Equal((false, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
