@@ -27,6 +27,16 @@ public sealed class PresentTests : SignInWorld
     }
 
     [Fact]
+    public void What_a_day_to_come_brings_is_not_for_sale_until_then()
+    {
+        Enter().And<UiController, DailyRewardManager>();
+        string[] items = ["TOKARI_AKUMO", "Male_Cap_2", "Dance_4"];
+        Assert.Equal([null, LockedBy.DailyReward, LockedBy.DailyReward], items.Select(static item => Locks.Of(item)?.By));
+        Bonuses.Now.DailyRewardsTaken!.day = Bonuses.Now.DailyRewards.FindIndex(static reward => reward.id == "Male_Cap_2") + 1;
+        Assert.Equal([null, null, LockedBy.DailyReward], items.Select(static item => Locks.Of(item)?.By));
+    }
+
+    [Fact]
     public void Purchases_add_up_to_rewards_that_are_there_at_once()
     {
         Enter();
