@@ -3,6 +3,7 @@ using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online;
 
 namespace Orvo.Tests.Game.Data;
 
