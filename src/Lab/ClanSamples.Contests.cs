@@ -39,6 +39,17 @@ internal static partial class ClanSamples
         return Open<ClanScreen>(ScreenId.ClanVersus);
     }
 
+    [Sample("Clan.ContestOver")]
+    private static Component ContestOver()
+    {
+        Fill();
+        var clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
+        // He was told of the one before.
+        Store.Main.Set($"versusTold_{clan.Id}", "");
+        clan.VersusHistory.Add(new("over", Other(2).Id, ClanVersusTask.DriftPoints, "season_001", 1500, 1_204_500, 420_000));
+        return New<VersusOver>("Garage").Fill();
+    }
+
     [Sample("Clan.Banner")]
     private static Component Banner()
     {

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Progression;
 using Orvo.Game.Roulettes;
@@ -28,6 +29,7 @@ public static class StartMainMenu
         ShellServices.Start();
         ProgressionServices.Start();
         RouletteServices.Start();
+        ClanServices.Start();
         _ = CollectionsManager.Instance;
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {

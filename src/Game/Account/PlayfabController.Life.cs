@@ -50,6 +50,7 @@ public partial class PlayfabController
         App.KeepAwake(true);
         StartRoutine(TaskProgressUpdater());
         StartRoutine(SpecialEventTimer());
+        StartRoutine(VipTimer());
     }
 
     /// <summary>The server gives its reasons in the language that the player reads.</summary>

@@ -28,6 +28,9 @@ public partial class PlayfabController
         if (!specialGameEvent) ServerRules.Now.TellSpecialEventEnded();
     });
 
+    /// <summary>VIP time may end in the middle of a drive.</summary>
+    private IEnumerator VipTimer() => ServerDate.Follow(static () => Passes.Now.VipEnd, GetVipStatus);
+
     /// <summary>The offers that this computer keeps. One timer counts them all down.</summary>
     public Task GetChangingPackData()
     {

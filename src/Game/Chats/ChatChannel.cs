@@ -1,14 +1,17 @@
 using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
 /// <summary>What was said in one place: to the whole room, or between the player and one other.</summary>
-/// <param name="partnerId">The other's id on the backend; empty for the room.</param>
-public sealed class ChatChannel(string partnerId = "", string partnerName = "")
+/// <param name="partner">The other; none for the room.</param>
+public sealed class ChatChannel(RoomPlayer? partner = null)
 {
-    public string PartnerId => partnerId;
-    public string PartnerName => partnerName;
-    public bool IsPrivate => partnerId.Length > 0;
+    /// <summary>He may have left.</summary>
+    public RoomPlayer? Partner => partner;
+    public string PartnerId { get; } = partner?.UserId ?? "";
+    public string PartnerName { get; } = partner is null ? "" : ChatController.NameOf(partner);
+    public bool IsPrivate => partner is not null;
 
     /// <summary>The oldest first.</summary>
     public List<Message> Messages { get; } = [];

@@ -36,12 +36,15 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
     /// <summary>What the player and another have said to each other alone.</summary>
     public ChatChannel ChannelWith(RoomPlayer player)
     {
-        if (!whispers.TryGetValue(player.UserId, out var channel)) whispers[player.UserId] = channel = new ChatChannel(player.UserId, NameOf(player));
+        if (!whispers.TryGetValue(player.UserId, out var channel)) whispers[player.UserId] = channel = new ChatChannel(player);
         return channel;
     }
 
     /// <summary>How many of a player's private messages the player has not read yet.</summary>
     public int UnreadFrom(RoomPlayer player) => whispers.GetValueOrDefault(player.UserId)?.Unread ?? 0;
+
+    /// <summary>Those whose private messages wait to be read, whether they are still here or not.</summary>
+    public IEnumerable<RoomPlayer> UnreadPartners => whispers.Values.Where(static channel => channel.Unread > 0).Select(static channel => channel.Partner!);
 
     /// <summary>Hides what a player says, or shows it again, also what he has said already.</summary>
     public void BanAllMessages(string id)

@@ -12,7 +12,8 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Senders,
 
     public static ChatHistory Of(IEnumerable<Message> messages)
     {
-        Message[] last = [.. messages.TakeLast(Most)];
+        // What the game itself has told the player, such as his fortune, is for him alone.
+        Message[] last = [.. messages.Where(static message => message.playfabID.Length > 0).TakeLast(Most)];
         return new(
             [.. last.Select(static message => message.text)],
             [.. last.Select(static message => message.nickname + Border + message.playfabID)],

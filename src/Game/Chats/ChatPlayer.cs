@@ -15,7 +15,7 @@ internal sealed class ChatPlayer : Component
     private const float Height = 84;
 
     private RoomPlayer player = null!;
-    private Label nickname = null!, friend = null!, talking = null!;
+    private Label nickname = null!, friend = null!, talking = null!, gone = null!;
     private PlayerClanTagView clan = null!;
     private CareerRank rank = null!;
     private Badge unread = null!;
@@ -24,13 +24,16 @@ internal sealed class ChatPlayer : Component
     /// <summary>What he has said to the player alone, and waits to be read.</summary>
     public int Unread { set => unread.Count = value; }
 
+    /// <summary>His car is here no more, only what he has said.</summary>
+    public bool HasLeft { get; private set; }
+
     public static ChatPlayer Make(RoomPlayer player, Action chosen)
     {
         var made = Row(12, (14, 0), name: $"Player {player.Number}").Height(Height).On(Theme.Raised, Theme.CardRadius, 2, catches: true).Object.Add<ChatPlayer>();
         made.player = player;
         // Nobody writes to himself.
         if (player.IsLocal) made.Object.Get<Image>()!.Color = Color.Lerp(Theme.Raised, Theme.Accent, 0.22f);
-        else made.Object.Add<Button>(static button => button.TakesFocus = false).Clicked.Bind(_ => chosen());
+        else made.Object.Add<Button>().And<Button, PadFocus>().Clicked.Bind(_ => chosen());
         made.Holds(
             made.rank = CareerRank.Make(52),
             Column(0, across: Align.Start).Grow().Holds(
@@ -38,7 +41,8 @@ internal sealed class ChatPlayer : Component
                     made.nickname = Text().With(static label => (label.Plain, label.Overflow, label.RectOf().MaxWidth) = (true, Overflow.Dots, 210)),
                     made.friend = Sign(Icon.Person, Theme.Small, Theme.Good, "Friend"),
                     made.talking = Sign(Icon.Sound, Theme.Normal, Theme.Accent, "Speaks").Hidden()),
-                made.clan = PlayerClanTagView.Make(Theme.Small)),
+                made.clan = PlayerClanTagView.Make(Theme.Small),
+                made.gone = Text(size: Theme.Small, color: Theme.Muted).Says("chatPartnerLeft").Hidden()),
             made.likes = Row(0, along: Align.End, name: "Likes"),
             made.unread = Badge(0));
         Current<IMatchLikes>.It?.AddHeart(player, made.likes);
@@ -46,14 +50,16 @@ internal sealed class ChatPlayer : Component
     }
 
     /// <summary>He may have become a member, a friend or something better since.</summary>
-    public void Show()
+    public void Show(bool hasLeft)
     {
+        HasLeft = gone.Object.Active = hasLeft;
+        likes.Object.Active = !hasLeft;
         var isPremium = player.GetPropertyOfType<bool>("premium");
         var tag = player.GetPropertyOfType<string>("ClanTag") ?? "";
         nickname.Text = ChatController.NameOf(player);
         nickname.Color = isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
         friend.Object.Active = Friendships.Has(player.UserId);
-        clan.SetActive(tag.Length > 0);
+        clan.SetActive(tag.Length > 0 && !hasLeft);
         clan.SetTagText(tag);
         rank.SetRankSprite(Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{player.GetPropertyOfType<int>("careerMedal")}"],
             player.GetPropertyOfType<int>("careerLevel"));

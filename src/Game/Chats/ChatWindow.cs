@@ -65,21 +65,16 @@ internal sealed partial class ChatWindow : Component
         }
     }
 
-    /// <summary>Everybody who has a car here.</summary>
+    /// <summary>Everybody who has a car here, and who has left something to read.</summary>
     public void ShowPlayers()
     {
-        var cars = GameManager.Instance?.currentGameMode.listOfCars ?? [];
-        foreach (var (player, tile) in tiles.ToArray())
+        RoomPlayer[] here = [.. (GameManager.Instance?.currentGameMode.listOfCars ?? []).Where(static car => !car.IsDestroyed).Select(static car => car.Owner).OfType<RoomPlayer>()];
+        RoomPlayer[] gone = [.. chat.UnreadPartners.Where(partner => !Array.Exists(here, player => player.UserId == partner.UserId))];
+        foreach (var player in tiles.Keys.Except([.. here, .. gone]).ToArray()) Remove(player);
+        foreach (var player in here.Concat(gone))
         {
-            if (cars.Exists(car => !car.IsDestroyed && car.Owner == player)) continue;
-            tile.Object.Destroy();
-            tiles.Remove(player);
-        }
-        foreach (var car in cars)
-        {
-            if (car.IsDestroyed || car.Owner is not { } player) continue;
-            if (!tiles.TryGetValue(player, out var tile)) players.Holds(tiles[player] = tile = ChatPlayer.Make(player, () => playerPanel.Open(player, tiles[player])));
-            tile.Show();
+            if (!tiles.TryGetValue(player, out var tile)) players.Holds(tiles[player] = tile = ChatPlayer.Make(player, () => Choose(player)));
+            tile.Show(hasLeft: gone.Contains(player));
         }
         ShowUnread();
     }
@@ -116,7 +111,25 @@ internal sealed partial class ChatWindow : Component
 
     private void ShowUnread()
     {
-        foreach (var (player, tile) in tiles) tile.Unread = player.IsLocal ? 0 : chat.UnreadFrom(player);
+        foreach (var (player, tile) in tiles.ToArray())
+        {
+            var unread = player.IsLocal ? 0 : chat.UnreadFrom(player);
+            if (unread == 0 && tile.HasLeft) Remove(player);
+            else tile.Unread = unread;
+        }
+    }
+
+    private void Remove(RoomPlayer player)
+    {
+        tiles[player].Object.Destroy();
+        tiles.Remove(player);
+    }
+
+    private void Choose(RoomPlayer player)
+    {
+        // With whoever has left there is nothing else to do.
+        if (tiles[player].HasLeft) chat.Turn(chat.ChannelWith(player));
+        else playerPanel.Open(player, tiles[player]);
     }
 
     private void Fill(ChatMessage row, int place) => row.Show(chat.CurrentChannel.Messages[place]);

@@ -1,3 +1,4 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Society;
@@ -28,11 +29,16 @@ internal sealed class LikePlayer : Component
     {
         var row = Row(6, (8, 0), Align.End, name: $"Like {player.Number}").Height(Theme.Touch);
         row.Object.Add<TouchArea>();
+        var button = row.Object.Add<Button>().And<Button, PadFocus>();
         var made = row.Object.Add<LikePlayer>();
         (made.Player, made.likes, made.stage) = (player, likes, stage);
-        var touch = row.Object.Add<Touchable>();
-        touch.Pressed.Bind(_ => made.ButtonLikeDown());
-        touch.Released.Bind(_ => made.ButtonLikeUp());
+        button.Pressed.Bind(_ => made.ButtonLikeDown());
+        button.Released.Bind(_ => made.ButtonLikeUp());
+        // A gamepad's press is told when it begins, a pointer's once it is over.
+        button.Clicked.Bind(_ =>
+        {
+            if (Devices.Last == DeviceKind.Gamepad) made.ButtonLikeDown();
+        });
         return made.Holds(
             made.number = Number(0, Theme.Small, Theme.Muted, Align.End),
             made.heart = Sign(Icon.Heart, Theme.Caption));
@@ -56,6 +62,11 @@ internal sealed class LikePlayer : Component
     protected override void OnFrame()
     {
         if (!IsHeld) return;
+        if (Devices.Last == DeviceKind.Gamepad && !Devices.IsHeld(PadButton.South))
+        {
+            ButtonLikeUp();
+            return;
+        }
         if (charge is not null && Clock.Time - heldSince >= SecondsToGrow) charge.Advance(Clock.FrameTime);
         stage.Show(this, charge?.Likes ?? 0, TellBank());
     }

@@ -81,15 +81,15 @@ public sealed class ClanChatTab : ClanTab
         async Task SendText()
         {
             // What has not gone can be sent again, unless the player writes something else already.
-            if (!await Say(Chat.Send(typed)) && !IsDestroyed && input.Text.Length == 0) input.SetSilently(typed);
+            if (await Say(Chat.Send(typed)) is { Length: > 0 } rest && !IsDestroyed && input.Text.Length == 0) input.SetSilently(rest.Trim());
         }
     }
 
-    private static async Task<bool> Say(Task<bool> sent)
+    private static async Task<string> Say(Task<string> sent)
     {
-        if (await sent) return true;
-        AnimationManager.ShowRefusal(ClanLabels.Say("clanChatNotSent"));
-        return false;
+        var rest = await sent;
+        if (rest.Length > 0) AnimationManager.ShowRefusal(ClanLabels.Say("clanChatNotSent"));
+        return rest;
     }
 
     /// <summary>Former members have written here, too.</summary>

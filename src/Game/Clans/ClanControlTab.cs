@@ -97,7 +97,9 @@ public sealed class ClanControlTab : ClanTab
     private async Task Describe(string typed)
     {
         if (typed == (clan.Name.Value.Description ?? "")) return;
-        await Clans.Customize(new() { Description = typed, ChangeDescription = true }).Told();
+        var answer = await Clans.Customize(new() { Description = typed, ChangeDescription = true }).Told();
+        // What was refused goes back to how it is, unless he writes on.
+        if (!answer.IsSuccess && !IsDestroyed && description.Text == typed) description.SetSilently(clan.Name.Value.Description ?? "");
     }
 
     private static async Task Leave()

@@ -1,5 +1,4 @@
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets.Sounds;
@@ -7,7 +6,7 @@ using R3;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Whoever joins a clan is led into it, and whoever has none any more out of it. What it lent him is locked from then on.</summary>
+/// <summary>Whoever joins a clan is led into it, and whoever has none any more out of it.</summary>
 internal sealed class ClanMembership : Component
 {
     private IDisposable? following;
@@ -23,7 +22,6 @@ internal sealed class ClanMembership : Component
         Probes.Add("clan.members", static () => Own?.Members.Count ?? 0);
         Probes.Add("clan.level", static () => Own?.Level.Value ?? 0);
         Probes.Add("clan.balance", static () => Own?.Balance.Value ?? 0);
-        Locks.Register(LockedBy.Clan, static car => IsLocked(car) ? new ItemLock(LockedBy.Clan) : null, this);
     }
 
     protected override void OnDestroyed() => following?.Dispose();
@@ -39,8 +37,4 @@ internal sealed class ClanMembership : Component
         screens.SwitchScreen(ScreenId.Main);
         if (isIn) screens.SwitchScreen(ScreenId.ClanHome);
     }
-
-    // By the pack that it came in: a car of the same model that he bought himself stays his.
-    private static bool IsLocked(string car) =>
-        CarPark.Now.Cars.TryGetValue(car, out var owned) && owned.pack is { Length: > 0 } pack && SocialServices.Now.Clan.IsCarLockedForLocal(pack, out _);
 }

@@ -29,6 +29,8 @@ internal sealed class VersusHistoryPanel : LiveView
     /// <summary>"+ 1 500": what the clan's season gained, or lost.</summary>
     internal static string WriteDifference(int points) => $"{(points < 0 ? "- " : "+ ")}{NumberFormatter.NiceNumber(Math.Abs((long)points))}";
 
+    internal static Color ColorOf(VsResult result) => result switch { VsResult.Win => Theme.Good, VsResult.Lose => Theme.Bad, _ => Theme.Muted };
+
     protected override void OnWake()
     {
         rows = List(HistoryRow.Make, (row, place) => row.Show(items[place], areNamesHere), rowHeight: RowHeight, name: "Contests");
@@ -67,7 +69,7 @@ internal sealed class VersusHistoryPanel : LiveView
         public void Show(VersusHistoryItem item, bool areNamesHere)
         {
             var state = item.GetState();
-            mark.Color = result.Color = state switch { VsResult.Win => Theme.Good, VsResult.Lose => Theme.Bad, _ => Theme.Muted };
+            mark.Color = result.Color = ColorOf(state);
             result.Text = ClanLabels.Say($"versusResult{state}");
             task.Text = VersusTaskCard.TitleOf(item.Task);
             opponent.Text = SocialServices.Now.Clan.TryGetClan(item.OpponentId, out var clan) ? clan.Name.Value.DisplayName : areNamesHere ? ClanLabels.Say("deletedClan") : "";

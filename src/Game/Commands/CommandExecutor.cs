@@ -84,7 +84,7 @@ public sealed class CommandExecutor : NetworkComponent
     private void TellNewcomer(RoomPlayer player)
     {
         foreach (var command in commands.Values)
-            if (command is SwitchableCommand { Enabled: true } or CommandWithStates { CurrentStateIndex: > 0 } && command.ExecuteOnRemoteCars)
+            if (command is IAprilCommand { IsActive: true } && command.ExecuteOnRemoteCars)
                 View.Call(player, OnCommandExecutedOnRemoteCar, command.NetworkCommandTextModifier(command.Key));
     }
 }

@@ -7,6 +7,9 @@ namespace Orvo.Game.Commands;
 public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IAprilCommand
 {
     private const int Scales = 100, ChanceToJokeAnimation = 50;
+
+    /// <summary>A number beyond the table, by which the copies of a car learn that it beats. Nobody types it.</summary>
+    private const int Beat = Scales;
     private const float Least = 0.1f, Most = 2;
 
     /// <summary>Below this a car can't be told from its own wheels.</summary>
@@ -32,21 +35,15 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
         animation = new HardBassAnimation(car, shape.Set);
     }
 
-    public override bool ArgumentsValid(string[] args) => IsNumbered(args, Scales - 1);
+    public override bool ArgumentsValid(string[] args) => IsNumbered(args, Car.IsMine ? Scales - 1 : Beat);
 
     public override void Execute(string[] args)
     {
         animation.Stop();
         IsScaled = true;
-        // What the owner's car does, its copies do, too: they are told a number beyond the table.
-        if (args.Length == 1 && Random.Shared.Next(100) < ChanceToJokeAnimation)
-        {
-            scaleIndexCache = -1;
-            animation.Play();
-            return;
-        }
-        scaleIndexCache = args.Length == 2 ? int.Parse(args[1]) : Random.Shared.Next(Scales);
-        shape.Set(ScalesCache[scaleIndexCache]);
+        scaleIndexCache = args.Length == 2 ? int.Parse(args[1]) : Random.Shared.Next(100) < ChanceToJokeAnimation ? Beat : Random.Shared.Next(Scales);
+        if (scaleIndexCache == Beat) animation.Play();
+        else shape.Set(ScalesCache[scaleIndexCache]);
     }
 
     public override string NetworkCommandTextModifier(string commandText) => $"{Key} {scaleIndexCache}";

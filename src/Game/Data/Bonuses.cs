@@ -21,6 +21,9 @@ public sealed class Bonuses : PlayerState<Bonuses>
 
     public ClickerData? Clicker { get; set; }
     public ClickerPlayerData? ClickerProgress { get; set; }
+    /// <summary>Taps on the lucky charm that the server does not know of yet.</summary>
+    public int UnsentTaps { get; set; }
+    public bool AreTapsUnderway { get; set; }
     /// <summary>By social network.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 

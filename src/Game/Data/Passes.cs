@@ -84,7 +84,12 @@ public sealed class Passes : PlayerState<Passes>
     /// <summary>VIP players earn more.</summary>
     public float CurrencyMultiplier => RunningVip?.currencyCoef ?? 1;
     public float ExperienceMultiplier => RunningVip?.experienceCoef ?? 1;
-    private VIPLevel? RunningVip => Vip is { status: true } vip ? vip.GetVIPLevel(VipLevels) : null;
+
+    /// <summary>What the player's VIP time brings him now; none without it, and none once it is over, whatever the server said before.</summary>
+    public VIPLevel? RunningVip => Vip is { status: true } vip && !(VipEnd <= OnlineServices.Now) ? vip.GetVIPLevel() : null;
+
+    /// <summary>When the bought VIP time is over; none while there is none.</summary>
+    public DateTime? VipEnd => Vip is { status: true } vip ? IsoDate.Read(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
 
     public void TellCareer() => CareerChanged.Raise();
 

@@ -50,6 +50,9 @@ public sealed partial class UiController
             case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Club):
                 SorryNoSubscription();
                 return true;
+            case ScreenId.ClubDrone when Passes.Now.Membership?.status != true:
+                SorryNoSubscription();
+                return true;
             case ScreenId.WheelAlignment when PlayfabController.TS == PlayfabController.Settled && Lacks(GarageExtension.AlignmentStand):
                 SorryNoExtension(GarageExtension.AlignmentStand);
                 return true;

@@ -26,6 +26,7 @@ public sealed class RouletteManager : Component, ITakesBack
     private readonly ArcSpinner spinner = new();
     private readonly RouletteCard[] itemObject = new RouletteCard[Cards];
     private readonly int[] rounds = new int[Cards];
+    private ServerPage page = null!;
     private Rect contentReward = null!;
     private Label reverseTimerText = null!;
     private Button freeButton = null!, advertButton = null!, goldButton = null!;
@@ -54,7 +55,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinner.SpinCompleted += Reveal;
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
-        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), Column(36, default, Align.Middle, Align.Middle, "Daily spin").Fill(0, 0).Holds(
+        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
             Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
                 contentReward = Area(name: "Cards").Fill(),
                 Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
@@ -63,11 +64,16 @@ public sealed class RouletteManager : Component, ITakesBack
             Row(24, along: Align.Middle, name: "Spins").Holds(
                 freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
                 advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
-                goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))));
+                goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))), Load).Fill(0, 0));
         for (var i = 0; i < Cards; i++) contentReward.Holds(itemObject[i] = RouletteCard.Make().Pin(Place.Middle));
     }
 
-    protected override void OnEnabled() => StartRoutine(Open());
+    protected override void OnEnabled()
+    {
+        spinResult = null;
+        page.Load();
+        StartRoutine(CountDown());
+    }
 
     protected override void OnDisabled()
     {
@@ -98,13 +104,18 @@ public sealed class RouletteManager : Component, ITakesBack
 
     private static bool IsToday(string? timer) => IsoDate.Read(timer)?.Date == OnlineServices.Now.Date;
 
-    private IEnumerator Open()
+    private async Task<bool> Load()
     {
-        spinResult = null;
-        ShowButtons();
-        if (Data is null && PlayfabController.instance is { } client) yield return client.GetDailySpinData().Told();
-        if (Data is null) yield break;
+        if (Data is null && PlayfabController.instance is { } client) await client.Refresh(client.GetDailySpinData);
+        if (Data is null) return false;
+        if (IsDestroyed) return true;
         for (var i = 0; i < Cards; i++) Deal(i);
+        ShowButtons();
+        return true;
+    }
+
+    private IEnumerator CountDown()
+    {
         while (true)
         {
             if (!isSpinning) ShowButtons();

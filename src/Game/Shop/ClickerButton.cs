@@ -15,7 +15,7 @@ namespace Orvo.Game.Shop;
 
 /// <summary>
 /// A lucky charm on the dashboard: each tap brings a little silver, many bring it to the next level, and the last one brings a mask. Taps are counted here
-/// and sent in bundles, one at a time; a bundle that does not arrive is sent again with the next.
+/// and sent in bundles, one at a time; a bundle that does not arrive is sent again with the next, or by itself when the player has left the road.
 /// </summary>
 public sealed class ClickerButton : Component
 {
@@ -26,16 +26,16 @@ public sealed class ClickerButton : Component
     private Image face = null!;
     private Label caption = null!;
     private Group look = null!;
-    private int unsent, shown = -1;
-    private bool isSending;
+    private int shown = -1;
     private double nextTry;
 
     private static ClickerData? Data => Bonuses.Now.Clicker;
     private static ClickerPlayerData? Own => Bonuses.Now.ClickerProgress;
     private static ClickerLevel Level => Data!.levels[Own!.level];
+    private static int Unsent => Bonuses.Now.UnsentTaps;
 
     private bool IsComplete => Own!.level == Data!.levels.Count - 1 && Own.clicks >= Level.maxClick;
-    private bool CanClick => !IsComplete && Own!.clicksToReload - unsent > 0;
+    private bool CanClick => !IsComplete && Own!.clicksToReload - Unsent > 0;
 
     /// <summary>Hangs it into the match, if there is one and the charm is in season.</summary>
     public static void Create()
@@ -62,14 +62,11 @@ public sealed class ClickerButton : Component
     protected override void OnFrame()
     {
         Show();
-        if (unsent > 0 && !isSending && Clock.RealTime >= nextTry && (unsent >= Bundle || !CanClick || Own!.clicks + unsent >= Level.maxClick)) Send().ByItself();
+        if (Clock.RealTime >= nextTry && (Unsent >= Bundle || !CanClick || Own!.clicks + Unsent >= Level.maxClick)) Send().ByItself();
     }
 
     // Whoever leaves the road has earned what he has tapped.
-    protected override void OnDestroyed()
-    {
-        if (unsent > 0 && !isSending) Send().ByItself();
-    }
+    protected override void OnDestroyed() => Send().ByItself();
 
     private IEnumerator Load()
     {
@@ -81,7 +78,7 @@ public sealed class ClickerButton : Component
     private void Tap()
     {
         if (!CanClick) return;
-        unsent++;
+        Bonuses.Now.UnsentTaps++;
         GameManager.Instance?.currentGameMode.AddFakeCurrency(Currency.SL, Level.rewardOnClick);
         UIObject.instance?.PlayButtonClip();
         face.Pulse(0.9f);
@@ -103,7 +100,7 @@ public sealed class ClickerButton : Component
             var visual = visuals[Math.Min(shown = Own.level, visuals.Count - 1)];
             (face.Sprite, progress.Edge) = (Assets.Load<Sprite>(visual.sprite), visual.color);
         }
-        progress.Amount = Math.Min(1, (Own.clicks + unsent) / (float)Level.maxClick);
+        progress.Amount = Math.Min(1, (Own.clicks + Unsent) / (float)Level.maxClick);
         look.Alpha = CanClick ? 1 : ReloadAlpha;
         var left = Own.timeToReload - OnlineServices.Now;
         caption.Text = IsComplete ? LocalizationService.Instance.GetTextByKey("clickerDone")
@@ -112,13 +109,17 @@ public sealed class ClickerButton : Component
 
     private async Task Send()
     {
-        var (bonuses, sent, wasComplete) = (Bonuses.Now, unsent, IsComplete);
-        isSending = true;
+        var (bonuses, sent) = (Bonuses.Now, Unsent);
+        if (sent == 0 || bonuses.AreTapsUnderway) return;
+        var wasComplete = IsComplete;
+        bonuses.AreTapsUnderway = true;
         var answer = await ServerApi.Clicker.UpdateData(sent);
-        isSending = false;
+        bonuses.AreTapsUnderway = false;
         nextTry = Clock.RealTime + Pause;
         // The server's no stands for these taps, too.
-        if (answer || answer.Declined) unsent -= sent;
+        if (answer || answer.Declined) bonuses.UnsentTaps -= sent;
+        // Nobody else may ask for the rest. The server counts only as many as a hand can do since the last ones.
+        if (IsDestroyed) Loop.Delay(Pause, () => (bonuses == Bonuses.Now ? Send() : Task.CompletedTask).ByItself("Taps"), PlayfabController.instance);
         if (!answer || bonuses != Bonuses.Now) return;
         bonuses.ClickerProgress = answer.Data;
         PlayfabController.ReportAppMetricaEvent("Hamster", "levelUp", answer.Data.level);

@@ -17,14 +17,14 @@ public sealed class ClubScreen : Component
 {
     private Label status = null!, places = null!;
     private Progress bar = null!;
-    private Component awards = null!, offer = null!, member = null!;
+    private Component awards = null!, offer = null!, member = null!, drone = null!;
 
     protected override void OnWake()
     {
         this.Holds(ShopGround.Lay(this), Row(32, across: Align.Stretch, name: "Club").Fill(0, 24).Holds(
             Benefit("clubCar", Icon.Car).Share(1.2f).Holds(Area(name: "Car").Grow().Holds(
                 RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Rewards.Membership.carPack), 520, 420).Pin(Place.Middle)),
-                Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.ClubDrone), "clubDrone").Says("screenClubDrone")),
+                drone = Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.ClubDrone), "clubDrone").Says("screenClubDrone")),
             Column(24, name: "More").Share(1.6f).Holds(
                 Benefit("clubWeekly", Icon.Calendar).Grow().Holds(awards = Row(20, along: Align.Middle, name: "Awards").Grow()),
                 Benefit("clubPlaces", Icon.Card).Holds(Row(20).Holds(bar = Progress(0, Theme.Premium, 20).Grow(), places = Text())),
@@ -55,7 +55,8 @@ public sealed class ClubScreen : Component
         var weeks = Math.Clamp(own?.weeks ?? 0, 0, most.Length);
         var now = weeks == 0 ? 0 : most[weeks - 1];
         (bar.Value, places.Text) = (now / (float)most[^1], $"+{now} / +{most[^1]}");
-        (offer.Object.Active, member.Object.Active) = (!ClubMembershipManager.IsMember, ClubMembershipManager.IsMember);
+        offer.Object.Active = !ClubMembershipManager.IsMember;
+        member.Object.Active = drone.Object.Active = ClubMembershipManager.IsMember;
         if (IsoDate.Read(own?.dateTo) is { } end)
             status.Text = string.Format(LocalizationService.Instance.GetTextByKey("clubUntil"), end.ToTimerText());
     }

@@ -14,6 +14,16 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
+/// <summary>Nobody sells it before its day: whoever had bought it would get nothing then.</summary>
+internal sealed record DailyRewardLock() : ItemLock(LockedBy.DailyReward)
+{
+    public override Action Way => static () => UiController.instance?.SwitchScreen(ScreenId.DailyReward);
+
+    public static DailyRewardLock? Of(string item) => Bonuses.Now is { DailyRewardsTaken: { } taken } bonuses
+        && bonuses.DailyRewards.Skip(taken.day).Any(reward => reward.type is DailyRewardType.SkinPart or DailyRewardType.Animation && reward.id == item)
+            ? new DailyRewardLock() : null;
+}
+
 /// <summary>Knows whether today's present waits, also over midnight.</summary>
 public sealed class DailyRewardManager : Component
 {
@@ -43,6 +53,7 @@ public sealed class DailyRewardManager : Component
     protected override void OnWake()
     {
         Door.Light(ScreenId.DailyReward, static () => Bonuses.Now.DailyRewardsTaken?.canRecieved == true, this);
+        Locks.Register(LockedBy.DailyReward, DailyRewardLock.Of, this);
         Door.Light(ScreenId.DailySpin, static () => RouletteManager.MayBeFree, this);
     }
 

@@ -32,10 +32,6 @@ public sealed class VipScreen : Component, IScreenPart
         }
     }
 
-    /// <summary>When the bought time is over; none while there is none.</summary>
-    public static DateTime? EndOf(VIP? vip) =>
-        vip is { status: true } && IsoDate.Read(vip.lastChangeTime) is { } from ? from.AddMilliseconds(vip.duration) : null;
-
     public void Open(ScreenVisit visit) => levels.Show(Targets, (long)(Vip?.totalExperience ?? 0));
 
     protected override void OnWake()
@@ -55,7 +51,6 @@ public sealed class VipScreen : Component, IScreenPart
     {
         ShowStatus();
         StartRoutine(CountDown());
-        StartRoutine(ServerDate.Follow(static () => EndOf(Vip), static () => PlayfabController.instance!.GetVipStatus()));
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
@@ -64,7 +59,7 @@ public sealed class VipScreen : Component, IScreenPart
     {
         while (true)
         {
-            status.Text = EndOf(Vip) is { } end && end - OnlineServices.Now is { Ticks: > 0 } left ? $"{Texts("vipActive")}  {left.ToTimerText(useOnlyHour: false)}" : Texts("vipNotActive");
+            status.Text = Passes.Now.VipEnd is { } end && end - OnlineServices.Now is { Ticks: > 0 } left ? $"{Texts("vipActive")}  {left.ToTimerText(useOnlyHour: false)}" : Texts("vipNotActive");
             yield return Wait.RealSeconds(1);
         }
     }

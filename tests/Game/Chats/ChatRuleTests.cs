@@ -23,10 +23,11 @@ public class ChatRuleTests
     }
 
     [Fact]
-    public void What_was_said_is_told_with_names_of_any_kind()
+    public void What_players_said_is_told_with_names_of_any_kind()
     {
         Message[] said =
         [
+            new() { text = "You will find a wheel", nickname = "Fortune teller" },
             new() { text = "a|b", nickname = "Max|", playfabID = "1" },
             new() { nickname = "|", playfabID = "2", recipientId = "1", recipientNickname = "M|ax", giftId = "wheel" },
         ];

@@ -94,12 +94,42 @@ public sealed class ClanScreenTests : SignInWorld
     public void A_clan_s_car_is_locked_for_whoever_has_left_and_his_own_of_the_same_model_is_not()
     {
         var car = OrvoSettings.Economy.Pack("halvren_skerry_1")!;
-        new SceneObject("Garage").Add<ClanMembership>();
+        ClanServices.Start();
         CarPark.Now.Fill([new("lent", car.GetCarId(), car.id), new("own", car.GetCarId(), "car")]);
         Pretend("members");
         Assert.Equal((false, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
         Services.Clans.Leave();
         Assert.Equal((true, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
+    }
+
+    [Fact]
+    public void How_a_contest_has_ended_is_told_once_in_the_garage_also_to_who_was_elsewhere_then()
+    {
+        Pretend("members");
+        Services.Pretend(Some("rivals", 3), isOwn: false);
+        // It was over before the player came.
+        End("old", 1, 2);
+        Assert.Empty(Told());
+        End("won", 9, 4);
+        Assert.Equal(["Won"], Told());
+        Assert.Empty(Told());
+        End("lost", 4, 9);
+        End("drawn", 5, 5);
+        Assert.Equal(["Draw"], Told());
+
+        static void End(string id, int own, int rival) => Own.VersusHistory.Add(new(id, "rivals", ClanVersusTask.SpeedRecord, "season", 30, own, rival));
+
+        static string[] Told()
+        {
+            var garage = Canvas.Create("Garage").Holds(Kit.New<VersusOver>("Contest").Fill());
+            Play(5);
+            var windows = Scenes.All<Label>().Where(static label => label.Object.Name == "Result").ToArray();
+            string[] told = [.. windows.Select(static label => label.Text)];
+            foreach (var window in windows) window.Object.GetInParents<Canvas>()!.Object.Destroy();
+            garage.Object.Destroy();
+            Play(2);
+            return told;
+        }
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online;
 
 namespace Orvo.Tests.Game.Data;
 
@@ -117,6 +118,12 @@ public sealed class PlayerStateTests : World
         Assert.Equal(1.5f, PlayfabController.VIPCurrencyMultiplier);
         PlayfabController.userVIPStatus = new VIP { status = false, totalExperience = 100 };
         Assert.Equal(1, PlayfabController.VIPCurrencyMultiplier);
+        // The server said so before a long drive.
+        foreach (var (minutesAgo, worth) in new[] { (59, 1.5f), (61, 1) })
+        {
+            Passes.Now.Vip = new VIP { status = true, totalExperience = 100, duration = 3600_000, lastChangeTime = IsoDate.Write(OnlineServices.Now.AddMinutes(-minutesAgo)) };
+            Assert.Equal(worth, Passes.Now.CurrencyMultiplier);
+        }
     }
 
     private static string[] Read(PlayfabController client) =>

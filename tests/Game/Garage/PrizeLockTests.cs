@@ -93,6 +93,16 @@ public sealed class PrizeLockTests : World
         static IEnumerable<LockedBy?> Givers() => new[] { "club", "own", "Any_discs_6_4" }.Select(static item => Locks.Of(item)?.By);
     }
 
+    [Theory]
+    [InlineData(false, ScreenId.ClubMembership)]
+    [InlineData(true, ScreenId.ClubDrone)]
+    public void Only_members_photograph_with_the_clubs_drone(bool isMember, int opened)
+    {
+        Passes.Now.Membership = new ClubMembershipStatus { status = isMember };
+        UiController.instance!.SwitchScreen(ScreenId.ClubDrone);
+        Assert.Equal(opened, UiController.instance.currentScreenID);
+    }
+
     [Fact]
     public void What_no_season_gives_is_free_and_leads_nowhere()
     {

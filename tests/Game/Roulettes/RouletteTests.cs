@@ -104,7 +104,11 @@ public sealed class RouletteTests : SignInWorld
         Enter();
         var screens = UiController.Create();
         Play(5);
+        backend.Answer = static name => name.StartsWith("user/getSpinData", StringComparison.OrdinalIgnoreCase) ? Account.Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
         screens.SwitchScreen(ScreenId.DailySpin);
+        PlayUntil(static () => Scenes.Find("Try again", hidden: false) is not null);
+        backend.Answer = static _ => null;
+        Scenes.Find("Try again", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => RouletteManager.IsFree);
         var strip = Scenes.First<RouletteManager>()!;
         Button Find(string name) => strip.Object.GetInChildren<Button>(hidden: true).Single(button => button.Object.Name == name);

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Offers;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Shop;
 using Orvo.Game.Widgets;
 using Orvo.Online;
@@ -24,6 +25,16 @@ public sealed class PresentTests : SignInWorld
         Assert.False(Answered(DailyRewardManager.TakeReward()));
         Assert.Equal(silver + reward.amount, Purse.Now.Silver);
         Assert.Equal(OnlineServices.Now.Date.AddDays(1), DailyRewardManager.Next);
+    }
+
+    [Fact]
+    public void What_a_day_to_come_brings_is_not_for_sale_until_then()
+    {
+        Enter().And<UiController, DailyRewardManager>();
+        string[] items = ["TOKARI_AKUMO", "Male_Cap_2", "Dance_4"];
+        Assert.Equal([null, LockedBy.DailyReward, LockedBy.DailyReward], items.Select(static item => Locks.Of(item)?.By));
+        Bonuses.Now.DailyRewardsTaken!.day = Bonuses.Now.DailyRewards.FindIndex(static reward => reward.id == "Male_Cap_2") + 1;
+        Assert.Equal([null, null, LockedBy.DailyReward], items.Select(static item => Locks.Of(item)?.By));
     }
 
     [Fact]
@@ -55,6 +66,29 @@ public sealed class PresentTests : SignInWorld
         Assert.Equal((gold + 40, limit + 30), (Purse.Now.Gold, Inventory.Now.Limit));
         Assert.False(Answered(ClubMembershipManager.GetWeeklyAwards()));
         Assert.Equal(capacity + 1, CarPark.Now.Capacity);
+    }
+
+    [Fact]
+    public void Taps_on_the_charm_count_though_the_player_leaves_the_road_while_others_are_underway()
+    {
+        SignIn();
+        UIObject.Create();
+        ClickerButton.Create();
+        var charm = Scenes.Find("clicker", hidden: true)!;
+        PlayUntil(() => charm.Active);
+        backend.Slowness = TimeSpan.FromSeconds(0.3);
+        Tap(100);
+        Play(2);
+        Assert.True(Bonuses.Now.AreTapsUnderway);
+        Tap(7);
+        charm.Destroy();
+        PlayUntil(static () => Bonuses.Now.ClickerProgress!.clicks == 107);
+        Assert.Equal(0, Bonuses.Now.UnsentTaps);
+
+        void Tap(int times)
+        {
+            for (var i = 0; i < times; i++) charm.Get<Button>()!.Click();
+        }
     }
 
     private UiController Enter()

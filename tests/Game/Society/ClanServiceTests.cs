@@ -34,7 +34,7 @@ public class ClanServiceTests : SignInWorld
         // What was said before he opened the chat is read; what comes now is news.
         var chat = SocialServices.Now.Chat;
         PlayUntil(() => chat.IsConnected.CurrentValue && chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Join }), 10);
-        Assert.True(Answered(chat.Send("Hello there")));
+        Assert.Empty(Answered(chat.Send("Hello there")));
         PlayUntil(() => chat.Messages.Any(message => message is UserChatMessage { IsLocal: true, Text: "Hello there" }), 5);
         chat.MarkAsReadAll();
 

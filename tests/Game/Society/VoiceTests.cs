@@ -52,12 +52,30 @@ public sealed class VoiceTests : SignInWorld
     public void A_long_text_goes_in_parts_that_the_server_takes_and_nothing_of_it_is_lost(string piece, int times)
     {
         var text = string.Concat(Enumerable.Repeat(piece, times));
-        string[] parts = [.. TextChannels.Split(text, new ChatMessageMeta(null, ChatTarget.User))];
+        string[] parts = [.. TextChannels.Split(text, new ChatMessageMeta(null, ChatTarget.User)).Select(static part => JsonMediator.SerializeObject(part))];
         Assert.All(parts, static part => Assert.InRange(Encoding.UTF8.GetByteCount(part), 1, ChatLimits.Message));
         string[] contents = [.. parts.Select(static part => JsonMediator.DeserializeObject<ChatMessageDetail>(part)!.Content)];
         Assert.Equal(text, string.Concat(contents));
         // Nothing is cut in the middle of a word or of a letter that can be kept whole.
         Assert.All(contents, part => Assert.Equal(0, part.Length % piece.Length));
+    }
+
+    [Fact]
+    public void Of_a_long_text_that_breaks_off_only_the_rest_is_left_to_be_sent_again()
+    {
+        SignIn();
+        var texts = ChannelLine.Now.Text;
+        _ = texts.Join(Channel);
+        PlayUntil(() => texts.HasConnection(Channel));
+        var said = "";
+        texts.MessageReceived.Add(message => said += JsonMediator.DeserializeObject<ChatMessageDetail>(message.Text)!.Content);
+        var text = string.Concat(Enumerable.Range(0, 400).Select(static number => $"{number} "));
+        var sending = texts.SendMessage(Channel, text, new ChatMessageMeta(null, ChatTarget.User));
+        PlayUntil(() => said.Length > 0);
+        _ = texts.Leave(Channel);
+        var rest = Answered(sending);
+        PlayUntil(() => said + rest == text.Trim(), 5);
+        Assert.NotEmpty(rest);
     }
 
     private sealed class Hum : ISoundInput

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Chats;
@@ -119,11 +120,50 @@ public sealed class ChatTests : RoomGame
 
         static void Hold(double seconds)
         {
-            var heart = Scenes.Find("Like 2", hidden: false)!.Get<Touchable>()!;
+            var heart = Scenes.Find("Like 2", hidden: false)!.Get<Button>()!;
             heart.Pressed.Raise(null!);
             Play(seconds);
             heart.Released.Raise(null!);
             Play(0.2);
+        }
+    }
+
+    [Fact]
+    public void What_was_said_to_one_alone_can_be_read_when_its_sender_has_left()
+    {
+        var partner = RoomClient.Current.Room!.Players.First(static player => !player.IsLocal);
+        rival.Run(() => strangers[rival].Through(Own.View.Id).Call(Player(rival), "OnPrivateMessageRecieved", "PSST"));
+        Until(() => Chat.UnreadFrom(partner) == 1);
+        rival.LeaveRoom();
+        Until(() => GameManager.Instance!.GetPlayerCar(partner) is null);
+        UIObject.instance!.OpenChat();
+        Until(static () => Eyes.See("This player has left."));
+        Scenes.Find($"Player {partner.Number}", hidden: false)!.Get<Button>()!.Click();
+        Until(static () => Eyes.See("PSST") && !Eyes.See("This player has left."));
+    }
+
+    [Fact]
+    public void A_gamepad_reaches_players_their_hearts_and_what_they_say()
+    {
+        Social.Now.Popularity = [new PopularityLevel { id = "0", bankCapacity = 50, bank = 12, interval = 1 }];
+        Say(rival, "OnMessageRecieved", "HELLO");
+        Until(static () => Said == "HELLO");
+        Press(0.1);
+        UIObject.instance!.OpenChat();
+        Until(static () => Scenes.Find("Like 2", hidden: false) is not null && Scenes.Find("Said", hidden: false) is not null);
+        Play(0.5);
+        Focus.Set(Scenes.Find("Send", hidden: false)!.Get<Button>());
+        Assert.Empty(Focus.Unreached().Intersect(["Player 2", "Like 2", "Said"]));
+        Focus.Set(Scenes.Find("Like 2", hidden: false)!.Get<Button>());
+        Press(1);
+        Until(() => strangers[rival].Likes > 0);
+
+        static void Press(double seconds)
+        {
+            Devices.Feed(PadButton.South, true);
+            Play(seconds);
+            Devices.Feed(PadButton.South, false);
+            Play(0.1);
         }
     }
 

@@ -75,7 +75,8 @@ public sealed class CommandTests : RoomGame
             {
                 SwitchableCommand => [" 1", " 1", " 0", " 0", "", " 0"],
                 CommandWithStates => [" 1", " 2", " 2", " 3", " 4", " 5", " 0", " 3", " 0"],
-                RandomCarScale => [" 7", "", " 20", "/rstscale"],
+                // Left to chance it is stretched or beats.
+                RandomCarScale => ["", "/rstscale", "", "/rstscale", "", "/rstscale", "", " 7", "", " 20", "/rstscale"],
                 ChangeAudio => ["", "", "/soundoff"],
                 _ => [""],
             };
@@ -83,14 +84,31 @@ public sealed class CommandTests : RoomGame
             {
                 var text = step.StartsWith('/') ? step[1..] : command.Key + step;
                 Assert.True(ExecutorOf(Own)!.TryExecuteCommand(text, isCalledFromRpc: false), text);
-                rival.Run(() => rivalCar.Call(To.Others, "OnCommandExecutedOnRemoteCar", text));
+                var told = step.StartsWith('/') ? text : command.NetworkCommandTextModifier(text);
+                rival.Run(() => rivalCar.Call(To.Others, "OnCommandExecutedOnRemoteCar", told));
                 Play(0.3);
+                if (command is RandomCarScale scale) Assert.Equal((told, scale.IsActive), (told, watched.Commands.OfType<RandomCarScale>().Single().IsActive));
             }
             Play(0.3);
             Assert.Equal((command.Key, own), (command.Key, Describe(Own)));
             Assert.Equal((command.Key, copy), (command.Key, Describe(Copy!)));
         }
         Assert.All(watched.Commands.OfType<SwitchableCommand>(), static command => Assert.False(command.Enabled));
+    }
+
+    [Fact]
+    public void Who_comes_later_sees_the_car_in_its_new_shape()
+    {
+        Assert.True(ExecutorOf(Own)!.TryExecuteCommand("rndscale 7", isCalledFromRpc: false));
+        using var late = Enter("late", new RoomClient());
+        // As in the game, what is said to him waits until his match is there.
+        late.RoomJoined += () => late.Paused = true;
+        late.JoinRoom(Room);
+        Until(() => late.InRoom);
+        Onlooker onlooker = null!;
+        late.Run(() => onlooker = Through(Own.View.Id).Object.Add<Onlooker>());
+        late.Paused = false;
+        Until(() => onlooker.Told is "rndscale 7");
     }
 
     [Fact]
@@ -121,6 +139,14 @@ public sealed class CommandTests : RoomGame
         Until(() => Own.Transform.Position.Y > ground + 0.2f);
         Assert.InRange(Own.Rigidbody.Velocity.Length(), 0, 11);
         Assert.False(Own.Controller.isFly);
+    }
+
+    private sealed class Onlooker : NetworkComponent
+    {
+        public string? Told { get; private set; }
+
+        [Remote]
+        private void OnCommandExecutedOnRemoteCar(string text) => Told = text;
     }
 
     private static CommandExecutor? ExecutorOf(LerpCar car) => car.Object.Get<CommandExecutor>();

@@ -28,7 +28,7 @@ public sealed partial class Tacom
         }
 
         if (view is { IsOfScene: false }) Match?.TakePlayerCar(car);
-        serviceCoef = Passes.Now.Vip is { status: true } vip && vip.GetVIPLevel() is { } level ? level.oilAndTirCoef : 1;
+        serviceCoef = Passes.Now.RunningVip?.oilAndTirCoef ?? 1;
         var owned = CarPark.Now.Current ?? throw new InvalidOperationException("The player has no car whose cards could count.");
         (carID, oilLevel, tiresCondition) = (owned.carId, owned.oil, owned.tires);
         isLent = Match?.LentCards is not null;

@@ -33,7 +33,7 @@ public static class DetailRepairs
 
     private static DateTime EndOf(ItemSettings card)
     {
-        var vip = Passes.Now.Vip is { status: true } status ? status.GetVIPLevel()?.repairCoef ?? 1 : 1;
+        var vip = Passes.Now.RunningVip?.repairCoef ?? 1;
         return card.repairsStartTime + TimeSpan.FromSeconds(DetailRates.RepairSeconds(card.mechanicFactor, vip, card.rarity, card.condition));
     }
 }

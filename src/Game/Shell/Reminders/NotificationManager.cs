@@ -116,7 +116,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
         return kind switch
         {
             Reminder.DailyReward => DailyRewardTime(now, Bonuses.Now.DailyRewardsTaken is { canRecieved: true }),
-            Reminder.Vip => EndOf(Passes.Now.Vip)?.AddHours(-settings.vipEndsBeforeInHours),
+            Reminder.Vip => Passes.Now.VipEnd?.AddHours(-settings.vipEndsBeforeInHours),
             Reminder.Club => Passes.Now.Membership is { status: true } club ? IsoDate.Read(club.dateTo)?.AddHours(-settings.clubEndsBeforeInHours) : null,
             Reminder.Event => Passes.Now.RunningEvent?.EndDate.AddHours(-settings.eventEndsBeforeInHours),
             Reminder.RacePass => Passes.Now.RacePassSeasons.Select(static season => (Start: IsoDate.Read(season.startDate), End: IsoDate.Read(season.endDate)))
@@ -125,8 +125,6 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
                 ? clans.CurrentSeason.CurrentValue!.Period.EndDate.AddHours(-settings.clanSeasonEndsBeforeInHours) : null,
         };
     }
-
-    private static DateTime? EndOf(VIP? vip) => vip is { status: true } ? IsoDate.Read(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
 
     private void RemindOfAbsence(PushNotificationConfig? switches)
     {

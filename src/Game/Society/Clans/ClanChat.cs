@@ -41,10 +41,11 @@ public sealed class ClanChat
 
     private string ReadKey => $"lastReadMessageDate_{channel}";
 
-    /// <returns>Whether it has gone; a text that has not can be sent again.</returns>
-    public Task<bool> Send(string text) => Say(ObsceneWordsFilter.GetFilteredString(text), ChatTarget.User);
+    /// <returns>What has not gone and can be sent again: nothing, if all is well.</returns>
+    public Task<string> Send(string text) => Say(ObsceneWordsFilter.GetFilteredString(text), ChatTarget.User);
 
-    public Task<bool> SendSmile(int smileId) => Say(smileId.ToString(CultureInfo.InvariantCulture), ChatTarget.Smile);
+    /// <inheritdoc cref="Send"/>
+    public Task<string> SendSmile(int smileId) => Say(smileId.ToString(CultureInfo.InvariantCulture), ChatTarget.Smile);
 
     public void MarkAsRead(ClanMessage message)
     {
@@ -83,8 +84,8 @@ public sealed class ClanChat
         Fetch();
     }
 
-    private Task<bool> Say(string content, ChatTarget target) =>
-        channel is { } now ? Line.SendMessage(now, content, new(null, target)) : Task.FromResult(false);
+    private Task<string> Say(string content, ChatTarget target) =>
+        channel is { } now ? Line.SendMessage(now, content, new(null, target)) : Task.FromResult(content);
 
     private void Hear(ChannelMessage message)
     {

@@ -17,24 +17,25 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
     /// <summary>The line was lost for a while: what was said meanwhile stands in the history.</summary>
     public Signal Returned { get; } = new();
 
-    /// <returns>Whether all of it has gone.</returns>
-    public async Task<bool> SendMessage(string channel, string content, ChatMessageMeta meta)
+    /// <returns>What has not gone and can be sent again: nothing, if all is well.</returns>
+    public async Task<string> SendMessage(string channel, string content, ChatMessageMeta meta)
     {
-        if (!HasConnection(channel) || string.IsNullOrWhiteSpace(content)) return false;
+        var rest = content.Trim();
+        if (!HasConnection(channel)) return rest;
         try
         {
-            foreach (var part in Split(content.Trim(), meta))
+            foreach (var part in Split(rest, meta))
             {
-                await Client.Send(channel, part);
+                await Client.Send(channel, JsonMediator.SerializeObject(part));
+                rest = rest[part.Content.Length..];
                 await Task.Delay(BetweenParts);
             }
-            return true;
         }
         catch (Exception fault)
         {
             Log.Info($"A message did not reach {channel}: {fault.Message}");
-            return false;
         }
+        return rest;
     }
 
     /// <summary>The last messages of a span of time, the oldest first; none when they can't be had.</summary>
@@ -51,8 +52,8 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
         }
     }
 
-    /// <summary>Messages as they travel, each as long as the server allows at most. Words stay whole where they can, letters always.</summary>
-    internal static IEnumerable<string> Split(string content, ChatMessageMeta meta)
+    /// <summary>Messages which, packed to travel, are each as long as the server allows at most. Words stay whole where they can, letters always.</summary>
+    internal static IEnumerable<ChatMessageDetail> Split(string content, ChatMessageMeta meta)
     {
         var part = new StringBuilder();
         // Signs that JSON has to write in another way take more room than they seem to.
@@ -71,9 +72,9 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
         }
         if (taken > 0) yield return Close();
 
-        string Close()
+        ChatMessageDetail Close()
         {
-            var closed = JsonMediator.SerializeObject(new ChatMessageDetail(meta, part.ToString()));
+            var closed = new ChatMessageDetail(meta, part.ToString());
             part.Clear();
             taken = 0;
             return closed;

@@ -95,7 +95,7 @@ public sealed class EventActivitiesManager : Component
     /// <summary>What the server will credit for points that it does not have yet. It rounds each sum that it is told, and a day brings only so many.</summary>
     private static int Worth((int Underway, int Next) points)
     {
-        var vip = Passes.Now.Vip is { status: true } status ? status.GetVIPLevel() : null;
+        var vip = Passes.Now.RunningVip;
         var worth = vip is null ? points.Underway + points.Next : vip.EventPointsFor(points.Underway) + vip.EventPointsFor(points.Next);
         if (EventService.IsEventActive) EventService.CanEarnPoints(worth, out worth);
         return worth;
