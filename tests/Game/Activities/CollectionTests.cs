@@ -56,8 +56,18 @@ public sealed class CollectionTests : SignInWorld
         Assert.Equal((LockedBy.Collection, null), (Locks.Of("Male_Helmet_1")?.By, Locks.Of("Male_Cap_5")));
         Earn(TypeMedal.Bronze);
         Assert.Equal((0, true), (Drifts.CompletedItems, Locks.IsLocked("Male_Helmet_1")));
+        PlaySeconds(1);
+        Assert.False(Drifts.IsCompleteFromServer);
         Earn(TypeMedal.Gold);
         Assert.Equal((Drifts.ItemsCount, false), (Drifts.CompletedItems, Locks.IsLocked("Male_Helmet_1")));
+        PlayUntil(static () => Helmets() == 1);
+        // A second one would be paid in gold.
+        var gold = Purse.Now.Gold;
+        Earn(TypeMedal.Gold);
+        PlaySeconds(1);
+        Assert.Equal((1, gold), (Helmets(), Purse.Now.Gold));
+
+        static int Helmets() => Wardrobe.Now.Owned!.maleParts.Count(static part => part is { group: SkinPartGroup.Helmet, id: 1 });
 
         static void Earn(TypeMedal medal)
         {

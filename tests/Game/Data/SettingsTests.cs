@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -43,6 +44,11 @@ public class SettingsTests : World
         Assert.All(season.availableActivities, map => Assert.All(map.Value.Keys, kind =>
             Assert.Equal((true, map.Key), (season.TryFindMapOfActivity(season.GetFirstAvailableActivityNameOfMap(map.Key, kind)!, out var at), at))));
         Assert.False(season.TryFindMapOfActivity("nothing", out _));
+        var standing = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "*.json", SearchOption.AllDirectories)
+            .Where(static file => Path.GetFileName(file) != "places.json")
+            .SelectMany(static file => (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!).Select(static thing => thing.TryGetProperty("name", out var name) ? name.GetString() : null).ToHashSet();
+        Assert.All(season.availableActivities.Values.SelectMany(static kinds => kinds.Values).SelectMany(static variants => variants).Where(static variant => variant.Available),
+            variant => Assert.Contains(variant.Key, standing));
 
         var laps = season.assembleCocktail2Config;
         Assert.All([laps.Scores, laps.NitroPercentageByAssembleGrade], table => Assert.Equal(Enum.GetValues<CocktailGrade>(), table.Keys));

@@ -47,6 +47,8 @@ public sealed class MachineTests : TestTrack
         PlaySeconds(1.1);
         Assert.Equal(3, gate.Transform.Position.Y, 0.01f);
 
+        // A car that has just been put there lets others through.
+        bob.Object.Layer = GameLayers.OpenToCars;
         Stand(bob, 50);
         // From where it stands it turns back, and does not leap to an end first.
         var before = gate.Transform.Position.Y;
@@ -56,6 +58,7 @@ public sealed class MachineTests : TestTrack
             Assert.InRange(before - gate.Transform.Position.Y, -0.001f, 0.15f);
             before = gate.Transform.Position.Y;
         }
+        Assert.InRange(before, 1, 2);
         Stand(bob, 90);
         PlaySeconds(2);
         Assert.Equal(3, gate.Transform.Position.Y, 0.01f);

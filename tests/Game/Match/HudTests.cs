@@ -6,6 +6,9 @@ using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks;
+using Orvo.Game.World.Activities;
+using Orvo.Game.World.Shows;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
@@ -36,6 +39,27 @@ public sealed class HudTests : World
         notices.ShowUniqueNotification("Urgent", 2);
         PlaySeconds(1);
         Assert.Equal((false, true), (Eyes.See("Second"), Eyes.See("Urgent")));
+    }
+
+    [Fact]
+    public void Who_drives_alone_reads_what_a_talker_says()
+    {
+        new SceneObject("Pump").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("pumpName", ["pump_1"])).DisplayMessages();
+        PlaySeconds(1);
+        Assert.True(Eyes.See(LocalizationService.Instance.GetTextByKey("pump_1")));
+    }
+
+    [Fact]
+    public void A_result_goes_by_itself_when_its_activity_is_hidden_for_another_one()
+    {
+        var camera = new SceneObject("Camera").Add<SpeedCamera>(static camera => camera.Config = ActivitySettings.Find<SpeedCameraConfig>("Detroit_SpeedCamera_00"));
+        var panel = UIWithMedals.Now!;
+        panel.ShowResult(camera, MedalTable.None, 90);
+        camera.SetActive(false);
+        PlaySeconds(2);
+        Assert.True(panel.Object.Active);
+        PlaySeconds(2);
+        Assert.False(panel.Object.Active);
     }
 
     [Fact]

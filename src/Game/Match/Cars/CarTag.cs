@@ -21,9 +21,9 @@ public sealed class CarTag : Component
 
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
-    /// <summary>The car that owns a collider; none for what is no car's shell.</summary>
+    /// <summary>The car that owns a collider; none for what is no car's shell. One that lets others through, as when it has just been put there, is a car too.</summary>
     public static CarTag? GetCarTagFromCollider(Collider collider) =>
-        collider.Object.Layer is GameLayers.CarCollider or GameLayers.CarOtherCollider ? collider.Body?.Object.Get<CarTag>() : null;
+        collider.Object.Layer is GameLayers.CarCollider or GameLayers.CarOtherCollider or GameLayers.OpenToCars ? collider.Body?.Object.Get<CarTag>() : null;
 
     public static bool IsCar(Collider collider, out CarTag carTag) => (carTag = GetCarTagFromCollider(collider)!) is not null;
 

@@ -10,6 +10,11 @@ public static class RecordsManager
 
     private const string MedalsKey = "_medals";
 
+    static RecordsManager() => Loop.Restarted += MedalEarned.Clear;
+
+    /// <summary>The player has one medal more.</summary>
+    public static Signal MedalEarned { get; } = new();
+
     private static RoomClient Client => RoomClient.Current;
 
     /// <param name="recordsTableKey">The room's property that holds the table.</param>
@@ -47,6 +52,7 @@ public static class RecordsManager
         var counts = ReadMedalsCountFromPrefs(recordKey);
         counts[medal]++;
         Store.Main.Set(recordKey + MedalsKey, counts);
+        MedalEarned.Raise();
     }
 
     /// <summary>Any result is better than none.</summary>

@@ -40,6 +40,7 @@ public sealed class DriftDonut : Activity
     private const float LeastAngle = 10, Sill = 2, LongestRest = 1;
 
     private CircleCount count = new();
+    private LerpCar? drifter;
     private float rested;
     private int lit = -1;
 
@@ -61,13 +62,19 @@ public sealed class DriftDonut : Activity
             && Math.Abs(DriftOf(car).Angle) > LeastAngle) Begin(car);
     }
 
+    protected override void OnDisabled()
+    {
+        Release();
+        base.OnDisabled();
+    }
+
     private static DriftCalculator DriftOf(LerpCar car) => car.Object.Get<DriftCalculator>()!;
 
     private float AwayOf(LerpCar car) => Vector3.Distance(car.Position, Transform.Position);
 
     private void Begin(LerpCar car)
     {
-        IsActive = true;
+        (IsActive, drifter) = (true, car);
         (count, rested) = (new(), 0);
         DriftOf(car).CustomMinVelocity = Config.SpeedThreshold / 3.6f;
         KeepFree(false);
@@ -75,7 +82,7 @@ public sealed class DriftDonut : Activity
 
     private void Count()
     {
-        var car = DrivenCar;
+        var car = DrivenCar is { } driven && driven == drifter ? driven : null;
         if (car is not null && AwayOf(car) < Radius + Sill && rested < LongestRest)
         {
             rested = DriftOf(car).IsDrifting ? 0 : rested + Clock.PhysicsStep;
@@ -83,12 +90,17 @@ public sealed class DriftDonut : Activity
             ShowRing((int)(count.Share * Ring.Count));
             return;
         }
-        IsActive = false;
+        Release();
         ShowRing(0);
         KeepFree(true);
-        if (car is null) return;
-        DriftOf(car).CustomMinVelocity = 0;
-        if (count.Circles > 0) Finish(car, count.Circles);
+        if (car is not null && count.Circles > 0) Finish(car, count.Circles);
+    }
+
+    /// <summary>Nobody is measured any more. Elsewhere the car drifts by the usual rules.</summary>
+    private void Release()
+    {
+        if (drifter.Alive() is { } car) DriftOf(car).CustomMinVelocity = 0;
+        (drifter, IsActive) = (null, false);
     }
 
     private void Finish(LerpCar car, int circles)

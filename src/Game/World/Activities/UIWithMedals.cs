@@ -99,6 +99,12 @@ public sealed class UIWithMedals : Component
         Hide();
     }
 
+    /// <summary>An activity that is hidden while another one runs has left already, and does not come again to take its result away.</summary>
+    protected override void OnFrame()
+    {
+        if (!isFinish && Clock.Time >= keptUntil && shown.Alive() is not { Running: true }) Hide();
+    }
+
     private void ShowInfo(Activity activity)
     {
         Show(activity, finish: false);

@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Tasks.Records;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.World.Collections;
@@ -59,6 +60,7 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>
         Locks.Register(LockedBy.Collection, static item => KeeperOf(item) is { } keeper ? new CollectionLock(keeper) : null, this);
         Door.Light(ScreenId.Collections, static () => Waiting.Any(), this);
         Identity.Loaded.Add(this, () => CheckCompletedCollection().ByItself());
+        RecordsManager.MedalEarned.Add(this, () => CheckCompletedCollection().ByItself());
         Probes.Add("collections.complete", static () => Journal.Now.Collections.Count);
         CheckCompletedCollection().ByItself();
     }

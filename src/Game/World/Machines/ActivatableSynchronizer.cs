@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.World.Machines;
 
 /// <summary>
-/// Keeps the switches of a machine alike for everybody in the room. Each client sees for itself who drives over them; the master has the last word, and
+/// Keeps the switches of a machine alike for everybody in the room. Each client sees for itself who stands on them; the master has the last word, and
 /// tells it also to those who come later. What moves on and on goes by <see cref="Match.MapClock"/> and needs no word.
 /// </summary>
 public sealed class ActivatableSynchronizer : NetworkComponent

@@ -1,11 +1,13 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Machines;
 
 /// <summary>A plate in the road that cars press.</summary>
 public sealed class Trigger : Activatable
 {
+    private readonly RoomClient room = RoomClient.Current;
     // A car has several shells.
     private readonly List<Collider> pressing = [];
 
@@ -13,7 +15,7 @@ public sealed class Trigger : Activatable
     {
         /// <summary>On while a car stands on it.</summary>
         Contactor,
-        /// <summary>Every car that comes switches it.</summary>
+        /// <summary>Every car that comes switches it. The master of the room counts them: whoever counted one more would have it the other way round.</summary>
         Toggle,
     }
 
@@ -28,7 +30,7 @@ public sealed class Trigger : Activatable
         var isFirst = pressing.TrueForAll(part => part.Body != other.Body);
         pressing.Add(other);
         if (operationMode == OperationMode.Contactor) IsActive = !invertState;
-        else if (isFirst) IsActive = !IsActive;
+        else if (isFirst && room is not { InRoom: true, LocalPlayer.IsMaster: false }) IsActive = !IsActive;
     }
 
     protected override void OnTriggerExit(Collider other)

@@ -3,6 +3,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.World.Shows;
 
@@ -31,6 +32,12 @@ public sealed class ChatMessagesSender : Component
 {
     private const int messagesDelay = 2;
 
+    /// <summary>Seconds for which a line stays on the screen of who has no chat.</summary>
+    private const float ReadingTime = 4;
+
+    // A car has several shells, and is greeted once.
+    private readonly List<Collider> shells = [];
+
     private bool _displaying;
     private int _currentMessageIndex;
 
@@ -50,10 +57,18 @@ public sealed class ChatMessagesSender : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (CarTag.IsLocalPlayerCar(other)) DisplayMessages();
+        if (!CarTag.IsLocalPlayerCar(other)) return;
+        shells.Add(other);
+        if (shells.Count == 1) DisplayMessages();
     }
 
-    protected override void OnDisabled() => _displaying = false;
+    protected override void OnTriggerExit(Collider other) => shells.Remove(other);
+
+    protected override void OnDisabled()
+    {
+        _displaying = false;
+        shells.Clear();
+    }
 
     private IEnumerator DisplayAll()
     {
@@ -69,7 +84,10 @@ public sealed class ChatMessagesSender : Component
     private void DisplayNext()
     {
         var texts = LocalizationService.Instance;
-        Current<IMatchChat>.It?.Tell(texts.GetTextByKey(senderNameKey), texts.GetTextByKey(messageKeys[_currentMessageIndex]));
+        var (name, text) = (texts.GetTextByKey(senderNameKey), texts.GetTextByKey(messageKeys[_currentMessageIndex]));
+        if (Current<IMatchChat>.It is { } chat) chat.Tell(name, text);
+        // Who drives alone has no chat.
+        else UIObject.instance?.NotificationPanel.ShowNotification($"{name}: {text}", ReadingTime);
         _currentMessageIndex = (_currentMessageIndex + 1) % messageKeys.Count;
     }
 }
