@@ -36,6 +36,18 @@ public sealed class CareerTests : SignInWorld
         Assert.Empty(passes.Career.freeRewardsReceived);
     }
 
+    [Fact]
+    public void A_days_task_is_paid_when_the_server_says_so_and_waits_when_it_is_silent()
+    {
+        var task = PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_1", Goal = 1, Progress = 1, Rewards = [new(Currency.SL, 500)] };
+        foreach (var (answer, silver) in ((object, int)[])[(Line.Failure(BackendErrorCode.ServiceUnavailable), 0), (Line.Done, 500)])
+        {
+            backend.Answer = _ => answer;
+            Assert.Equal(silver > 0, Answered(PlayfabController.ClaimTask(TaskDifficulty.Easy)));
+            Assert.Equal((silver, silver > 0), (Purse.Now.Silver, task.Claimed is true));
+        }
+    }
+
     [Theory]
     [InlineData(false, 5, 0, false)]
     [InlineData(true, 5, 80, false)]
