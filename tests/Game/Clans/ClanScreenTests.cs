@@ -103,6 +103,19 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void A_description_that_the_server_refuses_does_not_stay_in_its_field()
+    {
+        SignIn();
+        // The server knows of no such clan.
+        Pretend("admin");
+        Open<ClanControlTab>();
+        var description = Scenes.Find("Clan description", hidden: false)!.Get<TextInput>()!;
+        description.SetSilently("Never saved");
+        description.Ended.Raise("Never saved");
+        PlayUntil(() => description.Text.Length == 0, 5);
+    }
+
+    [Fact]
     public void How_a_contest_has_ended_is_told_once_in_the_garage_also_to_who_was_elsewhere_then()
     {
         Pretend("members");
