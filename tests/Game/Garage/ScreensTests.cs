@@ -39,6 +39,7 @@ public sealed class ScreensTests : World
     {
         Enter(hasCar: true);
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Passes.Now.Membership = new ClubMembershipStatus { status = true };
         Assert.All(GarageScreen.All.Values, screen =>
         {
             Garage.SwitchScreen(screen.Id);
