@@ -309,8 +309,17 @@ public sealed class ScreensTests : World
         }
         // Until messages that were still to come are over.
         PlaySeconds(10);
-        var left = string.Join('\n', Leftovers.Find().Except(others));
+        var left = Left();
+        // A line to the server takes its time to close.
+        for (var patience = 40; left.Length > 0 && patience > 0; patience--)
+        {
+            Thread.Sleep(250);
+            Play(2);
+            left = Left();
+        }
         Assert.True(left.Length == 0, left);
+
+        string Left() => string.Join('\n', Leftovers.Find().Except(others));
     }
 
     /// <summary>As a player does with a key, until he sees what has come of it.</summary>
