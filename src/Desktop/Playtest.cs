@@ -53,7 +53,8 @@ internal sealed partial class Playtest : Component
 
     protected override void OnFrame()
     {
-        if (Result is null && FindFault() is { } fault) Fail(fault);
+        if (Live is not null) TellFault();
+        else if (Result is null && FindFault() is { } fault) Fail(fault);
     }
 
     private IEnumerator Play()
@@ -82,6 +83,7 @@ internal sealed partial class Playtest : Component
             Fail(found);
             yield break;
         }
+        if (Live is not null) yield return StartRoutine(PlayLive());
         Result = 0;
     }
 
