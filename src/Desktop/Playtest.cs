@@ -27,7 +27,8 @@ internal sealed partial class Playtest : Component
         thing.Survive();
         return thing.Add<Playtest>(test =>
         {
-            test.lines = [.. Read(path)];
+            if (path == Typed) test.Listen();
+            else test.lines = [.. Read(path)];
             test.name = Path.GetFileName(path);
             test.folder = Environment.CurrentDirectory;
         });
@@ -53,7 +54,7 @@ internal sealed partial class Playtest : Component
 
     protected override void OnFrame()
     {
-        if (Live is not null) TellFault();
+        if (typed is not null) TellFault();
         else if (Result is null && FindFault() is { } fault) Fail(fault);
     }
 
@@ -64,27 +65,34 @@ internal sealed partial class Playtest : Component
         yield return null;
         for (line = 0; line < lines.Length; line++)
         {
-            var words = Split(lines[line]);
-            if (words.Count == 0) continue;
-            var command = new PlayCommand(words);
-            // Under the sign to wait nothing can be pressed, and a player sees that.
-            var patience = Clock.RealTime + FirstWait;
-            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && Clock.RealTime < patience) yield return null;
-            IEnumerator? steps = null;
-            var problem = Try(() => steps = Run(command));
-            while (problem is null && steps is not null)
-            {
-                var more = false;
-                problem = Try(() => more = steps.MoveNext()) ?? command.Problem;
-                if (!more) break;
-                yield return steps.Current;
-            }
-            if ((problem ?? command.Problem) is not { } found) continue;
-            Fail(found);
+            string? problem = null;
+            yield return StartRoutine(Obey(lines[line], found => problem = found));
+            if (problem is null) continue;
+            Fail(problem);
             yield break;
         }
-        if (Live is not null) yield return StartRoutine(PlayLive());
+        if (typed is not null) yield return StartRoutine(PlayTyped());
         Result = 0;
+    }
+
+    private IEnumerator Obey(string line, Action<string> fail)
+    {
+        var words = Split(line);
+        if (words.Count == 0) yield break;
+        var command = new PlayCommand(words);
+        // Under the sign to wait nothing can be pressed, and a player sees that.
+        var patience = Clock.RealTime + FirstWait;
+        while (command.Name is "click" or "press" && AnimationManager.IsWaiting && Clock.RealTime < patience) yield return null;
+        IEnumerator? steps = null;
+        var problem = Try(() => steps = Run(command));
+        while (problem is null && steps is not null)
+        {
+            var more = false;
+            problem = Try(() => more = steps.MoveNext()) ?? command.Problem;
+            if (!more) break;
+            yield return steps.Current;
+        }
+        if ((problem ?? command.Problem) is { } found) fail(found);
     }
 
     private void Fail(string problem)
