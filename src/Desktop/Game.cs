@@ -136,6 +136,7 @@ internal static class Game
     {
         Probes.Add("server", () => OnlineServices.Address.Ready.IsCompletedSuccessfully ? "ready" : "away");
         Probes.Add("scene", () => Scenes.Active.Name);
+        Probes.Add("seconds", static () => Clock.Time);
         Probes.Add("fps", () => pace.FramesPerSecond);
         Probes.Add("frame.ms", () => pace.WorkMilliseconds);
         Probes.Add("start.ms", () => pace.FirstPicture);
