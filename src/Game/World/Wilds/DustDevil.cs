@@ -18,7 +18,7 @@ public sealed class DustDevilDesign : MapThing
     }
 }
 
-/// <summary>Dust that climbs in a funnel, and clods that circle its foot. It is thin where it begins and gone before it begins anew.</summary>
+/// <summary>Bright and dark dust that wind round each other as they climb, and clods that circle their foot.</summary>
 public sealed class Twister : Component
 {
     /// <summary>Metres of a grown one, and the seconds that dust takes to the top.</summary>
@@ -27,34 +27,47 @@ public sealed class Twister : Component
     /// <summary>Radians a second at its foot; the wide top turns slower.</summary>
     private const float Turn = 7;
 
+    /// <summary>Radians a second by which the places turn where the dust rises: so fast does the whole seem to turn.</summary>
+    private const float Swirl = 3;
+
     /// <summary>How quickly dust that was blown aside comes back into the funnel.</summary>
     private const float Pull = 2.5f;
 
-    private Particles dust = null!, clods = null!;
+    private Particles bright = null!, dark = null!, clods = null!;
 
     public WaySpawner Way { get; set; } = null!;
 
     protected override void OnWake()
     {
-        var fading = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White), new(0.55f, Color.White.WithAlpha(0.7f)), new(1, Color.White.WithAlpha(0)));
-        dust = Rise("Dust", "Particles/Smoke", Color.Hex("#C98A54").WithAlpha(0.75f), High / SecondsOfClimb, SecondsOfClimb);
-        (dust.Rate, dust.Size, dust.SizeOverLife, dust.ColorOverLife) = (34, new Spread(2.2f, 3.4f), Curve.Linear(0, 0.8f, 1, 2.6f), fading);
-        clods = Rise("Clods", "Particles/Dirt", Color.Hex("#8A5A34"), 2.2f, 2.4f);
+        bright = Dust("Bright dust", "#E8CDB0", 0.5f);
+        dark = Dust("Dark dust", "#8F6A4E", 0.6f);
+        clods = Rise("Clods", "Particles/Dirt", Color.Hex("#8A5A34"), 2.2f, 2.4f, 1.6f);
         (clods.Rate, clods.Size) = (14, new Spread(0.12f, 0.4f));
 
-        Particles Rise(string name, string material, Color color, float speed, float life) => new SceneObject(name, Object).Add<Particles>(made =>
+        Particles Dust(string name, string color, float thick)
+        {
+            var made = Rise(name, "Particles/Smoke", Color.Hex(color).WithAlpha(thick), High / SecondsOfClimb, SecondsOfClimb, 0.3f);
+            (made.Rate, made.Size, made.SizeOverLife) = (26, new Spread(1.5f, 2.3f), Curve.Linear(0, 0.8f, 1, 2.6f));
+            made.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White), new(0.55f, Color.White.WithAlpha(0.7f)), new(1, Color.White.WithAlpha(0)));
+            return made;
+        }
+
+        Particles Rise(string name, string material, Color color, float speed, float life, float wide) => new SceneObject(name, Object).Add<Particles>(made =>
         {
             (made.Material, made.Color, made.InWorld, made.Most) = (new Material(material), color, false, 220);
-            (made.Shape, made.ShapeSize, made.ShapeAngles, made.ShapeAngle) = (EmitterShape.Cone, new Vector3(1.6f), new Vector3(-90, 0, 0), 0);
-            (made.Speed, made.Life) = (new Spread(0.75f * speed, speed), new Spread(0.8f * life, life));
+            (made.Shape, made.ShapeSize, made.ShapeAngles, made.ShapeAngle) = (EmitterShape.Cone, new Vector3(wide), new Vector3(-90, 0, 0), 0);
+            (made.Speed, made.Life) = (new Spread(0.9f * speed, speed), new Spread(0.8f * life, life));
             (made.Angle, made.Spin) = (new Spread(0, 360), new Spread(-60, 60));
         });
     }
 
     protected override void OnFrame()
     {
-        dust.Emits = clods.Emits = Way.IsSpawning;
-        Whirl(dust, 0.9f);
+        bright.Emits = dark.Emits = clods.Emits = Way.IsSpawning;
+        var (sin, cos) = MathF.SinCos((float)(Clock.Time * Swirl % MathF.Tau));
+        dark.ShapePosition = -(bright.ShapePosition = new Vector3(cos, 0, sin));
+        Whirl(bright, 0.9f);
+        Whirl(dark, 0.9f);
         Whirl(clods, 2.2f);
     }
 
