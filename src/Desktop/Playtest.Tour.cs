@@ -1,6 +1,7 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Garage;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Desktop;
 
@@ -28,8 +29,8 @@ internal sealed partial class Playtest
                 UiController.instance!.SwitchScreen(screen);
                 yield return Wait.Seconds(0.8f);
                 var names = Focus.All().Select(PathOf).ToArray();
-                if (first.Length == 0) first = names;
-                if (names.Count(first.Contains) * 2 >= first.Length) break;
+                if (first.Length == 0 && !IsAsked) first = names;
+                if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
                 // Something lies over it still.
                 yield return Strike(down => Devices.Feed(Key.Escape, down));
                 yield return Wait.Seconds(0.4f);
@@ -64,6 +65,8 @@ internal sealed partial class Playtest
             Console.WriteLine($"  {name}: {effect}");
         }
     }
+
+    private static bool IsAsked => ConfirmationController.instance is { Running: true };
 
     private static bool IsOneOfFew(Control control) =>
         control.Transform.Parent is not { } parent || parent.Children.Take(MostAlike).Contains(control.Transform);
