@@ -15,7 +15,8 @@ public sealed class FirstName
         Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
             Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
             Row(12).Holds(
-                field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow(),
+                field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow()
+                    .With(static field => field.OffersText = true),
                 IconButton(Icon.Refresh, Suggest, "anotherName")),
             fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
             takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));
