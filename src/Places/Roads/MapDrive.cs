@@ -78,6 +78,7 @@ internal static class MapDrive
                     ClickerButton.Create();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
+                PlayCommands.Add("watch", static _ => WatchRace());
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
                 else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
             }
