@@ -11,7 +11,8 @@ public sealed class FirstName
     private readonly Label fault;
     private readonly Button takeButton;
 
-    public FirstName() =>
+    public FirstName()
+    {
         Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
             Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
             Row(12).Holds(
@@ -20,6 +21,9 @@ public sealed class FirstName
                 IconButton(Icon.Refresh, Suggest, "anotherName")),
             fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
             takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));
+        // What was said of another name no longer holds.
+        field.Changed.Add(_ => fault.Text = "");
+    }
 
     public Component Question { get; }
 
@@ -32,11 +36,7 @@ public sealed class FirstName
         Question.Object.Active = false;
     }
 
-    private void Suggest()
-    {
-        field.Text = Nickname.Suggest();
-        fault.Text = "";
-    }
+    private void Suggest() => field.Text = Nickname.Suggest();
 
     private async Task Take()
     {
