@@ -9,7 +9,7 @@ internal sealed record Options
     public const string Help = """
         ./play [options]
           --scene NAME      start in this scene
-          --playtest FILE   play from a script and end with status 0 or 1; "-" plays what is typed
+          --playtest FILE   play from a script and end with status 0 or 1
           --data DIR        keep everything stored in this folder; a new folder is a new player
           --made DIR        keep made cars, maps and pictures here, not with the data: several players can share them
           --server URL      use a running server instead of the one inside the game; several of one cluster stand with commas between
@@ -57,7 +57,7 @@ internal sealed record Options
                 "--draw" => options with { DrawsShotsOnly = Value() is "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn.") },
                 "--hidden" => options with { Hidden = true },
                 "--scene" => options with { Scene = Value() },
-                "--playtest" => options with { Playtest = Value() is var file && file != Desktop.Playtest.Typed ? ReadFile(file) : file },
+                "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--made" => options with { Made = Path.GetFullPath(Value()) },
                 "--frames" => options with { Frames = Path.GetFullPath(Value()) },

@@ -11,7 +11,8 @@ namespace Orvo.Desktop;
 internal sealed partial class Playtest : Component
 {
     private const float FirstWait = 30;
-    private string[] lines = [];
+    private List<string> lines = [];
+    private StreamReader? pen;
     private string name = "";
     private string folder = "";
     private readonly List<string> fingers = [];
@@ -27,8 +28,7 @@ internal sealed partial class Playtest : Component
         thing.Survive();
         return thing.Add<Playtest>(test =>
         {
-            if (path == Typed) test.Listen();
-            else test.lines = [.. Read(path)];
+            test.lines = [.. Read(path)];
             test.name = Path.GetFileName(path);
             test.folder = Environment.CurrentDirectory;
         });
@@ -54,8 +54,7 @@ internal sealed partial class Playtest : Component
 
     protected override void OnFrame()
     {
-        if (typed is not null) TellFault();
-        else if (Result is null && FindFault() is { } fault) Fail(fault);
+        if (Result is null && pen is null && FindFault() is { } fault) Fail(fault);
     }
 
     private IEnumerator Play()
@@ -63,36 +62,39 @@ internal sealed partial class Playtest : Component
         // A player too sees the first picture before he acts.
         yield return Wait.EndOfFrame;
         yield return null;
-        for (line = 0; line < lines.Length; line++)
+        for (line = 0; line < lines.Count || pen is not null; line++)
         {
-            string? problem = null;
-            yield return StartRoutine(Obey(lines[line], found => problem = found));
-            if (problem is null) continue;
-            Fail(problem);
+            while (line == lines.Count)
+            {
+                if (pen!.ReadLine() is { } written) lines.Add(written);
+                else yield return null;
+            }
+            var words = Split(lines[line]);
+            if (words.Count == 0) continue;
+            var command = new PlayCommand(words);
+            // Under the sign to wait nothing can be pressed, and a player sees that.
+            var patience = Clock.RealTime + FirstWait;
+            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && Clock.RealTime < patience) yield return null;
+            IEnumerator? steps = null;
+            var problem = Try(() => steps = Run(command));
+            while (problem is null && steps is not null)
+            {
+                var more = false;
+                problem = Try(() => more = steps.MoveNext()) ?? command.Problem;
+                if (!more) break;
+                yield return steps.Current;
+            }
+            var found = problem ?? command.Problem;
+            if (pen is not null)
+            {
+                Console.WriteLine(found is null ? $"{name}:{line + 1}: done" : Tell(found));
+                continue;
+            }
+            if (found is null) continue;
+            Fail(found);
             yield break;
         }
-        if (typed is not null) yield return StartRoutine(PlayTyped());
         Result = 0;
-    }
-
-    private IEnumerator Obey(string line, Action<string> fail)
-    {
-        var words = Split(line);
-        if (words.Count == 0) yield break;
-        var command = new PlayCommand(words);
-        // Under the sign to wait nothing can be pressed, and a player sees that.
-        var patience = Clock.RealTime + FirstWait;
-        while (command.Name is "click" or "press" && AnimationManager.IsWaiting && Clock.RealTime < patience) yield return null;
-        IEnumerator? steps = null;
-        var problem = Try(() => steps = Run(command));
-        while (problem is null && steps is not null)
-        {
-            var more = false;
-            problem = Try(() => more = steps.MoveNext()) ?? command.Problem;
-            if (!more) break;
-            yield return steps.Current;
-        }
-        if ((problem ?? command.Problem) is { } found) fail(found);
     }
 
     private void Fail(string problem)
@@ -105,7 +107,7 @@ internal sealed partial class Playtest : Component
     private string? FindFault() => faults.Surprise is { } fault ? "the game logged an error: " + fault : null;
 
     private string Tell(string problem) =>
-        line < lines.Length ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
+        line < lines.Count ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
 
     private IEnumerator Run(PlayCommand command)
     {
@@ -213,6 +215,14 @@ internal sealed partial class Playtest : Component
                 break;
             case "tour":
                 yield return StartRoutine(Tour(command));
+                break;
+            case "follow":
+                // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.
+                pen = new StreamReader(new FileStream(command.Text(0), FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
+                break;
+            case "close":
+                pen?.Dispose();
+                pen = null;
                 break;
             case "fault":
                 faults.Announce(command.Text(0));
