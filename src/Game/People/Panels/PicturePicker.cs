@@ -15,17 +15,19 @@ internal sealed class PicturePicker<T> : Component
     private Action<T> choose = null!;
     private ListView<PictureButton> pictures = null!;
     private Label nothing = null!;
+    private bool takesFocus;
     private Flow head = null!;
     private IReadOnlyList<T> shown = [];
 
     /// <param name="pictureOf">The picture's path.</param>
-    public static PicturePicker<T> Make(int columns, Func<T, string> pictureOf, Action<T> choose)
+    /// <param name="takesFocus">False where keys steer something else meanwhile.</param>
+    public static PicturePicker<T> Make(int columns, Func<T, string> pictureOf, Action<T> choose, bool takesFocus)
     {
         var made = New<PicturePicker<T>>("Pictures to choose").OnPanel().Size(columns * (Cell + 8) + 56, 520);
-        (made.pictureOf, made.choose) = (pictureOf, choose);
+        (made.pictureOf, made.choose, made.takesFocus) = (pictureOf, choose, takesFocus);
         return made.Holds(
             made.head = Row(10, (24, 20)).Pin(Place.TopLeft).Width(columns * (Cell + 8) + 56),
-            (made.pictures = List(() => PictureButton.Make(place => choose(made.shown[place])), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
+            (made.pictures = List(() => PictureButton.Make(place => choose(made.shown[place]), takesFocus), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
                 .Fill(24, 112, 24, 24),
             made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
     }
@@ -38,7 +40,7 @@ internal sealed class PicturePicker<T> : Component
         for (var i = 0; i < lists.Length; i++)
         {
             var (number, choices) = (i, lists[i].Choices);
-            tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}").With(static tab => tab.TakesFocus = false));
+            tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}").With(tab => tab.TakesFocus = takesFocus));
             // Nobody opens an empty tab; the last one holds everything.
             head.Holds(tabs[i].Hidden(choices.Count == 0 && i != first && i != lists.Length - 1));
         }
@@ -62,11 +64,11 @@ internal sealed class PicturePicker<T> : Component
         private Button button = null!;
         private int place;
 
-        public static PictureButton Make(Action<int> choose)
+        public static PictureButton Make(Action<int> choose, bool takesFocus)
         {
             var made = New<PictureButton>("Choice").Size(Cell, Cell);
             made.button = CardButton(() => choose(made.place)).Fill();
-            made.button.TakesFocus = false;
+            made.button.TakesFocus = takesFocus;
             return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
         }
 
