@@ -23,7 +23,7 @@ public class EconomyTests
     [InlineData(false)]
     public void Something_is_always_in_reach(bool isAlone)
     {
-        var hours = FirstWeeks.Play(Driver.Casual, isAlone);
+        var (hours, _) = FirstWeeks.Play(Driver.Casual, isAlone);
         TestContext.Current.TestOutputHelper!.WriteLine(string.Join(", ", hours.Select(static goal => $"{goal.Key} {goal.Value:0.0} h")));
         Assert.InRange(hours[FirstWeeks.Card], 0, 1 / 3f);
         Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
