@@ -111,10 +111,10 @@ internal sealed class FirstWeeks
         Wear(earned.Minutes);
     }
 
-    // Five minutes take an eighth of the oil and of the tyres.
+    // At 90 km/h, as Tacom counts it.
     private void Wear(float driven)
     {
-        const float PerMinute = 0.025f;
+        const float PerMinute = 0.0033f;
         bench.Run(Name, "sh/car/reduceOil", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Oil - PerMinute * driven) });
         bench.Run(Name, "sh/car/reduceTires", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Tires - PerMinute * driven) });
     }
