@@ -29,18 +29,22 @@ internal sealed partial class Playtest
         var first = Array.Empty<string>();
         while (true)
         {
+            if (!IsInGarage) yield return StartRoutine(ComeHome());
             for (var tries = 0; tries < 5; tries++)
             {
-                UiController.instance!.SwitchScreen(ScreenId.Main);
+                UiController.instance?.SwitchScreen(ScreenId.Main);
                 yield return Wait.Seconds(0.2f);
-                UiController.instance!.SwitchScreen(screen);
+                UiController.instance?.SwitchScreen(screen);
                 yield return Wait.Seconds(0.8f);
                 var names = Focus.All().Select(PathOf).ToArray();
                 if (first.Length == 0 && !IsAsked) first = names;
                 if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
-                // What was bought may have changed it for good.
-                if (tries == 4 && !IsAsked) first = names;
-                if (tries == 4) break;
+                if (tries == 3 && !IsAsked)
+                {
+                    // What was bought has changed it for good.
+                    first = names;
+                    break;
+                }
                 // Something lies over it still.
                 yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
                 yield return Wait.Seconds(0.4f);
@@ -61,10 +65,6 @@ internal sealed partial class Playtest
             {
                 while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
                 Console.WriteLine($"  {name}: scene {Scenes.Active.Name}");
-                yield return Wait.Seconds(2);
-                SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
-                while (!IsInGarage) yield return null;
-                yield return Wait.Seconds(3);
                 continue;
             }
             var now = UiController.instance!.currentScreenID;
@@ -78,16 +78,25 @@ internal sealed partial class Playtest
             Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
             TellFlaws(flaws);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;
-            for (var steps = 0; steps < 3 && !IsBack(); steps++)
+            for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
                 yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
                 yield return Wait.Seconds(0.8f);
             }
-            if (!IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance?.currentScreenID}");
+            if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance!.currentScreenID}");
 
             // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
             bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || first.Contains(PathOf(one)));
         }
+    }
+
+    private static IEnumerator ComeHome()
+    {
+        while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
+        yield return Wait.Seconds(2);
+        SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
+        while (!IsInGarage) yield return null;
+        yield return Wait.Seconds(2);
     }
 
     private static IEnumerator Click(Control control)

@@ -30,7 +30,8 @@ internal sealed class AloneNote : Component
     protected override void OnEnabled() => (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
 
     private static Component Way(Action go, string name, string title, Label about, LatePicture picture) =>
-        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(picture, Title(size: Theme.Caption).With(static text => text.Overflow = Overflow.Shrink).Says(title), about);
+        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(
+            picture, Title(size: Theme.Caption).With(static text => text.Overflow = Overflow.Shrink).Says(title), about);
 
     private static Label About() => Text(size: Theme.Small, color: Theme.Muted).Wrapped();
 
