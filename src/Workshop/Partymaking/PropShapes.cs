@@ -78,7 +78,7 @@ internal static class PropShapes
         ["Doughnut"] = Doughnut,
     };
 
-    // Frame, neon and the glow of the room behind; the leaves slide behind its sides.
+    // Frame, neon and the glow of the room behind; the leaves slide behind its sides. It takes the front of a shop, with its name.
     private static Casting ClubDoor()
     {
         var door = new Casting()
@@ -90,7 +90,12 @@ internal static class PropShapes
             .Paint("#1D1826", Forms.Box(new(2.3f, 1.4f, 0.2f), new(0.1f, 2.8f, 0.4f), 0.02f).Both())
             .Paint("#8E1230", Forms.Box(new(0, 0.02f, 1.5f), new(1.9f, 0.04f, 1.9f), 0.01f))
             .Light(Pink, Forms.Tube([new(-1.2f, 0.1f, 0.5f), new(-1.2f, 2.86f, 0.5f), new(1.2f, 2.86f, 0.5f), new(1.2f, 0.1f, 0.5f)], 0.035f, 6))
-            .Light(Cyan, Forms.Tube([new(-2.3f, 0.1f, 0.48f), new(-2.3f, 3.34f, 0.5f), new(2.3f, 3.34f, 0.5f), new(2.3f, 0.1f, 0.48f)], 0.03f, 6));
+            .Light(Cyan, Forms.Tube([new(-2.3f, 0.1f, 0.48f), new(-2.3f, 3.34f, 0.5f), new(2.3f, 3.34f, 0.5f), new(2.3f, 0.1f, 0.48f)], 0.03f, 6))
+            .Paint("#1D1826", Forms.Box(new(0, 3.86f, 0.12f), new(5.6f, 1.02f, 0.22f), 0.03f));
+        // Bars of sound beside the note over the door.
+        ReadOnlySpan<float> loud = [0.34f, 0.62f, 0.48f, 0.74f, 0.4f, 0.56f, 0.26f];
+        for (var i = 0; i < loud.Length; i++)
+            door.Light(i % 2 == 0 ? Pink : Cyan, Forms.Box(new(0.72f + i * 0.26f, 3.46f + loud[i] / 2, 0.26f), new(0.13f, loud[i], 0.05f), 0).Both());
         // Ropes keep the queue in order.
         foreach (var z in (ReadOnlySpan<float>)[0.8f, 2.3f])
             door.Metal(Gold, Forms.Lathe(new(1.25f, 0, z), Vector3.UnitY, [new(0, 0.16f), new(0.05f, 0.14f), new(0.07f, 0.03f), new(0.92f, 0.03f), new(0.98f, 0.06f), new(1.02f, 0)], 10).Both());

@@ -9,6 +9,7 @@ internal static class SnowmanShapes
 
     public static readonly IReadOnlyDictionary<string, Func<Casting>> All = new Dictionary<string, Func<Casting>>
     {
+        ["SnowmanFoot"] = static () => new Casting().Paint(Snow, Forms.Pebble(Vector3.Zero, new Vector3(1.9f, 0.42f, 1.8f), 2, 0, 20, 8), Forms.Pebble(new(0.62f, 0, 0.3f), new Vector3(0.9f, 0.34f, 0.8f), 2, 0, 14, 6)),
         ["Snowman0"] = static () => new Casting().Paint(Snow, Ball(Vector3.Zero, 0.62f, 20)),
         ["Snowman1"] = Chest,
         ["Snowman2"] = Head,
