@@ -56,7 +56,7 @@ internal static partial class PropShop
                     .Box("#F4EFE4", new Vector3(side * 1.15f, 0.54f, -0.76f), new Vector3(0.68f, 0.07f, 0.72f), pitch: 42).Box("#C9B58E", new Vector3(side * 1.15f, 0.14f, 0.3f), new Vector3(0.6f, 0.28f, 1));
             clay.Ball(SummerCloths[(seed + 1) % 5], new Vector3(0.1f, 0.26f, 1.35f), new Vector3(0.26f), 8).Ball("#FFFFFF", new Vector3(0.1f, 0.27f, 1.35f), new Vector3(0.27f, 0.1f, 0.27f), 8);
         }, clay => Roof(clay.Bar("#F1ECE0", Vector3.Zero, new Vector3(0.16f, 2.4f, 0), 0.04f, 3), 6)) with
-        { Solid = new Vector3(2.6f, 2.4f, 1.6f), Surface = "Plastic", Weight = 25, Radius = 1.6f };
+        { Solid = new Vector3(2.6f, 2.4f, 1.6f), Surface = "Rubber", Weight = 25, Radius = 1.6f };
 
         void Roof(Clay clay, int sides)
         {
@@ -115,7 +115,7 @@ internal static partial class PropShop
             clay.Ball(SummerCloths[(i + seed) % 5], middle, new Vector3(0.25f, 1.12f + i % 2 * 0.14f, 0.05f), 12).Box("#FFFFFF", middle + new Vector3(0, 0, 0.045f), new Vector3(0.07f, 1.5f, 0.02f));
         }
     }) with
-    { Solid = new Vector3(2.5f, 2, 0.4f), Surface = "Plastic", Weight = 30, Radius = 1.3f };
+    { Solid = new Vector3(2.5f, 2, 0.4f), Surface = "Rubber", Weight = 30, Radius = 1.3f };
 
     /// <summary>From up there somebody watches the swimmers, and the cars.</summary>
     private static Prop Lifeguard(int seed) => Prop.Make(Sight.Building, clay => Tower(clay, true), clay => Tower(clay, false)) with
