@@ -52,9 +52,12 @@ internal static partial class PropShop
             clay.Bar("#F1ECE0", Vector3.Zero, new Vector3(0.16f, 2.6f, 0), 0.03f);
             Roof(clay, 10);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                clay.Box("#F4EFE4", new Vector3(side * 1.15f, 0.3f, 0.2f), new Vector3(0.68f, 0.07f, 1.5f)).Box(side > 0 ? cloth : SummerCloths[(seed + 2) % 5], new Vector3(side * 1.15f, 0.345f, 0.2f), new Vector3(0.56f, 0.03f, 1.46f))
-                    .Box("#F4EFE4", new Vector3(side * 1.15f, 0.54f, -0.76f), new Vector3(0.68f, 0.07f, 0.72f), pitch: 42).Box("#C9B58E", new Vector3(side * 1.15f, 0.14f, 0.3f), new Vector3(0.6f, 0.28f, 1));
-            clay.Ball(SummerCloths[(seed + 1) % 5], new Vector3(0.1f, 0.26f, 1.35f), new Vector3(0.26f), 8).Ball("#FFFFFF", new Vector3(0.1f, 0.27f, 1.35f), new Vector3(0.27f, 0.1f, 0.27f), 8);
+                clay.Box("#F4EFE4", new Vector3(side * 1.15f, 0.3f, 0.2f), new Vector3(0.68f, 0.07f, 1.5f))
+                    .Box(side > 0 ? cloth : SummerCloths[(seed + 2) % 5], new Vector3(side * 1.15f, 0.345f, 0.2f), new Vector3(0.56f, 0.03f, 1.46f))
+                    .Box("#F4EFE4", new Vector3(side * 1.15f, 0.54f, -0.76f), new Vector3(0.68f, 0.07f, 0.72f), pitch: 42)
+                    .Box("#C9B58E", new Vector3(side * 1.15f, 0.14f, 0.3f), new Vector3(0.6f, 0.28f, 1));
+            clay.Ball(SummerCloths[(seed + 1) % 5], new Vector3(0.1f, 0.26f, 1.35f), new Vector3(0.26f), 8)
+                .Ball("#FFFFFF", new Vector3(0.1f, 0.27f, 1.35f), new Vector3(0.27f, 0.1f, 0.27f), 8);
         }, clay => Roof(clay.Bar("#F1ECE0", Vector3.Zero, new Vector3(0.16f, 2.4f, 0), 0.04f, 3), 6)) with
         { Solid = new Vector3(2.6f, 2.4f, 1.6f), Surface = "Rubber", Weight = 25, Radius = 1.6f };
 
@@ -83,9 +86,11 @@ internal static partial class PropShop
         {
             House(clay);
             for (var i = -2; i <= 2; i++) clay.Box("#FBF7EE", new Vector3(i * 0.52f, 0.2f + Wall / 2, Deep / 2 + 0.01f), new Vector3(0.24f, Wall, 0.03f));
-            clay.Box("#FBF7EE", new Vector3(0, 1.2f, Deep / 2 + 0.03f), new Vector3(1.14f, 2.04f, 0.05f)).Box(SummerCloths[(seed + 2) % 5], new Vector3(0, 1.18f, Deep / 2 + 0.06f), new Vector3(0.96f, 1.92f, 0.05f))
+            clay.Box("#FBF7EE", new Vector3(0, 1.2f, Deep / 2 + 0.03f), new Vector3(1.14f, 2.04f, 0.05f))
+                .Box(SummerCloths[(seed + 2) % 5], new Vector3(0, 1.18f, Deep / 2 + 0.06f), new Vector3(0.96f, 1.92f, 0.05f))
                 .Ball("#F5D27A", new Vector3(0.36f, 1.15f, Deep / 2 + 0.11f), new Vector3(0.05f), 6);
-            clay.Box("#C2A77E", new Vector3(0, 0.12f, Deep / 2 + 0.5f), new Vector3(Wide, 0.14f, 1)).Box("#C2A77E", new Vector3(0, 0.03f, Deep / 2 + 1.15f), new Vector3(1.2f, 0.1f, 0.4f));
+            clay.Box("#C2A77E", new Vector3(0, 0.12f, Deep / 2 + 0.5f), new Vector3(Wide, 0.14f, 1))
+                .Box("#C2A77E", new Vector3(0, 0.03f, Deep / 2 + 1.15f), new Vector3(1.2f, 0.1f, 0.4f));
         }, House) with
         { Solid = new Vector3(Wide, 3, Deep), Surface = "Wood", Radius = 2 };
 
@@ -107,12 +112,14 @@ internal static partial class PropShop
 
     private static Prop Surfboards(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
-        clay.Box("#A9804F", new Vector3(0, 0.9f, -0.12f), new Vector3(2.5f, 0.09f, 0.09f)).Box("#A9804F", new Vector3(-1.2f, 0.5f, -0.12f), new Vector3(0.09f, 1, 0.09f))
+        clay.Box("#A9804F", new Vector3(0, 0.9f, -0.12f), new Vector3(2.5f, 0.09f, 0.09f))
+            .Box("#A9804F", new Vector3(-1.2f, 0.5f, -0.12f), new Vector3(0.09f, 1, 0.09f))
             .Box("#A9804F", new Vector3(1.2f, 0.5f, -0.12f), new Vector3(0.09f, 1, 0.09f));
         for (var i = 0; i < 4; i++)
         {
             var middle = new Vector3(i * 0.6f - 0.9f, 1.08f, 0.04f);
-            clay.Ball(SummerCloths[(i + seed) % 5], middle, new Vector3(0.25f, 1.12f + i % 2 * 0.14f, 0.05f), 12).Box("#FFFFFF", middle + new Vector3(0, 0, 0.045f), new Vector3(0.07f, 1.5f, 0.02f));
+            clay.Ball(SummerCloths[(i + seed) % 5], middle, new Vector3(0.25f, 1.12f + i % 2 * 0.14f, 0.05f), 12)
+                .Box("#FFFFFF", middle + new Vector3(0, 0, 0.045f), new Vector3(0.07f, 1.5f, 0.02f));
         }
     }) with
     { Solid = new Vector3(2.5f, 2, 0.4f), Surface = "Rubber", Weight = 30, Radius = 1.3f };
@@ -129,9 +136,11 @@ internal static partial class PropShop
         clay.Box(Wood, new Vector3(0, 2.45f, 0.3f), new Vector3(3, 0.14f, 3.5f)).Box(Red, new Vector3(0, 3.45f, -0.3f), new Vector3(2.2f, 1.9f, 1.8f))
             .Box("#FBF7EE", new Vector3(0, 4.5f, 0), new Vector3(2.9f, 0.14f, 3), pitch: 6);
         if (!isNear) return;
-        clay.Box("#2A3B48", new Vector3(0, 3.65f, 0.61f), new Vector3(1.7f, 0.8f, 0.04f)).Box("#FBF7EE", new Vector3(0, 2.85f, 0.62f), new Vector3(2.2f, 0.16f, 0.04f));
+        clay.Box("#2A3B48", new Vector3(0, 3.65f, 0.61f), new Vector3(1.7f, 0.8f, 0.04f))
+            .Box("#FBF7EE", new Vector3(0, 2.85f, 0.62f), new Vector3(2.2f, 0.16f, 0.04f));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            clay.Bar(Wood, new Vector3(side * 1.42f, 2.5f, 2), new Vector3(side * 1.42f, 3.4f, 2), 0.05f, 4).Bar(Wood, new Vector3(side * 1.42f, 3.4f, 2), new Vector3(side * 1.42f, 3.4f, -1.3f), 0.05f, 4)
+            clay.Bar(Wood, new Vector3(side * 1.42f, 2.5f, 2), new Vector3(side * 1.42f, 3.4f, 2), 0.05f, 4)
+                .Bar(Wood, new Vector3(side * 1.42f, 3.4f, 2), new Vector3(side * 1.42f, 3.4f, -1.3f), 0.05f, 4)
                 .Bar(Wood, new Vector3(side * 0.4f, 0, 3.1f), new Vector3(side * 0.4f, 2.5f, 2), 0.05f, 4);
         for (var step = 1; step < 7; step++) clay.Box(Wood, new Vector3(0, step * 0.36f, 3.1f - step * 0.158f), new Vector3(0.8f, 0.06f, 0.12f));
     }
