@@ -54,6 +54,13 @@ public sealed class ChallengeFinishPanel : Component
 
     protected override void OnStart() => StartRoutine(Show());
 
+    protected override void OnEnabled() => ShowKeys(0);
+
+    protected override void OnDisabled() => ShowKeys(1);
+
+    // They stand where it comes in.
+    private static void ShowKeys(float alpha) => UIObject.instance.Alive()?.keyHints.Alive()?.GetOrAdd<Group>().FadeTo(alpha, Theme.Calm);
+
     private IEnumerator Show()
     {
         Component[] parts = [result, prize, record, again];

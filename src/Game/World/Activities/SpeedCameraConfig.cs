@@ -12,6 +12,7 @@ public sealed class SpeedCameraConfig : ActivityConfig
     public override string ProgressInfoKey => "speedCamera_progress";
 
     protected override string HeaderKey => "speedCamera_header";
+    protected override string DescriptionKey => "speedCamera_how";
     protected override string RecordPrefix => "SpeedCamera";
 
     public override string PointsFormatter(float points) =>
