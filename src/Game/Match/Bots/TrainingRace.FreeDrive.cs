@@ -20,7 +20,7 @@ public sealed partial class TrainingRace
     private Routine? stopCarRoutine;
     private float slowFor;
 
-    private static bool StartsWithFreeDrive => ABTestManager.Now.GetABTestStatus("NewDemoRace") == 1;
+    private static bool StartsWithFreeDrive => !IsKnown && ABTestManager.Now.GetABTestStatus("NewDemoRace") == 1;
 
     private Tarvo_CarControllerV3 PlayerCar => localPlayerCar!.Controller;
 
