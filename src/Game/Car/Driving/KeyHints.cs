@@ -32,9 +32,14 @@ public sealed class KeyHints : Component
         }
     }
 
-    /// <summary>A key or several, and what they do.</summary>
-    public static Component Line(string text, InputAction action) => Row(14, name: text).Holds(
-        KeyCaps.Of(action, DeviceKind.Keyboard, Align.Start).Width(200), Text(size: Theme.Small).Says(text));
+    /// <summary>A key or several, or the buttons of the gamepad while the player uses one, and what they do.</summary>
+    public static Component Line(string text, InputAction action)
+    {
+        var (keys, buttons) = (KeyCaps.Of(action, DeviceKind.Keyboard, Align.Start), KeyCaps.Of(action, DeviceKind.Gamepad, Align.Start));
+        var hand = Row(0, name: "Hand").Width(200).Holds(keys, buttons);
+        hand.Object.Add<GamepadButton>(shown => (shown.Default, shown.Gamepad) = (keys.Object, buttons.Object));
+        return Row(14, name: text).Holds(hand, Text(size: Theme.Small).Says(text));
+    }
 
     public static Component Make()
     {
@@ -65,8 +70,7 @@ public sealed class KeyHints : Component
             hints.RemoveAt(i);
             line.FadeOut();
         }
-        // Nobody reads keys who drives by gamepad or by the buttons on the screen.
-        lines.Object.Active = shown > 0 && Devices.Last != DeviceKind.Gamepad
-            && Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
+        // Nobody reads keys who drives by the buttons on the screen.
+        lines.Object.Active = shown > 0 && Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
     }
 }
