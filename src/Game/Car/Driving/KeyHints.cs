@@ -32,14 +32,9 @@ public sealed class KeyHints : Component
         }
     }
 
-    /// <summary>A key or several, or the buttons of the gamepad while the player uses one, and what they do.</summary>
-    public static Component Line(string text, InputAction action)
-    {
-        var (keys, buttons) = (KeyCaps.Of(action, DeviceKind.Keyboard, Align.Start), KeyCaps.Of(action, DeviceKind.Gamepad, Align.Start));
-        var hand = Row(0, name: "Hand").Width(200).Holds(keys, buttons);
-        hand.Object.Add<GamepadButton>(shown => (shown.Default, shown.Gamepad) = (keys.Object, buttons.Object));
-        return Row(14, name: text).Holds(hand, Text(size: Theme.Small).Says(text));
-    }
+    /// <summary>A key or several, and what they do.</summary>
+    public static Component Line(string text, InputAction action) => Row(14, name: text).Holds(
+        KeyCaps.AtHand(action).Width(200), Text(size: Theme.Small).Says(text));
 
     public static Component Make()
     {

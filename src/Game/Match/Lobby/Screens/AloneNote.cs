@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 /// <summary>In place of rooms, when nobody else is online: says so, offers what starts at once, and names the way to other players.</summary>
 internal sealed class AloneNote : Component
 {
-    private const float CardWidth = 306, CardHeight = 300, Gap = 16, PictureWidth = CardWidth - 16;
+    private const float CardWidth = 306, CardHeight = 300, PictureWidth = CardWidth - 16;
 
     private LatePicture picture = null!;
     private Label course = null!;
@@ -20,17 +20,18 @@ internal sealed class AloneNote : Component
     protected override void OnWake() => this.Holds(Column(14, across: Align.Middle).Pin(Place.Middle).Holds(
         Title(align: Align.Middle).Says("aloneTitle"),
         Text(color: Theme.Muted, align: Align.Middle).Says("aloneStarts"),
-        Row(Gap, (0, 12), across: Align.Stretch, name: "Solo").Holds(
+        Row(16, (0, 12), across: Align.Stretch, name: "Solo").Holds(
             Way(() => SoloPlay.TryCourse(SoloPlay.NextCourse), "Solo test", "SkillsTest", course = About(), picture = Picture()),
             Way(static () => SoloPlay.Roam(Maps.Detroit), "Solo roam", "FreeRoam", About().Says("aloneRoam"), Picture(Maps.Detroit)),
             Way(SoloPlay.TryChallenge, "Solo challenge", "aloneChallenge", About().Says("aloneChallengeAbout"), Picture(Maps.Tokyo)),
             Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
-        Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(4 * CardWidth + 3 * Gap).Says("aloneFriends")));
+        Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(CardWidth * 4).Says("aloneFriends")));
 
     protected override void OnEnabled() => (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
 
     private static Component Way(Action go, string name, string title, Label about, LatePicture picture) =>
-        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(picture, Title(size: Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(PictureWidth).Says(title), about);
+        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(
+            picture, Title(size: Theme.Caption).With(static name => name.Overflow = Overflow.Shrink).Says(title), about);
 
     private static Label About() => Text(size: Theme.Small, color: Theme.Muted).Wrapped();
 
