@@ -18,5 +18,5 @@ public sealed class DistanceJumpConfig : ActivityConfig
     protected override string DescriptionKey => "distanceJump_how";
 
     public override string PointsFormatter(float points) =>
-        PlayfabController.measureUnit ? $"{(int)(points * FeetPerMetre)} F" : $"{(int)points} M";
+        PlayfabController.measureUnit ? $"{(int)(points * FeetPerMetre)} {Say("feetShort")}" : $"{(int)points} {Say("metresShort")}";
 }

@@ -16,5 +16,5 @@ public sealed class SpeedCameraConfig : ActivityConfig
     protected override string RecordPrefix => "SpeedCamera";
 
     public override string PointsFormatter(float points) =>
-        PlayfabController.measureUnit ? $"{(int)(points * MilesPerKilometre)} MI/H" : $"{(int)points} KM/H";
+        PlayfabController.measureUnit ? $"{(int)(points * MilesPerKilometre)} {Say("milesAnHour")}" : $"{(int)points} {Say("kilometresAnHour")}";
 }
