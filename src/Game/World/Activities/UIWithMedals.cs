@@ -47,11 +47,12 @@ public sealed class UIWithMedals : Component
         }
     }
 
-    /// <summary>Shows an activity to the player who comes near, unless something else is on the screen.</summary>
+    /// <summary>Shows an activity to the player who comes near, unless something else is on the screen. What he has come for is shown first.</summary>
     public void Offer(Activity activity)
     {
         if (isFinish) return;
-        if (shown.Alive() is null && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
+        var isFree = shown.Alive() is not { } other || activity != other && activity.IsAim && Clock.Time >= keptUntil;
+        if (isFree && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
         if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
     }
 
