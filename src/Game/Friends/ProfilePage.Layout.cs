@@ -78,6 +78,6 @@ public sealed partial class ProfilePage
 
     private Component Statistics() => Grid(3, 0, 0, 16, name: "Statistics").Holds([.. Cells.Select(cell => Column(4, (20, 14), name: cell.Key.ToString())
         .OnCard().With(static card => card.RectOf().HugsHeight = true).Holds(
-            Row(10).Holds(Sign(cell.Sign, Theme.Small, Theme.Accent), Text("", Theme.Small, Theme.Muted).Says(cell.Key.ToString()).With(static text => text.Overflow = Overflow.Dots).Grow()),
+            Row(10).Holds(Sign(cell.Sign, Theme.Small, Theme.Accent), Text("", Theme.Small, Theme.Muted).Says(cell.Key.ToString()).With(static text => text.Overflow = Overflow.Shrink).Grow()),
             values[cell.Key] = Title("", Theme.Title - 8)))]);
 }
