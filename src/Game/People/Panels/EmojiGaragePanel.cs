@@ -17,6 +17,7 @@ public sealed class EmojiGaragePanel : Component
     {
         var made = Kit.New<EmojiGaragePanel>("Emojis");
         made.Holds(made.picker = PicturePicker<int>.Make(columns, Emojis.PictureOf, made.ChooseEmoji).Pin(Place.Bottom));
+        made.picker.Holds(Kit.IconButton(Icon.Close, made.ClosePanel, "Close the emojis").AsBack().Pin(Place.TopRight, -24, -20));
         return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height).Hidden();
     }
 
