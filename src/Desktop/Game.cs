@@ -141,6 +141,8 @@ internal static class Game
         Probes.Add("start.ms", () => pace.FirstPicture);
         Probes.Add("focus", static () => Focus.IsShown ? Focus.Current?.Object.Name ?? "lost" : "hidden");
         Probes.Add("focus.unreached", static () => Focus.Unreached().ToArray() is { Length: > 0 } names ? string.Join(", ", names) : "none");
+        Probes.Add("flaws", static () => Eyes.Flaws().ToArray() is { Length: > 0 } flaws ? string.Concat(flaws.Select(static flaw => "\n  " + flaw)) : "none");
+        Probes.Add("texts", static () => string.Concat(Eyes.Read().Select(static text => "\n  " + text.ReplaceLineEndings(" / "))));
         Probes.Add("objects", () => Scenes.Active.Roots.Concat(Scenes.Lasting.Roots).Sum(Count));
 
         static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));

@@ -201,6 +201,9 @@ internal sealed partial class Playtest : Component
                 Console.WriteLine("died");
                 App.Leave(0);
                 break;
+            case "tour":
+                yield return StartRoutine(Tour(command));
+                break;
             case "fault":
                 faults.Announce(command.Text(0));
                 break;

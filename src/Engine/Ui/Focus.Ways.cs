@@ -22,6 +22,13 @@ public static partial class Focus
         return Spread(Current!, blocked).GetValueOrDefault(target);
     }
 
+    /// <summary>Every control that a player could press now.</summary>
+    public static IReadOnlyList<Control> All()
+    {
+        Collect();
+        return [.. Found];
+    }
+
     /// <summary>The names of all controls that a player sees but never reaches by arrows alone, from where the focus is or begins.</summary>
     public static IEnumerable<string> Unreached()
     {

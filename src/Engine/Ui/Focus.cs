@@ -260,7 +260,8 @@ public static partial class Focus
         if (Current is ITypes field) field.StartTyping();
     }
 
-    internal static void Show(Control? control)
+    /// <summary>Goes to a control and brings it into sight.</summary>
+    public static void Show(Control? control)
     {
         if (control is null) return;
         shows = true;

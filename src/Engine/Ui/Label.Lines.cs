@@ -28,6 +28,36 @@ public sealed partial class Label
     private float composedFor = float.NaN;
     private float drawnScale;
 
+    /// <summary>How large the letters are drawn: 1 as asked for, less where they had to shrink.</summary>
+    internal float Fit => overflow == Overflow.Shrink && markCount > 0 ? MathF.Min(1, MathF.Min(Rect.Width / widest, Rect.Height / tallness)) : 1;
+
+    internal bool EndsInDots
+    {
+        get
+        {
+            if (overflow != Overflow.Dots) return false;
+            Compose(wraps ? Rect.Width : float.PositiveInfinity);
+            for (var i = 0; i < lines.Count; i++)
+                if (DotsAfter(i, Rect.Width) >= 0) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Where the letters themselves stand, in units round the pivot.</summary>
+    internal (Vector2 Min, Vector2 Max) Ink
+    {
+        get
+        {
+            var (left, bottom, width, height) = Rect.Local;
+            Compose(wraps ? width : float.PositiveInfinity);
+            var ink = overflow == Overflow.Dots ? MathF.Min(width, widest) : widest * Fit;
+            var x = left + (width - ink) * (align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 });
+            var top = bottom + height - Above(Fit);
+            const float Capital = 0.72f;
+            return (new Vector2(x, top - lines[^1].Baseline * Fit), new Vector2(x + ink, top + (size * Capital - lines[0].Baseline) * Fit));
+        }
+    }
+
     /// <summary>Puts the letters into lines of at most this width.</summary>
     private void Compose(float width)
     {
@@ -121,7 +151,7 @@ public sealed partial class Label
         var (left, bottom, width, height) = Rect.Local;
         Compose(wraps ? width : float.PositiveInfinity);
         if (markCount == 0) return;
-        var fit = overflow == Overflow.Shrink ? MathF.Min(1, MathF.Min(width / widest, height / tallness)) : 1;
+        var fit = Fit;
         var scale = brush.TextScale * fit;
         if (drawnScale != scale)
         {

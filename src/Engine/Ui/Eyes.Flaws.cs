@@ -1,0 +1,88 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Ui;
+
+// What a careful look at a screen finds: texts that are cut off, stick out, are too small or lie on each other.
+public static partial class Eyes
+{
+    private const float Slack = 3;
+
+    /// <summary>A text as it stands on its canvas, in the canvas's own units.</summary>
+    private readonly record struct Lettering(Label Label, Vector2 Min, Vector2 Max)
+    {
+        public override string ToString() => $"\"{(Label.Read.Length > 40 ? Label.Read[..40] + "…" : Label.Read).ReplaceLineEndings(" ")}\"";
+    }
+
+    /// <summary>Everything that can be read now, from what lies below to what lies on top.</summary>
+    public static IEnumerable<string> Read() => [.. Canvas.All.SelectMany(static canvas => Letterings(canvas)).Select(static one => one.Label.Read)];
+
+    /// <summary>Shapes and pictures in their colours, and what is switched on: what else can tell a player that something happened.</summary>
+    public static IEnumerable<string> Shapes()
+    {
+        var found = new List<string>();
+        foreach (var canvas in Canvas.All)
+            foreach (ref readonly var item in canvas.Items)
+                if (item.Graphic is Image image && Shows(canvas, item))
+                    found.Add($"{image.Object.Name} {image.Sprite?.GetHashCode()} {image.Color} {image.Object.Get<Toggle>()?.Value}");
+        return found;
+    }
+
+    /// <summary>What is wrong with the visible texts, a sentence each.</summary>
+    public static IEnumerable<string> Flaws()
+    {
+        foreach (var canvas in Canvas.All)
+        {
+            if (canvas.InWorld) continue;
+            var texts = Letterings(canvas);
+            for (var i = 0; i < texts.Count; i++)
+            {
+                var text = texts[i];
+                if (text.Label.EndsInDots) yield return $"{text} is cut off";
+                if (text.Label.Fit < 0.7f) yield return $"{text} is shrunk to {text.Label.Size * text.Label.Fit:0} units";
+                if (PanelOf(text.Label) is { } panel && SticksOut(canvas, text, panel)) yield return $"{text} sticks out of {panel.Object.Name}";
+                for (var other = 0; other < i; other++)
+                    if (Overlap(text, texts[other])) yield return $"{text} lies on {texts[other]}";
+            }
+        }
+    }
+
+    private static List<Lettering> Letterings(Canvas canvas)
+    {
+        var found = new List<Lettering>();
+        foreach (ref readonly var item in canvas.Items)
+        {
+            if (item.Graphic is not Label label || label.Font == Font.Icons || !Shows(canvas, item) || string.IsNullOrWhiteSpace(label.Read)) continue;
+            if (IsCovered(label.Transform, Middle(canvas, item))) continue;
+            var (from, to) = label.Ink;
+            var scale = item.Place.M11 / canvas.Scale;
+            var corner = new Vector2(item.Place.M41, item.Place.M42) / canvas.Scale;
+            found.Add(new Lettering(label, corner + from * scale, corner + to * scale));
+        }
+        return found;
+    }
+
+    /// <summary>The nearest thing with a ground of its own below a text.</summary>
+    private static Rect? PanelOf(Label label)
+    {
+        for (var at = label.Transform.Parent; at is not null; at = at.Parent)
+            if (at.Object.Get<Image>() is { Running: true, Color.A: > 0.05f } image) return image.Rect;
+        return null;
+    }
+
+    private static bool SticksOut(Canvas canvas, in Lettering text, Rect panel)
+    {
+        var (left, low, width, height) = panel.Local;
+        var place = panel.Transform.World;
+        var corner = new Vector2(place.M41, place.M42) / canvas.Scale;
+        var scale = place.M11 / canvas.Scale;
+        var min = corner + new Vector2(left, low) * scale;
+        var max = min + new Vector2(width, height) * scale;
+        return text.Min.X < min.X - Slack || text.Max.X > max.X + Slack || text.Min.Y < min.Y - Slack * 2 || text.Max.Y > max.Y + Slack * 2;
+    }
+
+    private static bool Overlap(in Lettering a, in Lettering b)
+    {
+        var both = Vector2.Min(a.Max, b.Max) - Vector2.Max(a.Min, b.Min);
+        return both.X > Slack * 2 && both.Y > Slack * 2;
+    }
+}
