@@ -67,8 +67,8 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
-            // Without a window no screen sets the pace.
-            if (!fixedClock) pace.Rest(window is null ? UnseenFrames : Display.FrameLimit);
+            // What is not shown waits for no screen, and steps of half a millisecond get lost in the rounding of places.
+            if (!fixedClock) pace.Rest(window is null || Renderer.Rests ? UnseenFrames : Display.FrameLimit);
             frames?.EndFrame();
         }
         App.Quit();
@@ -136,6 +136,7 @@ internal static class Game
     {
         Probes.Add("server", () => OnlineServices.Address.Ready.IsCompletedSuccessfully ? "ready" : "away");
         Probes.Add("scene", () => Scenes.Active.Name);
+        Probes.Add("seconds", static () => Clock.Time);
         Probes.Add("fps", () => pace.FramesPerSecond);
         Probes.Add("frame.ms", () => pace.WorkMilliseconds);
         Probes.Add("start.ms", () => pace.FirstPicture);

@@ -1,6 +1,8 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Garage;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Desktop;
 
@@ -12,35 +14,39 @@ internal sealed partial class Playtest
 
     private const float Patience = 2;
 
-    /// <summary>"tour 5 sell drive": every control of screen 5 but these is pressed, each time on the screen as it opens.</summary>
-    private static IEnumerator Tour(PlayCommand command)
+    /// <summary>
+    /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it
+    /// opens. Tells what came of it, which way back is missing, and what is wrong with the texts that appeared.
+    /// </summary>
+    private IEnumerator Tour(PlayCommand command)
     {
         var screen = (int)command.Number(0);
         var left = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var tried = new HashSet<string>();
+        var flaws = new HashSet<string>();
         var first = Array.Empty<string>();
         while (true)
         {
             for (var tries = 0; tries < 5; tries++)
             {
-                UiController.instance!.SwitchScreen(1);
+                UiController.instance!.SwitchScreen(ScreenId.Main);
                 yield return Wait.Seconds(0.2f);
                 UiController.instance!.SwitchScreen(screen);
                 yield return Wait.Seconds(0.8f);
                 var names = Focus.All().Select(PathOf).ToArray();
-                if (first.Length == 0) first = names;
-                if (names.Count(first.Contains) * 2 >= first.Length) break;
+                if (first.Length == 0 && !IsAsked) first = names;
+                if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
                 // Something lies over it still.
-                yield return Strike(down => Devices.Feed(Key.Escape, down));
+                yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
                 yield return Wait.Seconds(0.4f);
             }
+            TellFlaws(flaws);
             var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && tried.Add(PathOf(one)) && IsOneOfFew(one));
             if (control is null) yield break;
-            var name = control.Object.Name;
+            var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
             var (texts, shapes) = (Eyes.Read().ToArray(), Eyes.Shapes().ToArray());
-            Focus.Show(control);
-            yield return Wait.Seconds(0.2f);
-            yield return Strike(down => Devices.Feed(control is Slider ? Key.Right : Key.Enter, down));
+            var way = new List<string>();
+            yield return StartRoutine(hands == DeviceKind.Mouse ? Click(control) : Walk(control, way));
             // Another car, for one, takes its time to come.
             var end = Clock.RealTime + Patience;
             do yield return Wait.Seconds(0.3f);
@@ -61,9 +67,55 @@ internal sealed partial class Playtest
                 : fresh.Length > 0 ? string.Join(" | ", fresh).ReplaceLineEndings(" ")
                 : !Eyes.Shapes().Order().SequenceEqual(shapes.Order()) ? "looks change"
                 : "NOTHING";
-            Console.WriteLine($"  {name}: {effect}");
+            Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
+            TellFlaws(flaws);
+            if (goesBack || screen == ScreenId.Main || IsBack()) continue;
+            for (var steps = 0; steps < 3 && !IsBack(); steps++)
+            {
+                yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
+                yield return Wait.Seconds(0.8f);
+            }
+            if (!IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance?.currentScreenID}");
+
+            // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
+            bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || first.Contains(PathOf(one)));
         }
     }
+
+    private static IEnumerator Click(Control control)
+    {
+        Focus.Show(control);
+        yield return Wait.Seconds(0.2f);
+        var place = Focus.PlaceOf(control);
+        Devices.FeedPointer(place, place - Devices.Pointer);
+        yield return null;
+        yield return Strike(static down => Devices.Feed(MouseButton.Left, down));
+    }
+
+    /// <summary>By arrows or the cross from where the screen puts the focus, as a player must.</summary>
+    private IEnumerator Walk(Control control, List<string> troubles)
+    {
+        var blocked = new HashSet<(Control?, Key)>();
+        for (var step = 0; step < MostSteps && control.Running; step++)
+        {
+            var key = Focus.Towards(control, blocked);
+            if (key == Key.None) break;
+            var before = Focus.Current;
+            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter && control is Slider ? Key.Right : key)));
+            if (key == Key.Enter) yield break;
+            if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
+            if (Focus.Current == before) blocked.Add((before, key));
+        }
+        troubles.Add($"NO WAY from {Focus.Current?.Object.Name ?? "nowhere"} ");
+    }
+
+    private static void TellFlaws(HashSet<string> known)
+    {
+        foreach (var flaw in Eyes.Flaws())
+            if (known.Add(flaw)) Console.WriteLine("    FLAW " + flaw);
+    }
+
+    private static bool IsAsked => ConfirmationController.instance is { Running: true };
 
     private static bool IsOneOfFew(Control control) =>
         control.Transform.Parent is not { } parent || parent.Children.Take(MostAlike).Contains(control.Transform);

@@ -11,7 +11,8 @@ namespace Orvo.Desktop;
 internal sealed partial class Playtest : Component
 {
     private const float FirstWait = 30;
-    private string[] lines = [];
+    private List<string> lines = [];
+    private StreamReader? pen;
     private string name = "";
     private string folder = "";
     private readonly List<string> fingers = [];
@@ -53,7 +54,7 @@ internal sealed partial class Playtest : Component
 
     protected override void OnFrame()
     {
-        if (Result is null && FindFault() is { } fault) Fail(fault);
+        if (Result is null && pen is null && FindFault() is { } fault) Fail(fault);
     }
 
     private IEnumerator Play()
@@ -61,8 +62,13 @@ internal sealed partial class Playtest : Component
         // A player too sees the first picture before he acts.
         yield return Wait.EndOfFrame;
         yield return null;
-        for (line = 0; line < lines.Length; line++)
+        for (line = 0; line < lines.Count || pen is not null; line++)
         {
+            while (line == lines.Count)
+            {
+                if (pen!.ReadLine() is { } written) lines.Add(written);
+                else yield return null;
+            }
             var words = Split(lines[line]);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
@@ -78,7 +84,13 @@ internal sealed partial class Playtest : Component
                 if (!more) break;
                 yield return steps.Current;
             }
-            if ((problem ?? command.Problem) is not { } found) continue;
+            var found = problem ?? command.Problem;
+            if (pen is not null)
+            {
+                Console.WriteLine(found is null ? $"{name}:{line + 1}: done" : Tell(found));
+                continue;
+            }
+            if (found is null) continue;
             Fail(found);
             yield break;
         }
@@ -95,7 +107,7 @@ internal sealed partial class Playtest : Component
     private string? FindFault() => faults.Surprise is { } fault ? "the game logged an error: " + fault : null;
 
     private string Tell(string problem) =>
-        line < lines.Length ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
+        line < lines.Count ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
 
     private IEnumerator Run(PlayCommand command)
     {
@@ -203,6 +215,14 @@ internal sealed partial class Playtest : Component
                 break;
             case "tour":
                 yield return StartRoutine(Tour(command));
+                break;
+            case "follow":
+                // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.
+                pen = new StreamReader(new FileStream(command.Text(0), FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
+                break;
+            case "close":
+                pen?.Dispose();
+                pen = null;
                 break;
             case "fault":
                 faults.Announce(command.Text(0));

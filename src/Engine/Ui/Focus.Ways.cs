@@ -15,12 +15,20 @@ public static partial class Focus
     public static Key Towards(Vector2 pixel, IReadOnlySet<(Control?, Key)> blocked)
     {
         var target = Pointers.Hit(pixel)?.GetInParents<Control>();
-        if (target is null) return Key.None;
+        return target is null ? Key.None : Towards(target, blocked);
+    }
+
+    /// <summary>The same for a control, though it may still be scrolled out of sight.</summary>
+    public static Key Towards(Control target, IReadOnlySet<(Control?, Key)> blocked)
+    {
         if (Current == target) return Key.Enter;
         Collect();
         if (!IsAtHand(Current)) return Found.Contains(target) ? Key.Down : Key.None;
         return Spread(Current!, blocked).GetValueOrDefault(target);
     }
+
+    /// <summary>The middle of a control, in pixels from the bottom left.</summary>
+    public static Vector2 PlaceOf(Control control) => Bounds(control).Middle;
 
     /// <summary>Every control that a player could press now.</summary>
     public static IReadOnlyList<Control> All()

@@ -63,6 +63,13 @@ public static partial class Focus
         Set(null);
     }
 
+    /// <summary>Shows where keys begin on what is open now.</summary>
+    public static void Begin()
+    {
+        Collect();
+        Show(First());
+    }
+
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
     public static bool GoBack()
     {

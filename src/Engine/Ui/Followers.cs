@@ -72,7 +72,9 @@ public sealed class Tooltip : Component, IHoverable
         var isFocused = Focus.IsShown && Focus.Current is { } focused && focused.Object == Object;
         if (isFocused && since == double.PositiveInfinity) since = Clock.RealTime;
         if (!isFocused && Devices.Last is DeviceKind.Keyboard or DeviceKind.Gamepad && panel is not null) Hide();
-        if (panel is null && Clock.RealTime - since > Wait) Show();
+        // Who presses knows enough, and what opens below needs the place.
+        if (Devices.WasPressed(MouseButton.Left)) Hide();
+        else if (panel is null && Clock.RealTime - since > Wait) Show();
     }
 
     private void Hide()

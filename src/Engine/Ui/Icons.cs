@@ -19,6 +19,7 @@ public static class Icon
     public const string Car = "\uE804", CarSide = "\uE811", Crash = "\uE81F", Wrench = "\uE90F", Tools = "\uEC7A", Brush = "\uE771", Color = "\uE790";
     public const string Speed = "\uEC4A", Fuel = "\uEB42", Bolt = "\uE945", Fire = "\uECAD", Cone = "\uE822", Flag = "\uE7C1", Map = "\uE707", Road = "\uE816";
     public const string Layers = "\uE81E", Part = "\uEA86", Shop = "\uE7BF", Tag = "\uE8EC", Gift = "\uE719", Key = "\uE8D7", Card = "\uE8C7";
+    public const string Torch = "\uE754", Lamp = "\uE781", Mirror = "\uE7F9", Luggage = "\uE821";
 
     // People.
     public const string Person = "\uE77B", People = "\uE716", AddPerson = "\uE8FA", Block = "\uE8F8", Chat = "\uE8BD", Mail = "\uE715", Send = "\uE724";

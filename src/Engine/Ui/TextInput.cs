@@ -18,6 +18,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private TypedLook? secondLook;
     private double blinkStart;
     private double pressedAt = double.NegativeInfinity;
+    private int pressedPlace;
 
     /// <summary>The text changed, by typing or by loud setting.</summary>
     public Signal<string> Changed { get; } = new();
@@ -50,6 +51,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     /// <summary>Enter makes a new line instead of ending.</summary>
     public bool HasLines { get; set; }
+
+    /// <summary>What stands there is a suggestion: the first press selects it, and another text can be typed at once.</summary>
+    public bool OffersText { get; set; }
 
     /// <summary>Shows dots instead of letters.</summary>
     public bool IsSecret
@@ -137,12 +141,13 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     protected override void OnPress(Pointer pointer)
     {
+        var selects = OffersText && !isTyping;
         TakeKeys();
-        caret = anchor = IndexAt(pointer);
+        pressedPlace = IndexAt(pointer);
         var isSecond = Clock.RealTime - pressedAt < DoublePress;
         pressedAt = Clock.RealTime;
-        if (isSecond) Select(WordStart(caret), WordEnd(caret));
-        Show();
+        if (isSecond) Select(WordStart(pressedPlace), WordEnd(pressedPlace));
+        else if (!selects) Select(pressedPlace, pressedPlace);
     }
 
     void IDraggable.BeginDrag(Pointer pointer) { }
@@ -150,9 +155,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     void IDraggable.Drag(Pointer pointer)
     {
-        if (!isTyping) return;
-        caret = IndexAt(pointer);
-        Show();
+        if (isTyping) Select(pressedPlace, IndexAt(pointer));
     }
 
     void ITypes.Write(string typed)

@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Society;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 

@@ -39,7 +39,7 @@ internal sealed class ClanMessageRow : Component
         return made.Holds(
             made.day,
             made.side = Row(0, name: "Side").Holds(
-                made.bubble = CardButton(() => chosen(made), "Bubble", 2, (20, 12)).With(static bubble => bubble.TakesFocus = false)
+                made.bubble = CardButton(() => chosen(made), "Bubble", 2, (20, 12)).And<Button, PadFocus>()
                     .Holds(made.name, made.text, made.emoji, made.news)));
     }
 
@@ -53,7 +53,7 @@ internal sealed class ClanMessageRow : Component
         var said = message as UserChatMessage;
         var isNews = message is ChatSystemMessage;
         side.Along = isNews ? Align.Middle : message.IsLocal ? Align.End : Align.Start;
-        bubble.ShowsState = bubble.Usable = said is { IsLocal: false };
+        bubble.ShowsState = said is { IsLocal: false };
         (text.Object.Active, emoji.Object.Active, news.Object.Active) = (said is not null, message is SmileChatMessage, isNews);
         name.Object.Active = !message.IsLocal && !isNews;
         if (name.Object.Active) name.Text = NameOf(message.SenderId);

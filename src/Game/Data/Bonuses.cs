@@ -24,6 +24,8 @@ public sealed class Bonuses : PlayerState<Bonuses>
     /// <summary>Taps on the lucky charm that the server does not know of yet.</summary>
     public int UnsentTaps { get; set; }
     public bool AreTapsUnderway { get; set; }
+    /// <summary>A part of the unsent ones, as the server was told of them.</summary>
+    public TapBundle? UnansweredTaps { get; set; }
     /// <summary>By social network.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 
@@ -32,3 +34,6 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public float AdvertInterval { get; set; } = 300;
     public double LastAdvertTime { get; set; }
 }
+
+/// <param name="Request">What the server knows a repetition by.</param>
+public sealed record TapBundle(int Taps, string Request);

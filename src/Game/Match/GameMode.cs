@@ -30,6 +30,8 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Seconds between two looks at places, display and clock.</summary>
     protected const float gameLoopStepValue = 0.1f;
 
+    /// <summary>From the word that everybody is here until they set out.</summary>
+    private const float SecondsToStart = 8;
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
     /// <summary>Games that hang lose time on their own clocks, but hardly more than this leaves.</summary>
@@ -43,6 +45,9 @@ public abstract partial class GameMode : NetworkComponent
 
     /// <summary>Room time at which play began.</summary>
     protected double? startedAt;
+
+    /// <summary>When those set out who were ready, in room time.</summary>
+    private double commonStart = double.PositiveInfinity;
 
     public event Action<LerpCar>? OnLocalCarSet;
     public event GameStarted? OnGameStarted;
@@ -94,13 +99,16 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
     public virtual void PlayersConnected(CallInfo info)
     {
-        if (gameState == GameState.Connection) StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
+        if (gameState != GameState.Connection) return;
+        commonStart = info.SentAt + SecondsToStart;
+        StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
     }
 
     public virtual void StartGame()
     {
         gameState = GameState.Started;
-        startedAt = Client.ServerTime - gameTime;
+        // A game that still loaded while the others set out begins late, and is judged by the same clock as they are.
+        startedAt = Math.Min(Client.ServerTime - gameTime, commonStart);
         if (ControlsActiveFromStart && MatchCarSpawner.Instance?.PlayerCarController is { } car)
         {
             car.canControl = true;
@@ -245,7 +253,7 @@ public abstract partial class GameMode : NetworkComponent
         yield return At(7.4f);
         hud?.ShowTimer(0);
         OnTimerGo();
-        yield return At(8);
+        yield return At(SecondsToStart);
         StartGame();
         yield return At(8.6f);
         // A match may be over already, and shows its finish.

@@ -26,6 +26,7 @@ public sealed partial class PhotoMode
     private Button lookToTargetB = null!;
     private Toggle outside = null!;
     private Image flash = null!;
+    private Label hint = null!;
 
     /// <summary>Which of the drone's buttons are held.</summary>
     private Vector2 pressed;
@@ -71,7 +72,7 @@ public sealed partial class PhotoMode
             rightController = TouchStick.Make("Turn stick").Pin(Place.BottomRight, -SheetWidth - 120, 90),
             buttonDron = DroneButtons().Hidden(),
             Column(18, across: Align.Start).Pin(Place.BottomLeft, 40, 40).Holds(
-                Text().Shadowed().Says("photoHint"),
+                hint = Text().Shadowed(),
                 MainButton("", TakeScreenshot, "Take a picture").Says("photoTake"))),
         Row(12).Pin(Place.TopRight, -40, -40).With(row => hideButton = row.Object.Add<Group>()).Holds(
             lookToTargetB = IconButton(Icon.Lock, LookToTargetButton, "Turn with the player").Tells("photoTurnAlong").Hidden(),
@@ -99,7 +100,7 @@ public sealed partial class PhotoMode
         ];
         var tabs = Tabs("photoCamera", "photoLight", "photoScene");
         foreach (var tab in tabs.Object.GetInChildren<Toggle>(hidden: true)) tab.Says(tab.Object.Name);
-        return Column(12, (28, 20), name: "Photo sheet").OnPanel().Width(SheetWidth).Height(780).Pin(Place.TopRight, -40, -150).Holds(
+        return Column(12, (28, 20), name: "Photo sheet").OnPanel().Width(SheetWidth).Height(780).Pin(Place.TopRight, -40, -202).Holds(
             tabs.Switches(pages),
             Kit.Line(),
             Area(name: "Pages").Grow().Holds(pages),
@@ -174,6 +175,11 @@ public sealed partial class PhotoMode
             return key;
         }
     }
+
+    private static string Hint => Devices.Last != DeviceKind.Gamepad
+        ? Say("photoHint")
+        : LocalizationService.Instance.GetTextWithArgument("photoHintPad",
+            "{SHOT}", KeyCaps.NameOf(PadButton.South), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
 
     private void Flash()
     {

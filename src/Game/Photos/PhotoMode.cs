@@ -33,6 +33,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private HiResScreenShots shots = null!;
     private int viewBefore;
     private double lastTap;
+    private long openedIn;
     private bool isInSheet;
 
     /// <summary>It opened, or closed.</summary>
@@ -68,7 +69,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
-        viewBefore = driving.currentCam;
+        (viewBefore, openedIn) = (driving.currentCam, Clock.Frame);
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
         (effects.Profile.ChromaticAberration.IsOn, effects.Profile.SpeedBlur.Strength) = (false, 0);
@@ -127,6 +128,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     private void HearKeys()
     {
+        hint.Text = Hint;
+        // The key that opened it takes no picture.
+        if (Clock.Frame <= openedIn + 1) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
         {

@@ -11,14 +11,19 @@ public sealed class FirstName
     private readonly Label fault;
     private readonly Button takeButton;
 
-    public FirstName() =>
+    public FirstName()
+    {
         Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
             Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
             Row(12).Holds(
-                field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow(),
+                field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow()
+                    .With(static field => field.OffersText = true),
                 IconButton(Icon.Refresh, Suggest, "anotherName")),
             fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
             takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));
+        // What was said of another name no longer holds.
+        field.Changed.Add(_ => fault.Text = "");
+    }
 
     public Component Question { get; }
 
@@ -31,11 +36,7 @@ public sealed class FirstName
         Question.Object.Active = false;
     }
 
-    private void Suggest()
-    {
-        field.Text = Nickname.Suggest();
-        fault.Text = "";
-    }
+    private void Suggest() => field.Text = Nickname.Suggest();
 
     private async Task Take()
     {

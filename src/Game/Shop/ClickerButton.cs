@@ -9,13 +9,14 @@ using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Online;
+using Orvo.Online.Backend;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
 /// <summary>
 /// A lucky charm on the dashboard: each tap brings a little silver, many bring it to the next level, and the last one brings a mask. Taps are counted here
-/// and sent in bundles, one at a time; a bundle that does not arrive is sent again with the next, or by itself when the player has left the road.
+/// and sent in bundles, one at a time; a bundle that was not answered is sent again as it was, also when the player has left the road.
 /// </summary>
 public sealed class ClickerButton : Component
 {
@@ -109,15 +110,17 @@ public sealed class ClickerButton : Component
 
     private async Task Send()
     {
-        var (bonuses, sent) = (Bonuses.Now, Unsent);
-        if (sent == 0 || bonuses.AreTapsUnderway) return;
+        var bonuses = Bonuses.Now;
+        if (Unsent == 0 || bonuses.AreTapsUnderway) return;
+        // The server may have counted them though its answer was lost: then it knows them by their request.
+        var bundle = bonuses.UnansweredTaps ??= new(Unsent, BackendClient.NewRequest());
         var wasComplete = IsComplete;
         bonuses.AreTapsUnderway = true;
-        var answer = await ServerApi.Clicker.UpdateData(sent);
+        var answer = await ServerApi.Clicker.UpdateData(bundle.Taps, bundle.Request);
         bonuses.AreTapsUnderway = false;
         nextTry = Clock.RealTime + Pause;
         // The server's no stands for these taps, too.
-        if (answer || answer.Declined) bonuses.UnsentTaps -= sent;
+        if (answer || answer.Declined) (bonuses.UnansweredTaps, bonuses.UnsentTaps) = (null, bonuses.UnsentTaps - bundle.Taps);
         // Nobody else may ask for the rest. The server counts only as many as a hand can do since the last ones.
         if (IsDestroyed) Loop.Delay(Pause, () => (bonuses == Bonuses.Now ? Send() : Task.CompletedTask).ByItself("Taps"), PlayfabController.instance);
         if (!answer || bonuses != Bonuses.Now) return;

@@ -41,7 +41,8 @@ public sealed class ChatClient : IAsyncDisposable
     public ChatClient(Func<string?, ISoundInput?>? openInput = null)
     {
         this.openInput = openInput ?? (App.Options.TryGetValue("microphone", out var file) ? _ => new Recording(file) : Microphone.Open);
-        voice = new VoiceLine(FindRelay);
+        voice = new VoiceLine(() => IsLoggedIn ? FindRelay() : null);
+        App.Quitting += HangUp;
     }
 
     public event Action<string>? ChannelJoined;
@@ -78,7 +79,18 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>Whether there is a microphone to speak into, as far as one was needed.</summary>
     public bool HasInput => voice.HasInput;
 
-    public bool IsInputMuted { get => voice.InputMuted; set => voice.InputMuted = value; }
+    public bool IsInputMuted
+    {
+        get => voice.InputMuted;
+        set
+        {
+            if (voice.InputMuted == value) return;
+            voice.InputMuted = value;
+            // A microphone that was missing may be plugged in by now.
+            if (!value && listening && !HasInput) Listen(anew: true);
+        }
+    }
+
     public bool IsOutputMuted { get => voice.OutputMuted; set => voice.OutputMuted = value; }
 
     /// <summary>How loud the others are together, from -50 to 0.</summary>
@@ -109,6 +121,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        App.Quitting -= HangUp;
         closed = true;
         mouth?.Destroy();
         voice.Dispose();
@@ -116,6 +129,8 @@ public sealed class ChatClient : IAsyncDisposable
     }
 
     private HubConnection Hub => hub ?? throw new InvalidOperationException("Log in first.");
+
+    private void HangUp() => DisposeAsync().AsTask().ByItself("The end of the chat");
 
     private void Joined(ChannelEntry entry)
     {

@@ -19,7 +19,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private readonly ConcurrentDictionary<(int Channel, int Voice), (ChatParticipant Participant, Speaker Speaker)> speakers = new();
     private readonly ConcurrentDictionary<int, byte> channels = new();
     private readonly PacketWriter packet = new();
-    private readonly Func<Task<(IPEndPoint Relay, string Pass)>> findRelay;
+    private readonly Func<Task<(IPEndPoint Relay, string Pass)>?> findRelay;
     private Func<ISoundInput?>? nextInput;
     private ISoundInput? input;
     private Link? link;
@@ -27,15 +27,15 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private volatile bool closing;
     private volatile bool talking;
 
-    /// <param name="findRelay">Asks for the way to the relay, and for a pass; also after a drop.</param>
-    public VoiceLine(Func<Task<(IPEndPoint Relay, string Pass)>> findRelay)
+    /// <param name="findRelay">Asks for the way to the relay, and for a pass; also after a drop. Null while there is nobody to ask.</param>
+    public VoiceLine(Func<Task<(IPEndPoint Relay, string Pass)>?> findRelay)
     {
         this.findRelay = findRelay;
         new Thread(Run) { Name = "Voice", IsBackground = true }.Start();
     }
 
     public bool IsHeard => talking;
-    public bool HasInput { get; private set; }
+    public bool HasInput => input is not null;
     public volatile bool InputMuted;
     public volatile bool OutputMuted;
     public volatile int OutputVolume = VoiceVolume.Full;
@@ -95,6 +95,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private void Run()
     {
         var talk = new Talk();
+        var isRehearsed = false;
         var lastFault = "";
         while (!closing)
         {
@@ -102,12 +103,16 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             try
             {
                 KeepLink();
+                if (!isRehearsed && !channels.IsEmpty)
+                {
+                    Talk.Rehearse();
+                    isRehearsed = true;
+                }
                 if (Interlocked.Exchange(ref nextInput, null) is { } open)
                 {
                     input?.Dispose();
                     input = null;
                     input = open();
-                    HasInput = input is not null;
                 }
                 if (input is null) talking = false;
                 else
@@ -139,10 +144,10 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         while (link is not null && link.Inbox.TryDequeue(out var arrival))
             if (arrival.What == Link.Happening.Closed) Hang();
         if (channels.IsEmpty) Hang();
-        else if (link is null && Environment.TickCount64 >= nextTry)
+        else if (link is null && Environment.TickCount64 >= nextTry && findRelay() is { } found)
         {
             nextTry = Environment.TickCount64 + RetryMs;
-            var (relay, pass) = findRelay().GetAwaiter().GetResult();
+            var (relay, pass) = found.GetAwaiter().GetResult();
             var (shown, key) = KeyedPass.Read(pass);
             link = new Link(relay, new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(shown), key, Hear);
         }
@@ -163,6 +168,24 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         private readonly byte[] opus = new byte[ChatLimits.VoiceFrame - 16];
         private int filled;
         private ushort number;
+
+        /// <summary>
+        /// The first frames that are packed and unpacked in a run take the program a fifth of a second. A hum that nobody hears takes them, so that the first
+        /// word is not late.
+        /// </summary>
+        public static void Rehearse()
+        {
+            const int Frames = 5;
+            const float Pitch = 150;
+            var (talk, speaker) = (new Talk(), new Speaker());
+            for (var i = 0; i < Frames; i++)
+            {
+                for (var j = 0; j < Speaker.Frame; j++) talk.frame[j] = 0.3f * MathF.Sin((i * Speaker.Frame + j) * Pitch * MathF.Tau / Speaker.Rate);
+                var opus = talk.Encode(out var number);
+                speaker.Take(number, opus);
+            }
+            speaker.Mix(new float[Speaker.Frame * Frames], 1);
+        }
 
         /// <summary>Whether a whole frame has been heard.</summary>
         public bool Fill(ISoundInput input)

@@ -25,11 +25,12 @@ internal sealed class Breakables : Component
     private readonly Dictionary<(int X, int Z), List<Thing>> cells = [];
     private readonly List<Collider> found = [];
     private MapLooks looks = null!;
+    private Litter litter = null!;
 
-    public static void AddTo(SceneObject root, IEnumerable<PropStand> stands, MapLooks looks)
+    public static void AddTo(SceneObject root, IEnumerable<PropStand> stands, MapLooks looks, Litter litter)
     {
         var made = root.Add<Breakables>();
-        made.looks = looks;
+        (made.looks, made.litter) = (looks, litter);
         foreach (var stand in stands)
         {
             var prop = stand.Prop;
@@ -90,7 +91,9 @@ internal sealed class Breakables : Component
                 thing.IsLoose = false;
                 loose.Destroy();
             };
+            litter.LieAround(hit);
         });
+        loose.Add<Splinters>(made => made.Material = prop.Surface);
     }
 
     /// <summary>Takes a thing out of the large meshes. Answers with the corners that bring it back.</summary>

@@ -1,11 +1,12 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Props;
 
 namespace Orvo.Places.Roads;
 
 /// <summary>
 /// What the wind carries through the picture and a fast car whirls up behind it: leaves and paper, flakes of dry earth in the desert, snow high up
-/// in the mountains.
+/// in the mountains. Some of it lies around whatever can be hit.
 /// </summary>
 internal sealed class Litter : Component
 {
@@ -13,19 +14,28 @@ internal sealed class Litter : Component
     private const float WhirledPerMetre = 0.9f;
     private const int Most = 120;
 
+    /// <summary>How much lies around one thing, and how far from it, in metres.</summary>
+    private const int Strewn = 26;
+    private const float Around = 2.2f;
+
     /// <summary>Kilometres an hour below which it stays on the ground.</summary>
     private const float Whirling = 45;
 
-    private static readonly Color[] Leaves = [.. new[] { "#E58A3A", "#F2C052", "#B9C25A", "#D9603A", "#F3EFE4" }.Select(Color.Hex)];
-    private static readonly Color[] Earth = [.. new[] { "#E8BC8A", "#B9683F", "#D89A66", "#A89A5E" }.Select(Color.Hex)];
+    public static readonly Color[] Leaves = [.. new[] { "#E58A3A", "#F2C052", "#B9C25A", "#D9603A", "#F3EFE4" }.Select(Color.Hex)];
+    public static readonly Color[] Earth = [.. new[] { "#E8BC8A", "#B9683F", "#D89A66", "#A89A5E" }.Select(Color.Hex)];
+    public static readonly Color[] Petals = [.. new[] { "#F9BBD3", "#F6DCE6", "#E58FB4" }.Select(Color.Hex)];
 
     private static readonly Color[] Snow = [Color.White, Color.Hex("#E4EEF8")];
 
-    private Particles flakes = null!;
+    private Particles flakes = null!, strewn = null!;
+    private ParticleVelocityModifier blow = null!;
     private float blown;
     private float whirled;
 
-    public bool IsDesert { get; set; }
+    public Color[] Colors { get; set; } = Leaves;
+
+    /// <summary>Rain holds it down until something is hit.</summary>
+    public bool IsWet { get; set; }
 
     /// <summary>The height from which on it snows.</summary>
     public float SnowFrom { get; set; } = float.MaxValue;
@@ -33,19 +43,46 @@ internal sealed class Litter : Component
     /// <summary>Whether the land lies above a place: nothing blows through a tunnel.</summary>
     public Func<Vector3, bool> IsCovered { get; set; } = static _ => false;
 
-    protected override void OnWake() => flakes = new SceneObject("Litter", Object).Add<Particles>(static flakes =>
+    /// <summary>What lies around a thing flies up when that is hit.</summary>
+    public void LieAround(CollisionHandler thing)
     {
-        (flakes.Material, flakes.ReceivesShadows) = (new Material("Particles/Dirt"), true);
-        (flakes.Emits, flakes.Most, flakes.Life, flakes.Size) = (false, Most, new Spread(2, 4.5f), new Spread(0.035f, 0.08f));
-        (flakes.Angle, flakes.Spin, flakes.Drag, flakes.Gravity) = (new Spread(0, 360), new Spread(-260, 260), 0.6f, 0.05f);
-        (flakes.Force, flakes.ForceInWorld) = (new Vector3(1.5f, 0.3f, 0.7f), true);
-        flakes.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.015f, Color.White), new(0.85f, Color.White),
-            new(1, Color.White.WithAlpha(0)));
-    });
+        thing.VelocityModifier = blow;
+        thing.OnHighVelocity += Strew;
+        thing.OnLowVelocity += Strew;
+
+        // Nobody can tell it from the ground until it moves.
+        void Strew()
+        {
+            for (var left = (int)(Strewn * Quality.Particles); left > 0; left--)
+            {
+                var (sin, cos) = MathF.SinCos(Draw.Float(0, MathF.Tau));
+                var place = thing.Transform.Position + new Vector3(cos, 0, sin) * Draw.Float(0.2f, Around);
+                strewn.Emit(place with { Y = place.Y + 0.08f }, Vector3.Zero, color: Pick(place));
+            }
+        }
+    }
+
+    protected override void OnWake()
+    {
+        flakes = Make("Litter", Most, new Spread(2, 4.5f), new Spread(0.035f, 0.08f));
+        (flakes.Drag, flakes.Gravity, flakes.Force, flakes.ForceInWorld) = (0.6f, 0.05f, new Vector3(1.5f, 0.3f, 0.7f), true);
+        strewn = Make("Strewn", 4 * Strewn, new Spread(1.8f, 3.6f), new Spread(0.1f, 0.22f));
+        (strewn.Drag, strewn.Gravity) = (0.92f, 0.22f);
+        blow = strewn.Object.Add<ParticleVelocityModifier>(blow =>
+            (blow.ParticleSystem, blow.EffectStrength, blow.Lift) = (strewn, new Curve(new CurveKey(0, 0.7f), new CurveKey(5, 0)), 0.45f));
+
+        Particles Make(string name, int most, Spread life, Spread size) => new SceneObject(name, Object).Add<Particles>(made =>
+        {
+            // Leaves are told by their shape; earth and snow are lumps.
+            (made.Material, made.ReceivesShadows) = (new Material(Colors == Earth || SnowFrom == float.MinValue ? "Particles/Dirt" : "Particles/Leaf"), true);
+            (made.Emits, made.Most, made.Life, made.Size, made.Angle, made.Spin) = (false, most, life, size, new Spread(0, 360), new Spread(-260, 260));
+            made.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.015f, Color.White), new(0.85f, Color.White), new(1, Color.White.WithAlpha(0)));
+        });
+    }
 
     protected override void OnFrame()
     {
-        if (Camera.Main is not { } camera || IsCovered(camera.Transform.Position)) return;
+        if (IsWet || Camera.Main is not { } camera || IsCovered(camera.Transform.Position)) return;
         var perSecond = camera.Transform.Position.Y > SnowFrom ? SnowPerSecond : BlownPerSecond;
         for (var left = Due(ref blown, perSecond); left > 0; left--) Blow(camera.Transform);
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car || car.Speed < Whirling || !car.IsAnyWheelGrounded) return;
@@ -74,9 +111,11 @@ internal sealed class Litter : Component
             car.RigidBody.Velocity * Draw.Float(0.5f, 0.85f) + body.Right * (side * 2) + Vector3.UnitY * Draw.Float(1, 3.5f));
     }
 
-    private void Put(Vector3 place, Vector3 velocity)
+    private void Put(Vector3 place, Vector3 velocity) => flakes.Emit(place, velocity, color: Pick(place));
+
+    private Color Pick(Vector3 place)
     {
-        var colors = place.Y > SnowFrom ? Snow : IsDesert ? Earth : Leaves;
-        flakes.Emit(place, velocity, color: colors[Draw.Int(0, colors.Length)]);
+        var colors = place.Y > SnowFrom ? Snow : Colors;
+        return colors[Draw.Int(0, colors.Length)];
     }
 }

@@ -61,6 +61,7 @@ internal static class MapDrive
             }
             if (GameManager.Host(map))
             {
+                PlayCommands.Add("watch", static _ => WatchRace());
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 if (name == nameof(Maps.April1st)) map.Object.Add<Game.Commands.CarCommands>();
                 map.Object.Add<MatchPeople>();

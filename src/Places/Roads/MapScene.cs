@@ -61,8 +61,15 @@ internal static class MapScene
         root.Add<WayOut>();
         foreach (var area in design.Land.Areas)
             if (area.Kind == "puddle") Wet(root, area);
-        foreach (var stand in map.Props) Loosen(root, stand);
-        Breakables.AddTo(root, map.Props, looks);
+        var (heights, isWet) = (map.Heights, design.Land.Numbers.ContainsKey("rain"));
+        var litter = root.Add<Litter>(litter =>
+        {
+            (litter.Colors, litter.IsWet) = (isWet ? Litter.Petals : design.Land.Kind == "canyon" ? Litter.Earth : Litter.Leaves, isWet);
+            litter.SnowFrom = design.IsSnowy ? float.MinValue : design.Land.Number("snow line", float.MaxValue);
+            litter.IsCovered = place => heights.At(place.X, place.Z) > place.Y + 3;
+        });
+        foreach (var stand in map.Props) Loosen(root, stand, litter);
+        Breakables.AddTo(root, map.Props, looks, litter);
         Probes.Add("knocked", static () => Scenes.All<CollisionHandler>().Count(static thing => thing.IsReturning));
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
@@ -81,24 +88,15 @@ internal static class MapScene
         var portals = map.Props.Where(stand => stand.Kind == RailwayTrain.Portal).Select(stand => stand.Place).ToArray();
         if (portals.Length > 0) new SceneObject("Train", root).Add<RailwayTrain>(train => train.Portals = portals);
         root.Add<StreetMirror>();
-        var heights = map.Heights;
         if (design.IsSnowy)
         {
             root.Add<SnowyRoads>();
             root.Add<Snowfall>();
         }
-        var isWet = design.Land.Numbers.ContainsKey("rain");
         root.Add<Wake>(wake => (wake.IsWet, wake.Color, wake.Strength, wake.Rise) = isWet ? (true, Color.Hex("#A8B4D8"), 0.11f, 2.6f)
             : design.IsSnowy ? (false, Color.Hex("#EEF3FA"), 0.15f, 0.9f)
             : design.Land.Kind == "canyon" ? (false, Color.Hex("#E8B98A"), 0.26f, 1) : (false, Color.Hex("#D8D2C6"), 0.06f, 0.7f));
         if (isWet) root.Add<Drizzle>();
-        else
-            root.Add<Litter>(litter =>
-            {
-                (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon",
-                    design.IsSnowy ? float.MinValue : design.Land.Number("snow line", float.MaxValue));
-                litter.IsCovered = place => heights.At(place.X, place.Z) > place.Y + 3;
-            });
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
@@ -141,7 +139,7 @@ internal static class MapScene
     }
 
     /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>
-    private static void Loosen(SceneObject root, PropStand stand)
+    private static void Loosen(SceneObject root, PropStand stand, Litter litter)
     {
         var prop = stand.Prop;
         if (prop.Ride is { } ride)
@@ -158,8 +156,8 @@ internal static class MapScene
         thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, MapMaterials.Find(material), [new DetailLevel(140, null)]));
         thing.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, size.Y / 2 + 0.01f, 0), Surface.Named(prop.Surface)));
         thing.Add<Body>(body => (body.Mass, body.CenterOfMass) = (prop.Weight, new Vector3(0, size.Y * 0.25f, 0)));
-        // A car is heard anyway, whatever it runs into.
-        thing.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
+        litter.LieAround(thing.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false)));
+        thing.Add<Splinters>(made => made.Material = prop.Surface);
         thing.Add<Tumbler>();
     }
 

@@ -159,7 +159,7 @@ internal static partial class PropShop
         }
     }, clay => clay.Post("#5C6E3E", Vector3.Zero, 0.24f, 3.5f + seed * 0.5f, 4)
         .Box("#5C6E3E", new Vector3(0, 2.1f, 0), new Vector3(1.5f, 0.3f, 0.3f), seed * 50)) with
-    { Solid = new Vector3(0.45f, 3, 0.45f), Surface = "Wood", Breaks = (70, new Vector3(0.45f, 3, 0.45f)) };
+    { Solid = new Vector3(0.45f, 3, 0.45f), Surface = "Plant", Breaks = (70, new Vector3(0.45f, 3, 0.45f)) };
 
     private static Prop Bush(int seed)
     {

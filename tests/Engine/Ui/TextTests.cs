@@ -68,6 +68,16 @@ public class TextTests : Interface
         Assert.Equal("e\u0301", input.Text);
         Press(Key.Backspace);
         Assert.Equal("", input.Text);
+
+        // The first press into a suggestion selects it; the next one puts the caret.
+        input.StopTyping();
+        (input.OffersText, input.Text) = (true, "Old");
+        Click(input);
+        Type("New");
+        PlaySeconds(1);
+        Click(input);
+        Type("er");
+        Assert.Equal("Newer", input.Text);
     }
 
     [Fact]

@@ -68,10 +68,13 @@ public sealed class PresentTests : SignInWorld
         Assert.Equal(capacity + 1, CarPark.Now.Capacity);
     }
 
-    [Fact]
-    public void Taps_on_the_charm_count_though_the_player_leaves_the_road_while_others_are_underway()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Taps_on_the_charm_count_once_though_the_player_leaves_the_road_while_others_are_underway(bool isAnswerLost)
     {
         SignIn();
+        backend.Loses = name => isAnswerLost && name.StartsWith("clicker/updatePlayerData", StringComparison.Ordinal);
         UIObject.Create();
         ClickerButton.Create();
         var charm = Scenes.Find("clicker", hidden: true)!;
@@ -82,6 +85,8 @@ public sealed class PresentTests : SignInWorld
         Assert.True(Bonuses.Now.AreTapsUnderway);
         Tap(7);
         charm.Destroy();
+        PlayUntil(static () => !Bonuses.Now.AreTapsUnderway);
+        backend.Loses = static _ => false;
         PlayUntil(static () => Bonuses.Now.ClickerProgress!.clicks == 107);
         Assert.Equal(0, Bonuses.Now.UnsentTaps);
 

@@ -24,10 +24,17 @@ public sealed class VoiceTests : SignInWorld
         PlayUntil(() => voices.HasConnection(Channel));
         using var backendOfBob = new BackendClient(GameServer.Address);
         var idOfBob = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
-        var voiceOfBob = new ChatClient(static _ => new Hum());
+        var isPluggedIn = false;
+        var voiceOfBob = new ChatClient(_ => isPluggedIn ? new Hum() : null);
         var signingIn = voiceOfBob.LogIn(GameServer.Address, idOfBob, () => backendOfBob.Session);
         PlayUntil(() => signingIn.IsCompletedSuccessfully);
         _ = voiceOfBob.Join(Channel, ChatCapability.AudioOnly);
+        PlayUntil(() => voices.Find(Channel, idOfBob) is not null);
+        PlaySeconds(0.5f);
+        Assert.False(voiceOfBob.HasInput);
+        // He notices that his microphone is missing, and speaks again.
+        isPluggedIn = true;
+        (voiceOfBob.IsInputMuted, voiceOfBob.IsInputMuted) = (true, false);
         PlayUntil(() => voices.Find(Channel, idOfBob) is { SpeechDetected: true });
         Assert.True(voices.IsAnySpeaking(Channel));
         voices.Find(Channel, idOfBob)!.IsMuted = true;

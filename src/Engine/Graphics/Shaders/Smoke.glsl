@@ -1,5 +1,6 @@
 #pragma shader Particles/Smoke alpha twosided smoke puff
 #pragma shader Particles/Dirt alpha twosided smoke dirt
+#pragma shader Particles/Leaf alpha twosided smoke dirt leaf
 // Smoke takes the light around it and thins out towards the ground it rose from; clods and stones take the same light. Many puffs lie one behind the other,
 // so a pixel is painted dozens of times: all that hardly changes within a puff is worked out at its corners.
 layout(std140) uniform Surface
@@ -66,7 +67,10 @@ void main()
 {
     vec2 p = uv * 2.0 - 1.0;
     float alpha = tint.a;
-#ifdef DIRT
+#if defined(LEAF)
+    // Pointed at both ends, and bent a little.
+    alpha *= smoothstep(0.0, 0.12, 0.4 * (1.0 - p.x * p.x) - abs(p.y + 0.25 * p.x * p.x - 0.1));
+#elif defined(DIRT)
     // A clod has an edge, no two sides alike.
     vec2 dents = wave(p * vec2(0.65, 0.53) + vec2(0.21, 0.08));
     alpha *= smoothstep(0.0, 0.25, 0.62 - dot(p, p) + 0.22 * dents.x * dents.y);

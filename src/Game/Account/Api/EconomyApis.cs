@@ -65,6 +65,6 @@ public sealed class ClickerApi
 
     public Task<Reply<ClickerData>> GetData() => Run(ClickerScripts.GetData).Read<ClickerData>();
 
-    public Task<Reply<ClickerPlayerData>> UpdateData(int sessionClickCount) =>
-        Run(ClickerScripts.UpdateUserData, new(sessionClickCount)).Read<ClickerPlayerData>();
+    public Task<Reply<ClickerPlayerData>> UpdateData(int sessionClickCount, string? request = null) =>
+        Run(ClickerScripts.UpdateUserData, new(sessionClickCount), request).Read<ClickerPlayerData>();
 }

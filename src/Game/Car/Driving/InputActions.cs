@@ -35,6 +35,8 @@ public sealed class InputActions
         public InputAction Run { get; } = map.Add("Run", Key.LeftShift);
         public InputAction Talk { get; } = map.Add("Talk", Key.V, PadButton.West);
         public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
+        /// <summary>From driving to the buttons of the screen.</summary>
+        public InputAction Buttons { get; } = map.Add("Buttons", Key.Tab, PadButton.LeftStick);
         public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", Key.F12, PadButton.Back);
 
         public InputAction LeftStick { get; } = map.Add("LeftStick",

@@ -14,7 +14,7 @@ public sealed partial class ItemsMenu
     private const float SheetWidth = 480, SheetHeight = 260;
 
     private SpecsInfoController specsInfoLabel = null!;
-    private Component categories = null!, cards = null!, sheet = null!, detailSeparator = null!;
+    private Component categories = null!, cards = null!, sheet = null!, detailSeparator = null!, noOthers = null!;
     private Flow categorySpace = null!, itemsSpace = null!, otherItemSpace = null!;
     private Scroll itemsScroll = null!;
     private ToggleGroup places = null!;
@@ -29,6 +29,9 @@ public sealed partial class ItemsMenu
                 .Holds([.. Enum.GetValues<CarDetailClass>().Select(PlaceTab)]),
             itemsScroll = Scroll(Column(Gap, name: "All cards").Holds(
                 itemsSpace = Cards("Own cards"),
+                noOthers = Column(name: "No other cards").Holds(
+                    Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("noOtherDetails"),
+                    Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Shop), "toChests").Says("shopChests")),
                 detailSeparator = Text(size: Theme.Small, color: Theme.Muted, name: "Separator").Says("detailsForOthers"),
                 otherItemSpace = Cards("Other cards"),
                 showOtherDetailButton = Button(" ", ShowOtherDetail, "showOtherDetailButton"))),

@@ -128,6 +128,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         Fill(currentCards, itemsSpace, list.Fitting.Count, Click, (card, i) => card.Show(list.Fitting[i], car));
         Fill(otherCards, otherItemSpace, _loadedDetailCount, Click, (card, i) => card.Show(list.Others[i], car));
         detailSeparator.Object.Active = list.Others.Count > 0;
+        noOthers.Object.Active = list.Fitting.Count <= 1 && list.Others.Count == 0;
         otherItemSpace.Object.Active = _loadedDetailCount > 0;
         showOtherDetailButton.Object.Active = _loadedDetailCount < list.Others.Count;
         var next = Math.Min(_loadedDetailCount + _loadCount, list.Others.Count);

@@ -54,7 +54,7 @@ public sealed partial class CarShopScreen
         var sign = filter.Sign.StartsWith('<') ? Text(filter.Sign, Theme.Normal) : Sign(filter.Sign, Theme.Normal);
         var button = Choice("", name: $"Filter {filter.Type}");
         // The sign and the name in place of the plain caption.
-        button.Object.Get<Flow>()!.Padding = (20, 0);
+        button.Object.Get<Flow>()!.Padding = (14, 0);
         foreach (var caption in button.Transform.Children.ToArray()) caption.Object.Active = false;
         button.Object.Get<Image>()!.Glass = Theme.Glass;
         return filterButtons[filter.Type] = button.Holds(sign, name);

@@ -45,8 +45,8 @@ public sealed class BodyTuningScreen : Component
     [
         (TunningType.bKit, Icon.Star), (TunningType.bFront, Icon.Car), (TunningType.bBack, Icon.Car), (TunningType.bHood, Icon.Up),
         (TunningType.roof, Icon.Home), (TunningType.bSide, Icon.Minus), (TunningType.splr, Icon.TipUp), (TunningType.fWing, Icon.Part),
-        (TunningType.rWing, Icon.Part), (TunningType.hLights, Icon.Show), (TunningType.rLights, Icon.Hide), (TunningType.mirrors, Icon.Copy),
-        (TunningType.acsry, Icon.Gift),
+        (TunningType.rWing, Icon.Part), (TunningType.hLights, Icon.Torch), (TunningType.rLights, Icon.Lamp), (TunningType.mirrors, Icon.Mirror),
+        (TunningType.acsry, Icon.Luggage),
     ];
 
     private readonly Dictionary<TunningType, Component> doors = [];

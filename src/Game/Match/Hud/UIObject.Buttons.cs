@@ -18,6 +18,7 @@ public sealed partial class UIObject
     public SceneObject menuForCar { get; private set; } = null!;
     public SceneObject carControls { get; private set; } = null!;
     public SceneObject speedometr { get; private set; } = null!;
+    public SceneObject keyHints { get; private set; } = null!;
 
     private Badge unread = null!;
     private Button reportButton = null!;

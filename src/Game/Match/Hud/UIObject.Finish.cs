@@ -46,7 +46,8 @@ public sealed partial class UIObject
     {
         finishUI.Active = true;
         medalsParent.Object.Active = awardedMedal != Medals.None;
-        waitingLabel.Active = waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = chatUI.Active = gameUI.Active = false;
+        EndWaiting();
+        waitingLabel.Active = chatUI.Active = gameUI.Active = false;
         awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
         silverBonusAfterRace.Begin();
         StartRoutine(Celebrate());

@@ -13,12 +13,8 @@ public sealed partial class UIObject
     private Component infoGame = null!;
     private Label infoGameText = null!;
 
-    /// <summary>What to do now; an empty text hides it.</summary>
-    public void ShowHint(string text)
-    {
-        infoGame.Object.Active = text.Length > 0;
-        infoGameText.Text = text;
-    }
+    /// <summary>What to do now; an empty text hides it. Settings and photographers do without it.</summary>
+    public void ShowHint(string text) => infoGameText.Text = text;
 
     /// <summary>Reminds the player of how to get rid of a bomb or how to hunt: once a match, in his first matches.</summary>
     public void ControllingTrainingButton()

@@ -44,7 +44,7 @@ public sealed partial class UIObject
         DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
             Standings(), Numbers(), Menu(), RightPanels(),
-            KeyHints.Make().Pin(Place.BottomLeft, 40, 40),
+            KeyHints.Make().Pin(Place.BottomLeft, 40, 40).With(hints => keyHints = hints.Object),
             DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object)));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -41,7 +41,7 @@ public sealed partial class UIObject
     private Component LeftList() => leftList = Column(10, across: Align.Start, name: "Left list").Holds(
         cancelTaskButton = Button("", Cancel, "Cancel the task").Says("cancel").Hidden());
 
-    private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, -136).Holds(
+    private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, -166).Holds(
         Helps(),
         rightTopLabels = Column(8, across: Align.End, name: "Counts"),
         modeUI = Column(12, across: Align.End, name: "Panels of the mode"),

@@ -41,6 +41,9 @@ public sealed partial class UIObject
         waitingFinishText.Text = Say("finish");
     }
 
+    /// <summary>Something else is shown from now on.</summary>
+    public void EndWaiting() => waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
+
     /// <summary>The camera goes on to the next car.</summary>
     public void SpyOnGame() => GameManager.Instance?.currentGameMode.ChangeFollowCamera();
 

@@ -77,9 +77,11 @@ public sealed partial class UIObject : Component, IDrivingInterface
     {
         FollowPlace();
         // Keys drive; only on screens over the road they walk from button to button.
-        canvas?.TakesFocus = !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true } || reportSystemManager.Object.Active;
+        WalkButtons();
+        canvas?.TakesFocus = isChoosing || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true } || reportSystemManager.Object.Active;
         if (isDriving && gameUI.Active) HearKeys();
-        isDriving = gameUI.Active && !reportSystemManager.Object.Active;
+        isDriving = gameUI.Active && !isChoosing && !reportSystemManager.Object.Active;
+        infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 
     protected override void OnDestroyed()

@@ -8,8 +8,12 @@ public sealed class ParticleVelocityModifier : Component
     /// <summary>The part of the blow that a particle takes along, by its distance in metres.</summary>
     public Curve EffectStrength { get; set; } = new(new CurveKey(0, 1), new CurveKey(5, 0));
 
+    /// <summary>How much of a blow along the ground goes upwards.</summary>
+    public float Lift { get; set; }
+
     public void ModifyParticlesVelocity(Vector3 collisionPoint, Vector3 collisionVelocity)
     {
+        collisionVelocity.Y += Lift * collisionVelocity.Length();
         if (!ParticleSystem.InWorld)
         {
             var emitter = ParticleSystem.Transform;

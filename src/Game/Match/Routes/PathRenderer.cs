@@ -5,11 +5,11 @@ namespace Orvo.Game.Match.Routes;
 /// <summary>Shows the way on the road: arrows that run on ahead of the player's car.</summary>
 public sealed class PathRenderer : Line
 {
-    private const float ArrowWidth = 3, ArrowEvery = 10, OverRoad = 0.07f;
+    private const float ArrowWidth = 4.6f, ArrowEvery = 12, OverRoad = 0.07f;
     private const float Strength = 0.95f;
     private const int PicturePixels = 64;
     // Points of the way: where the arrows begin before the car, and how many it sees.
-    private const int First = 2, Seen = 16;
+    private const int First = 2, Seen = 26;
 
     private readonly Vector3[] shown = new Vector3[Seen];
     private Vector3[] way = [];
@@ -39,8 +39,8 @@ public sealed class PathRenderer : Line
         SetPoints(shown.AsSpan(0, count));
     }
 
-    // They come out of the distance and are gone before the car covers them.
-    protected override Color ColorAt(int index, float t) => Theme.Accent.WithAlpha(Strength * Math.Min(1, t * 12) * (1 - t));
+    // They come out of the distance and are gone before the car covers them. From behind the car only the far ones are seen, so these are strong too.
+    protected override Color ColorAt(int index, float t) => Theme.Accent.WithAlpha(Strength * Math.Min(1, t * 12) * Math.Min(1, (1 - t) * 3));
 
     private void Approach(Vector3 place)
     {

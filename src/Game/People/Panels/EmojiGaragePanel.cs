@@ -16,7 +16,7 @@ public sealed class EmojiGaragePanel : Component
     public static EmojiGaragePanel Make(int columns = 6)
     {
         var made = Kit.New<EmojiGaragePanel>("Emojis");
-        made.Holds(made.picker = PicturePicker<int>.Make(columns, Emojis.PictureOf, made.ChooseEmoji).Pin(Place.Middle));
+        made.Holds(made.picker = PicturePicker<int>.Make(columns, Emojis.PictureOf, made.ChooseEmoji).Pin(Place.Bottom));
         return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height).Hidden();
     }
 

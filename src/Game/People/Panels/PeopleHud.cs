@@ -45,7 +45,7 @@ public sealed class PeopleHud : Component
     /// <summary>Fits the screen to what the player does now.</summary>
     public void Show(LerpCharacter player)
     {
-        hud.carControls.Active = hud.speedometr.Active = player.IsDriver;
+        hud.carControls.Active = hud.speedometr.Active = hud.keyHints.Active = player.IsDriver;
         controls.Object.Active = seats.Object.Active = player.IsWalking;
         hud.walkButton.Object.Active = MayWalk && !player.IsWalking;
         hud.driveButton.Object.Active = MayWalk && !player.IsDriver;

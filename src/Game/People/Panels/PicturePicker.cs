@@ -8,7 +8,7 @@ namespace Orvo.Game.People.Panels;
 /// <summary>Pictures to choose from, sorted into tabs.</summary>
 internal sealed class PicturePicker<T> : Component
 {
-    private const float Cell = 104;
+    private const float Cell = 104, Head = 112, Foot = 24, MostHeight = 520;
 
     private readonly List<Button> tabs = [];
     private Func<T, string> pictureOf = null!;
@@ -17,16 +17,17 @@ internal sealed class PicturePicker<T> : Component
     private Label nothing = null!;
     private Flow head = null!;
     private IReadOnlyList<T> shown = [];
+    private int columns;
 
     /// <param name="pictureOf">The picture's path.</param>
     public static PicturePicker<T> Make(int columns, Func<T, string> pictureOf, Action<T> choose)
     {
-        var made = New<PicturePicker<T>>("Pictures to choose").OnPanel().Size(columns * (Cell + 8) + 56, 520);
-        (made.pictureOf, made.choose) = (pictureOf, choose);
+        var made = New<PicturePicker<T>>("Pictures to choose").OnPanel().Size(columns * (Cell + 8) + 56, MostHeight);
+        (made.pictureOf, made.choose, made.columns) = (pictureOf, choose, columns);
         return made.Holds(
             made.head = Row(10, (24, 20)).Pin(Place.TopLeft).Width(columns * (Cell + 8) + 56),
             (made.pictures = List(() => PictureButton.Make(place => choose(made.shown[place])), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
-                .Fill(24, 112, 24, 24),
+                .Fill(24, Head, 24, Foot),
             made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
     }
 
@@ -38,7 +39,7 @@ internal sealed class PicturePicker<T> : Component
         for (var i = 0; i < lists.Length; i++)
         {
             var (number, choices) = (i, lists[i].Choices);
-            tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}").With(static tab => tab.TakesFocus = false));
+            tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}"));
             // Nobody opens an empty tab; the last one holds everything.
             head.Holds(tabs[i].Hidden(choices.Count == 0 && i != first && i != lists.Length - 1));
         }
@@ -52,6 +53,9 @@ internal sealed class PicturePicker<T> : Component
         nothing.Object.Active = choices.Count == 0;
         pictures.Count = choices.Count;
         pictures.Refresh();
+        // As tall as what is offered, up to where one scrolls.
+        var rows = Math.Max((choices.Count + columns - 1) / columns, choices.Count == 0 ? 2 : 1);
+        this.Height(Math.Min(Head + rows * (Cell + 8) + Foot, MostHeight));
     }
 
     private void Fill(PictureButton button, int place) => button.Show(place, pictureOf(shown[place]));
@@ -66,7 +70,6 @@ internal sealed class PicturePicker<T> : Component
         {
             var made = New<PictureButton>("Choice").Size(Cell, Cell);
             made.button = CardButton(() => choose(made.place)).Fill();
-            made.button.TakesFocus = false;
             return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
         }
 

@@ -43,6 +43,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         (this.bonuses, IsShown) = (bonuses, true);
         // The bar begins where the match has found it.
         Current<ICareer>.It = career = new CareerBar(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
+        UIObject.instance?.EndWaiting();
         finishPanel.FadeIn();
         indicatorPanel.Object.GetOrAdd<Group>().Alpha = 0;
         StartRoutine(ShowTasks());

@@ -30,9 +30,10 @@ public sealed partial class EventPassPanel
                 Row(14, (28, 0), name: "Points").OnPanel().Height(84).Holds(
                     star = Sign(Icon.Star), points = Number(0, Theme.Title))),
             strip = AwardStrip.Make(static () => AwardCard.Make(CardWidth, CardHeight), Fill, CardWidth).Height(CardHeight + 136),
-            Row(20, name: "Ways to points").Height(120).Holds(
-                watchAds = Button("", EventService.WatchAds, "Watch an advert"),
-                buyPoints = Button("", () => this.Holds(PointsWindow.Make()), "Buy points").Says("buyEventPoints"),
+            // All of one height, though a line stands below the offer's.
+            Row(20, across: Align.Start, name: "Ways to points").Height(120).Holds(
+                watchAds = Button("", EventService.WatchAds, "Watch an advert").Height(Theme.MainTouch),
+                buyPoints = Button("", () => this.Holds(PointsWindow.Make()), "Buy points").Height(Theme.MainTouch).Says("buyEventPoints"),
                 Space(),
                 offer = PassOffer.Make(Tokens.EventPass, "buyEventPass", static () => UiController.instance?.SwitchScreen(ScreenId.EventPass)),
                 play = MainButton("", Play, "Play").Says("playEvent"))),

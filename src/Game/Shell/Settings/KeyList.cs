@@ -26,7 +26,7 @@ internal static class KeyList
                 ("keyGearUp", game.ShiftGearUp), ("keyGearDown", game.ShiftGearDown), ("keyNeutral", game.NGear), ("keyManners", game.SwitchTCS),
                 ("keyLowBeam", game.LowBeamHeadlights), ("keyHighBeam", game.HighBeamHeadlights), ("keyIndicatorLeft", game.LeftIndicator),
                 ("keyIndicatorRight", game.RightIndicator), ("keyHazard", game.HazardIndicator), ("keyTalk", game.Talk),
-                ("keyChat", game.Chat), ("keyPicture", game.TakeScreenshot),
+                ("keyChat", game.Chat), ("keyPicture", game.TakeScreenshot), ("keyButtons", game.Buttons),
                 ("settings", InputManager.Screens.Settings),
             ];
         }

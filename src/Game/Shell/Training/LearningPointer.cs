@@ -41,7 +41,8 @@ public sealed class LearningPointer : Component
         (made.own, made.group) = (made.RectOf(), made.Object.Add<Group>());
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);
         var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
-        text.Rect.MaxWidth = 520;
+        // Beside a button it is slender, so that it covers little of what stands there.
+        text.Rect.MaxWidth = isBeside ? 260 : 520;
         return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp), made.beside = Tip(Icon.TipRight).Pin(Place.Right));
     }
 
@@ -82,8 +83,10 @@ public sealed class LearningPointer : Component
         if (isBeside)
         {
             (over.Object.Active, below.Object.Active) = (false, false);
-            beside.Rect.Position = new Vector2(Arrow - 12, 0);
-            own.Position = new Vector2(corner.X - canvasLeft - own.Width - Arrow - Sway(), corner.Y - canvasLow + (height - own.Height) / 2);
+            var middle = corner.Y - canvasLow + (height - own.Height) / 2;
+            var place = Math.Clamp(middle, Margin, Math.Max(Margin, canvasHeight - own.Height - Margin));
+            beside.Rect.Position = new Vector2(Arrow - 12, middle - place);
+            own.Position = new Vector2(corner.X - canvasLeft - own.Width - Arrow - Sway(), place);
             return;
         }
         var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));

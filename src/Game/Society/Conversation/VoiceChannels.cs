@@ -42,9 +42,9 @@ public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatC
     public void MuteInputDevice(bool value)
     {
         value |= Volume <= Off;
-        // The microphone opens with the first word.
-        if (!value) Client.ActiveInput = ChatClient.DefaultDevice;
         Client.IsInputMuted = value;
+        // The microphone opens with the first word and not before: the system shows everybody that it listens, and some headphones then sound like a telephone.
+        if (!value) Client.ActiveInput = ChatClient.DefaultDevice;
     }
 
     /// <summary>The player has set how loud he wants to hear the others.</summary>

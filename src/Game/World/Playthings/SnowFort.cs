@@ -27,6 +27,7 @@ public sealed class SnowFortDesign : MapThing
                 block.Add<VelocityDisableOnCollision>();
                 block.Add<Tumbler>();
                 block.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
+                block.Add<Splinters>(static made => made.Material = "Snow");
             }
     }
 }

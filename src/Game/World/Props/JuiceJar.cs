@@ -36,5 +36,6 @@ public sealed class JuiceJarDesign : MapThing
             (new Vector3(1.7f * Radius, Height, 1.7f * Radius), new Vector3(0, Height / 2, 0), Surface.Named("Metal")));
         jar.Add<Body>(static body => (body.Mass, body.CenterOfMass) = (Weight, new Vector3(0, Height * 0.4f, 0)));
         jar.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
+        jar.Add<Splinters>(static made => made.Material = "Glass");
     }
 }

@@ -25,8 +25,8 @@ public sealed class FireworkDesign : MapThing
 /// <summary>Goes off for all players of a room at the same moments, and looks the same to all.</summary>
 public sealed class Firework : Component
 {
-    private const int Rockets = 6, Stars = 90, Sparks = 3;
-    private const float BetweenRockets = 0.55f, Farthest = 900;
+    private const int Rockets = 7, Stars = 170, Sparks = 3;
+    private const float BetweenRockets = 0.6f, Farthest = 900, SpeedOfSound = 340;
     private static readonly Color[] Colors = [Theme.Gold, Theme.Info, Theme.Rarity(3), Theme.Good, Theme.Accent, Theme.Premium];
 
     private Particles glow = null!, stars = null!;
@@ -39,10 +39,11 @@ public sealed class Firework : Component
 
     protected override void OnWake()
     {
-        var fading = new Gradient(new(0, Color.White), new(0.5f, Color.White), new(1, Color.White.WithAlpha(0)));
-        glow = Make("Glow", 320, fading);
-        stars = Make("Stars", Rockets * Stars, fading);
-        (stars.Drag, stars.Gravity, stars.Stretch) = (0.75f, 0.22f, 0.07f);
+        var (lit, faint, gone) = (Color.White, Color.White.WithAlpha(0.15f), Color.White.WithAlpha(0));
+        glow = Make("Glow", 320, new Gradient(new(0, lit), new(0.5f, lit), new(1, gone)));
+        // They crackle before they go out.
+        stars = Make("Stars", 4 * Stars, new Gradient(new(0, lit), new(0.62f, lit), new(0.7f, faint), new(0.76f, lit), new(0.84f, faint), new(0.9f, lit), new(1, gone)));
+        (stars.Drag, stars.Gravity, stars.Stretch) = (0.8f, 0.3f, 0.13f);
         Probes.Add("fireworks", () => last);
     }
 
@@ -60,13 +61,14 @@ public sealed class Firework : Component
     {
         for (var i = 0; i < Rockets; i++)
         {
-            var lean = new Vector3(draw.NextSingle() - 0.5f, 0, draw.NextSingle() - 0.5f) * 18;
-            StartRoutine(Fly(lean with { Y = 32 + 8 * draw.NextSingle() }, Colors[draw.Next(Colors.Length)], 1.3f + 0.3f * draw.NextSingle()));
+            var lean = new Vector3(draw.NextSingle() - 0.5f, 0, draw.NextSingle() - 0.5f) * 26;
+            var color = draw.Next(Colors.Length);
+            StartRoutine(Fly(lean with { Y = 52 + 10 * draw.NextSingle() }, Colors[color], Colors[(color + 1) % Colors.Length], 1.6f + 0.4f * draw.NextSingle()));
             yield return Wait.Seconds(BetweenRockets);
         }
     }
 
-    private IEnumerator Fly(Vector3 speed, Color color, float seconds)
+    private IEnumerator Fly(Vector3 speed, Color rim, Color heart, float seconds)
     {
         var place = Transform.Position + Vector3.UnitY;
         Sound.Play("event:/World/FireworkRises", place);
@@ -74,14 +76,26 @@ public sealed class Firework : Component
         {
             speed.Y -= 9.81f * Clock.FrameTime;
             // One line of light, also where pictures are few.
-            for (var i = 1; i <= Sparks; i++) glow.Emit(place + speed * (Clock.FrameTime * i / Sparks), Vector3.Zero, 0.9f, 0.35f, Color.Hex("#FFC98A"));
+            for (var i = 1; i <= Sparks; i++) glow.Emit(place + speed * (Clock.FrameTime * i / Sparks), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;
             yield return null;
         }
+        var away = Camera.Main is { } camera ? Vector3.Distance(camera.Transform.Position, place) : 0;
+        // From afar too a star is more than a dot.
+        var bright = Math.Max(1, away / 170);
+        glow.Emit(place, Vector3.Zero, 12, 0.2f, Color.White);
+        glow.Emit(place, Vector3.Zero, 70, 0.6f, rim.WithAlpha(0.25f));
+        Burst(Stars, 56, 1.3f, rim);
+        Burst(Stars / 3, 26, 1, heart);
+        yield return Wait.Seconds(away / SpeedOfSound);
         Sound.Play("event:/World/FireworkBursts", place);
-        glow.Emit(place, Vector3.Zero, 34, 0.3f, color.WithAlpha(0.5f));
-        var count = (int)(Stars * Math.Clamp(Quality.Particles, 0.4f, 1));
-        for (var i = 0; i < count; i++) stars.Emit(place, speed * 0.3f + Ray(i, count) * Draw.Float(23, 30), Draw.Float(0.35f, 0.6f), Draw.Float(1.2f, 2.1f), color);
+
+        void Burst(int most, float fast, float size, Color color)
+        {
+            var count = (int)(most * Math.Clamp(Quality.Particles, 0.6f, 1));
+            for (var i = 0; i < count; i++)
+                stars.Emit(place, speed * 0.3f + Ray(i, count) * (fast * Draw.Float(0.92f, 1)), size * bright * Draw.Float(0.7f, 1), Draw.Float(1.7f, 2.5f), color);
+        }
     }
 
     /// <summary>Directions that lie evenly round a ball.</summary>

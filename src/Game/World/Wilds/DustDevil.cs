@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
+using Orvo.Game.World.Props;
 
 namespace Orvo.Game.World.Wilds;
 
@@ -11,15 +12,88 @@ public sealed class DustDevilDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         var whirl = new SceneObject("Whirl", thing);
-        whirl.Add<WaySpawner>(way => way.Pivot = thing.Transform);
-        whirl.Add<Particles>(static dust =>
+        var way = whirl.Add<WaySpawner>(way => way.Pivot = thing.Transform);
+        whirl.Add<Twister>(twister => twister.Way = way);
+        whirl.Add<NearbySound>(static wind => (wind.Event, wind.Reach) = ("event:/World/DustDevil", 140));
+    }
+}
+
+/// <summary>Bright and dark dust that wind round each other as they climb, and clods that circle their foot.</summary>
+public sealed class Twister : Component
+{
+    /// <summary>Metres of a grown one, and the seconds that dust takes to the top.</summary>
+    private const float High = 34, SecondsOfClimb = 5;
+
+    /// <summary>Radians a second at its foot; the wide top turns slower.</summary>
+    private const float Turn = 7;
+
+    /// <summary>Radians a second by which the places turn where the dust rises: so fast does the whole seem to turn.</summary>
+    private const float Swirl = 3;
+
+    /// <summary>How quickly dust that was blown aside comes back into the funnel.</summary>
+    private const float Pull = 2.5f;
+
+    private Particles bright = null!, dark = null!, clods = null!;
+
+    public WaySpawner Way { get; set; } = null!;
+
+    protected override void OnWake()
+    {
+        bright = Dust("Bright dust", "#E8CDB0", 0.5f);
+        dark = Dust("Dark dust", "#8F6A4E", 0.6f);
+        clods = Rise("Clods", "Particles/Dirt", Color.Hex("#8A5A34"), 2.2f, 2.4f, 1.6f);
+        (clods.Rate, clods.Size) = (14, new Spread(0.12f, 0.4f));
+
+        Particles Dust(string name, string color, float thick)
         {
-            (dust.Material, dust.Color, dust.Rate, dust.Most, dust.InWorld) = (new Material("Particles/Smoke"), Color.Hex("#B9824F").WithAlpha(0.5f), 80, 260, false);
-            (dust.Shape, dust.ShapeSize, dust.ShapeAngles, dust.ShapeAngle) = (EmitterShape.Cone, new Vector3(0.7f), new Vector3(-90, 0, 0), 13);
-            (dust.Life, dust.Speed, dust.Size) = (new Spread(1.8f, 3), new Spread(3, 5), new Spread(0.9f, 1.6f));
-            (dust.Angle, dust.Spin, dust.SizeOverLife) = (new Spread(0, 360), new Spread(200, 380), Curve.Linear(0, 0.6f, 1, 2.6f));
-            dust.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.15f, Color.White), new(1, Color.White.WithAlpha(0)));
+            var made = Rise(name, "Particles/Smoke", Color.Hex(color).WithAlpha(thick), High / SecondsOfClimb, SecondsOfClimb, 0.3f);
+            (made.Rate, made.Size, made.SizeOverLife) = (26, new Spread(1.5f, 2.3f), Curve.Linear(0, 0.8f, 1, 2.6f));
+            made.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White), new(0.55f, Color.White.WithAlpha(0.7f)), new(1, Color.White.WithAlpha(0)));
+            return made;
+        }
+
+        Particles Rise(string name, string material, Color color, float speed, float life, float wide) => new SceneObject(name, Object).Add<Particles>(made =>
+        {
+            (made.Material, made.Color, made.InWorld, made.Most) = (new Material(material), color, false, 220);
+            (made.Shape, made.ShapeSize, made.ShapeAngles, made.ShapeAngle) = (EmitterShape.Cone, new Vector3(wide), new Vector3(-90, 0, 0), 0);
+            (made.Speed, made.Life) = (new Spread(0.9f * speed, speed), new Spread(0.8f * life, life));
+            (made.Angle, made.Spin) = (new Spread(0, 360), new Spread(-60, 60));
         });
+    }
+
+    protected override void OnFrame()
+    {
+        bright.Emits = dark.Emits = clods.Emits = Way.IsSpawning;
+        var (sin, cos) = MathF.SinCos((float)(Clock.Time * Swirl % MathF.Tau));
+        dark.ShapePosition = -(bright.ShapePosition = new Vector3(cos, 0, sin));
+        Whirl(bright, 0.9f);
+        Whirl(dark, 0.9f);
+        Whirl(clods, 2.2f);
+    }
+
+    /// <summary>Half its width at a height.</summary>
+    private static float Radius(float height) => 0.4f + 4.2f * MathF.Pow(height / High, 1.4f);
+
+    /// <summary>Its middle sways, the more the higher.</summary>
+    private static Vector2 Middle(float height)
+    {
+        var (sin, cos) = MathF.SinCos((float)Clock.Time * 0.9f - height * 0.11f);
+        return new Vector2(sin, cos) * (height * 0.05f);
+    }
+
+    private static void Whirl(Particles caught, float wide)
+    {
+        var time = Clock.FrameTime;
+        foreach (ref var particle in caught.Live)
+        {
+            var height = particle.Position.Y;
+            var (middle, radius) = (Middle(height), Radius(height) * wide);
+            var off = new Vector2(particle.Position.X, particle.Position.Z) - middle;
+            var away = Math.Max(off.Length(), 0.01f);
+            var (sin, cos) = MathF.SinCos(Turn * time / (0.5f + 0.25f * away));
+            off = new Vector2(off.X * cos - off.Y * sin, off.X * sin + off.Y * cos) * (1 + (radius / away - 1) * Math.Min(1, Pull * time));
+            (particle.Position.X, particle.Position.Z) = (middle.X + off.X, middle.Y + off.Y);
+        }
     }
 }
 
@@ -37,12 +111,13 @@ public sealed class WaySpawner : Component
 
     /// <summary>Metres a second at the start, and the share that is left of it a second later.</summary>
     public float Speed { get; set; } = 9;
-    public float Drag { get; set; } = 0.93f;
-    public float RepeatingTime { get; set; } = 24;
+    public float Drag { get; set; } = 0.97f;
+    public float RepeatingTime { get; set; } = 44;
 
     /// <summary>Metres from one trace to the next, and seconds for which it leaves any.</summary>
     public float SpawnRate { get; set; } = 2;
-    public float SpawnDuration { get; set; } = 20;
+    public float SpawnDuration { get; set; } = 38;
+    public bool IsSpawning => spawnDur > 0;
 
     /// <summary>Told of each trace.</summary>
     public event Action<Vector3>? Dropped;

@@ -80,6 +80,13 @@ internal sealed partial class Player
         return AddNew(parts, part[(cut + 1)..]);
     }
 
+    /// <summary>Whoever paid for what one of the next days brings would get nothing then.</summary>
+    public void NeedNoPresentOf(string item)
+    {
+        if (Tables.Rewards.Daily.Skip(State.DailyRewardDay).Any(day => day.type is DailyRewardType.SkinPart or DailyRewardType.Animation && day.id == item))
+            throw new Refusal("One of the next days brings this as a present.");
+    }
+
     public bool AddAnimation(string animation) => AddNew(State.Avatar.animations, animation);
 
     /// <summary>

@@ -106,6 +106,7 @@ internal sealed class CharacterHandler : Handler
         });
         Do(CharacterScripts.BuyAnimation, (player, animation) =>
         {
+            player.NeedNoPresentOf(animation.id);
             player.Pay(Price(player.Tables.AvatarOffers.animations, animation.id));
             if (!player.AddAnimation(animation.id)) throw new Refusal("already owned");
             return new Reply(animation.id);
@@ -128,6 +129,7 @@ internal sealed class CharacterHandler : Handler
         if (skin == SkinType.Default) throw new Refusal("There is no such avatar.");
         if (id.StartsWith(Bare, StringComparison.Ordinal)) return;
         player.NeedCareerFor($"{skin}_{id}");
+        player.NeedNoPresentOf($"{skin}_{id}");
         var offers = player.Tables.AvatarOffers;
         player.Pay(Price(skin == SkinType.Male ? offers.maleItems : offers.femaleItems, id));
         if (!player.AddSkinPart($"{skin}_{id}")) throw new Refusal("already owned");

@@ -20,6 +20,13 @@ internal static class CrashSounds
             .Add(Wave.Noise(0.2f, 8).LowPass(1500).Decay(0.02f)).Peak(-6).Close(0.05f).ToClip(),
         ["Crash/Plastic"] = () => Wave.Struck(0.25f, 410, (1, 1, 0.014f), (1.6f, 0.6f, 0.012f), (2.4f, 0.5f, 0.01f))
             .Add(Wave.Noise(0.2f, 10).Band(2200, 0.8f).Decay(0.018f), gain: 0.9f).Peak(-8).Close(0.03f).ToClip(),
+        // A sheet or a tube rings on after the blow.
+        ["Crash/Metal"] = () => Wave.Struck(0.9f, 290, (1, 1, 0.1f), (2.76f, 0.8f, 0.13f), (5.4f, 0.6f, 0.08f), (8.93f, 0.35f, 0.05f))
+            .Add(Wave.Noise(0.2f, 11).Band(1700, 0.8f).Decay(0.02f), gain: 1.6f).Drive(1.4f).Peak(-6).Close(0.1f).ToClip(),
+        ["Crash/Glass"] = () => Wave.Struck(0.6f, 1850, (1, 1, 0.06f), (1.71f, 0.7f, 0.07f), (2.83f, 0.5f, 0.05f))
+            .Add(Wave.Noise(0.1f, 12).HighPass(2500).Decay(0.008f)).Peak(-8).Close(0.05f).ToClip(),
+        ["Crash/Plant"] = () => Wave.Noise(0.5f, 13).LowPass(static time => 500 + 2600 * MathF.Exp(-time / 0.05f)).Decay(0.06f, 0.003f)
+            .Add(Wave.Grains(0.5f, 160, 14).Band(900, 1).Decay(0.1f), gain: 4).Add(Wave.Tone(0.2f, static time => 120 - 200 * time).Decay(0.05f)).Peak(-6).Close(0.05f).ToClip(),
     };
 
     /// <summary>

@@ -29,7 +29,7 @@ internal sealed partial class CreateMenu
                 routeCards = Wrap(16, name: "Routes").OneOf()))).Grow()),
         Column(20, (32, 24)).OnPanel().Width(640).Holds(
             Scroll(Column(18, new Edges(0, 0, 12, 0)).Holds(
-                nameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
+                nameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room").With(static field => field.OffersText = true),
                 seats = SeatCount.Make(),
                 Line(),
                 classRow = Column(18).Holds(

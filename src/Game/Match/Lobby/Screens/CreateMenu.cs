@@ -28,6 +28,8 @@ internal sealed partial class CreateMenu : Component
     {
         mode = RoomListController.Card;
         modeText.Text = RoomTexts.Of(mode.Type.ToString());
+        // By his name his friends find the room.
+        if (nameInput.Text.Length == 0) nameInput.Text = Identity.Now.DisplayName ?? "";
         LoadRoomSettingsFromPrefs();
         ShowMapsInCreateMenu();
     }

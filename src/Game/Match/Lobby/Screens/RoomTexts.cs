@@ -12,8 +12,11 @@ internal static class RoomTexts
     public static string PlaceOf(RoomModel room) => GameManager.Modes[room.GameType].PlaceOf(room.Map, room.PathId);
 
     /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
-    public static string NameOf(RoomModel room) =>
-        room.Name.StartsWith("ROOM ", StringComparison.Ordinal) ? room.Name : room.Name.TrimEnd("0123456789 ".ToCharArray());
+    public static string NameOf(RoomModel room)
+    {
+        var blank = room.Name.LastIndexOf(' ');
+        return blank < 0 || room.Name.StartsWith("ROOM ", StringComparison.Ordinal) || !room.Name[(blank + 1)..].All(char.IsAsciiDigit) ? room.Name : room.Name[..blank];
+    }
 
     /// <summary>The classes that the room lets in, and none where it lets in all.</summary>
     public static string ClassesOf(RoomModel room) => room switch

@@ -45,8 +45,9 @@ internal sealed class SearchNotice : Component
     {
         if (now == shown && text.Text.Length > 0) return;
         shown = now;
-        text.Text = RoomTexts.Of("findingGame")
-            + (now.IsAlone ? $"   {RoomTexts.Of("aloneSoFar")}" : now.Most > 0 ? $"   {now.Players} / {now.Most}" : "")
-            + (now.Seconds >= 0 ? $"   {RoomTexts.Of("startsIn")} {now.Seconds}" : "");
+        // Once there are opponents, the search needs no words any more.
+        text.Text = now.Seconds >= 0
+            ? $"{now.Players} / {now.Most}   {RoomTexts.Of("startsIn")} {now.Seconds}"
+            : RoomTexts.Of("findingGame") + (now.IsAlone ? $"   {RoomTexts.Of("aloneSoFar")}" : now.Most > 0 ? $"   {now.Players} / {now.Most}" : "");
     }
 }

@@ -1,7 +1,7 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 
-namespace Orvo.Game.Chats;
+namespace Orvo.Game.Widgets;
 
 /// <summary>Lets a gamepad reach the control beside it. Who has a keyboard writes, and his keys stay with his words.</summary>
 internal sealed class PadFocus : Component

@@ -1,0 +1,39 @@
+using System.Globalization;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>
+/// Shows a play script the match from elsewhere, without its screen: "look "x,y,z>x,y,z"" from place to place, "look NAME 12 3 90" at a thing, from 12 m
+/// away and 3 m above, 90 degrees round it. "look" alone gives the player his view back.
+/// </summary>
+internal static class Onlooker
+{
+    private const string Name = "Onlooker";
+
+    public static void Look(PlayCommand command)
+    {
+        Scenes.Find(Name, hidden: false)?.Destroy();
+        UIObject.instance?.IsShown = command.Count == 0;
+        UIObject.instance?.congregationMode?.Object.Active = command.Count == 0;
+        if (command.Count == 0) return;
+        Vector3 eye, goal;
+        if (command.Text(0).Split('>', ',') is [var x, var y, var z, var toX, var toY, var toZ])
+            (eye, goal) = (new Vector3(Number(x), Number(y), Number(z)), new Vector3(Number(toX), Number(toY), Number(toZ)));
+        else if (Scenes.Find(command.Text(0), hidden: true) is { } thing)
+        {
+            goal = thing.Transform.Position;
+            eye = goal + Vector3.Transform(Vector3.UnitZ * command.Number(1), thing.Transform.Rotation * Maths.FromAngles(0, command.Number(3), 0)) + Vector3.UnitY * command.Number(2);
+            goal.Y += Math.Min(command.Number(2), 1);
+        }
+        else
+        {
+            command.Fail("there is nothing of that name");
+            return;
+        }
+        new SceneObject(Name).Add<VirtualCamera>(static view => (view.Priority, view.Far, view.FieldOfView, view.BlendTime) = (100, 1500, 60, 0)).Transform
+            .SetPose(eye, Maths.LookRotation(goal - eye));
+    }
+
+    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+}
