@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
@@ -19,6 +20,9 @@ internal sealed class ActivityDriver : Component
 
     /// <summary>Metres that he drives on behind a camera.</summary>
     private const float RunOut = 60;
+
+    /// <summary>Metres to each side of a way that leads to everything beside it.</summary>
+    private const float Narrow = 5;
 
     private readonly List<string> results = [];
     private PartyDriver seeker = null!;
@@ -71,6 +75,7 @@ internal sealed class ActivityDriver : Component
 
     private IEnumerator Play(Activity next, SceneObject car)
     {
+        var controller = car.Get<Tarvo_CarControllerV3>()!;
         var name = next.Config.Name;
         Component? hands = next switch
         {
@@ -94,6 +99,12 @@ internal sealed class ActivityDriver : Component
         results.Add(IsTold() ? Probes.Read("activity.result")! : $"{name}: {(hasBegun ? "nothing came of it" : "nothing began")} at {car.Transform.Position:0}");
         (played, racer.Enabled, seeker.Enabled) = (null, false, false);
         hands?.Destroy();
+        if (!next.IsActive || next is not (ChaseStart or CollectObjectStart)) yield break;
+        // He stops, and is shown the way out.
+        (controller.gasInput, controller.brakeInput) = (0, 1);
+        Button? wayOut = null;
+        yield return Wait.Until(() => (wayOut = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "Cancel the task")) is not null);
+        wayOut!.Click();
 
         bool IsTold() => Probes.Read("activity.result")?.StartsWith(name + ":", StringComparison.Ordinal) == true;
     }
@@ -102,11 +113,14 @@ internal sealed class ActivityDriver : Component
     private PathConfig? WayOf(Activity activity)
     {
         var roads = new RoadNet(MapWorkshop.Design(Scenes.Active.Name).Roads);
-        List<Vector3> places = activity is CollectObjectStart collecting ? [.. collecting.Places.Select(static place => (Vector3)place.position)]
+        List<Vector3> places = activity is CollectObjectStart collecting ? [activity.Transform.Position, .. collecting.Places.Select(static place => (Vector3)place.position)]
             : [racer.Transform.Position, activity.Transform.Position, activity.Transform.Position + RunOut * activity.Transform.Forward];
         try
         {
-            return PathLayer.AlongRoads(roads, places, isLooped: false).ToRoute();
+            var way = PathLayer.AlongRoads(roads, places, isLooped: false);
+            // Who cuts corners misses what stands in the middle.
+            way.pathWidth = Math.Min(way.pathWidth, Narrow);
+            return way.ToRoute();
         }
         catch (InvalidDataException)
         {
