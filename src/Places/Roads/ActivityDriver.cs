@@ -19,7 +19,7 @@ internal sealed class ActivityDriver : Component
     private const float ShortTry = 60, LongestTry = 300, Near = 28;
 
     /// <summary>Metres that he drives on behind a camera.</summary>
-    private const float RunOut = 60;
+    private const float RunOut = 16;
 
     /// <summary>Metres to each side of a way that leads to everything beside it.</summary>
     private const float Narrow = 5;
@@ -44,10 +44,14 @@ internal sealed class ActivityDriver : Component
     {
         if (played is null) return;
         var prey = (played as ChaseStart)?.Prey;
-        var isBehind = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near
-            : played is SpeedCamera || (played is CollectObjectStart { IsActive: true } && hasWay && racer.Laps < 0.99f);
-        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isBehind, !isBehind, !played.IsActive || prey is not null);
+        var isOnWay = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near
+            : hasWay && (played is SpeedCamera || (played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f && !IsAhead));
+        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
     }
+
+    /// <summary>What he looks for is right before him.</summary>
+    private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var way
+        && way.Length() < Near && MathF.Abs(way.Y) < 2 && way.Z > MathF.Abs(way.X) * 1.5f;
 
     private IEnumerator Play()
     {
