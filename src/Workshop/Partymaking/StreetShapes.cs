@@ -88,6 +88,6 @@ internal static class StreetShapes
 
         // It runs out into the ground, also on a slope.
         static Patch Mound(float x, float z, float wide, float high) => Forms.Lathe(new Vector3(x, 0, z), Vector3.UnitY,
-            [new(-0.6f, wide * 1.3f), new(0.02f, wide), new(0.2f * high, 0.76f * wide), new(0.55f * high, 0.48f * wide), new(0.88f * high, 0.22f * wide), new(high, 0)], 26, smooth: true);
+            [new(-1.5f, wide * 1.35f), new(0.02f, wide), new(0.2f * high, 0.76f * wide), new(0.55f * high, 0.48f * wide), new(0.88f * high, 0.22f * wide), new(high, 0)], 26, smooth: true);
     }
 }
