@@ -27,7 +27,7 @@ public sealed class ChallengeFinishPanel : Component
     public static ChallengeFinishPanel Make(ChallengeTaskConfig task, int medal, float score, float best, RewardTableElement brought, Action restart)
     {
         var isRecord = RecordsManager.IsBetter(score, best, task.MoreIsBetter);
-        var made = Column(18, (32, 28), across: Align.Middle, name: "Challenge is over").OnPanel().Width(560).Pin(Place.Left, 40, -40).Object.Add<ChallengeFinishPanel>();
+        var made = Column(18, (32, 28), across: Align.Middle, name: "Challenge is over").OnPanel().Width(560).Pin(Place.Left, 40, 0).Object.Add<ChallengeFinishPanel>();
         made.medalElements = MedalElement.Make((TypeMedal)Math.Max(medal, 0));
         // Without a medal it tells what was missed; what was paid all the same stands below.
         made.medalElements.UpdateElement(medal < 0 ? task.rewardTable[0] : brought, 0, isCompleteMedal: medal >= 0);
