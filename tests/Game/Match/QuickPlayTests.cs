@@ -43,22 +43,20 @@ public sealed class QuickPlayTests : SignInWorld
     [Fact]
     public void Who_is_alone_gives_up_his_search_for_what_starts_at_once()
     {
-        Scenes.Register("Gymkhana", static () => { });
         Scenes.Register("Skilltest", static () => { });
-        SignIn();
-        CarPark.Now.Lend("HALVREN_PIM");
-        var ann = RoomClient.Current;
-        Connect(ann, "ANN");
-        Services.Install(new GarageRoomInstaller());
-        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
-        ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
-        PlayUntil(() => ann.InRoom);
+        var (ann, ways) = SearchAlone();
         Assert.True(SoloPlay.IsAlone);
-
         SoloPlay.TryCourse(SoloPlay.NextCourse);
         PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 1 });
         Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
+    }
+
+    [Fact]
+    public void A_search_can_be_ended_in_the_moment_in_which_it_enters_a_room()
+    {
+        var (ann, ways) = SearchAlone();
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => !ways.search && ann.InLobby);
     }
 
     /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>
@@ -69,6 +67,21 @@ public sealed class QuickPlayTests : SignInWorld
         var times = RemoteConfigProvider.GetConfig<SearchGameConfig>()!.gameModes;
         Assert.All(OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType).Where(static mode => mode != GameType.TrainingRace),
             mode => Assert.Contains(times, time => time.gameMode == (int)mode && time.timer > 0));
+    }
+
+    private (RoomClient Ann, RoomListController Ways) SearchAlone()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        Services.Install(new GarageRoomInstaller());
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => ann.InRoom);
+        return (ann, ways);
     }
 
     private static void Connect(RoomClient player, string name)
