@@ -91,6 +91,11 @@ public static partial class Focus
         Loop.Restarted += Forget;
     }
 
+    internal static void Leave(Canvas canvas)
+    {
+        if (current?.Rect.Canvas == canvas) Set(null);
+    }
+
     internal static void Lost(Control control)
     {
         if (ReferenceEquals(current, control)) Set(null);
