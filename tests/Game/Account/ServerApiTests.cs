@@ -156,7 +156,7 @@ public sealed class ServerApiTests : IDisposable
             ["ids"] = new[] { "SpeedCameras" },
             ["skin"] = SkinType.Male,
             ["Character.BuyCustomizationItem.id"] = "Cap_1",
-            ["Character.BuyCustomizationItems.ids"] = new[] { "Cap_1", "Cap_2" },
+            ["Character.BuyCustomizationItems.ids"] = new[] { "Cap_1", "Cap_3" },
             ["Character.BuyAnimation.id"] = "Dance_1",
             ["Character.IncreaseSamplesCount.id"] = 1,
         });
