@@ -14,7 +14,11 @@ internal sealed class EconomyBenchmark : Benchmark
                 print($"{driver.Name}.{kind.Key.Name}.{kind.Key.Company}.silver.per.minute", kind.Sum(static earning => earning.Silver) / kind.Sum(static earning => earning.Minutes));
         foreach (var driver in Driver.All)
             foreach (var isAlone in (bool[])[true, false])
-                foreach (var (goal, hours) in FirstWeeks.Play(driver, isAlone))
-                    print($"{driver.Name}.{(isAlone ? "alone" : "together")}.{goal.Replace(' ', '.')}.h", hours);
+            {
+                var (hours, owned) = FirstWeeks.Play(driver, isAlone);
+                var who = $"{driver.Name}.{(isAlone ? "alone" : "together")}";
+                foreach (var (goal, reached) in hours) print($"{who}.{goal.Replace(' ', '.')}.h", reached);
+                foreach (var (what, amount) in owned) print($"{who}.after.{what.Replace(' ', '.')}", amount);
+            }
     }
 }

@@ -82,10 +82,10 @@ public sealed partial class ChatController
         if (message.visibility) hud.PopUp(message);
     }
 
-    // Nobody wants to read it later.
+    // Nobody wants to read it later. The name stands over it already.
     private void Greet(RoomPlayer player)
     {
-        var hello = MessageOf(player, string.Format(Say("ChatWelcomeMsg"), NameOf(player)));
+        var hello = MessageOf(player, Say("ChatWelcomeMsg"));
         if (!IsOpen && hello.visibility) Hud?.PopUp(hello);
     }
 

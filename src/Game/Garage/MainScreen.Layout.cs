@@ -55,7 +55,7 @@ public sealed partial class MainScreen
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
-                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
+                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("playOnline"),
                 firstSteps = Button(" ", static () => SoloPlay.TryCourse(0), "firstSteps").Says("SkillsTest_0").Hidden(),
                 training = Button(" ", static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);

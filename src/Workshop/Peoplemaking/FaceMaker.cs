@@ -257,7 +257,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var t = i / (Parts - 1f);
             var x = 0.0125f + 0.037f * t;
             var y = 0.0208f + (0.0042f + 0.0022f * face.BrowArch) * MathF.Sin(MathF.Min(1, t * 1.05f) * 2.5f) - 0.0035f * t * t;
-            line[i] = OnSurface(field, World(new(x, y, 0.085f - 0.02f * t * t)));
+            // The ridge below would draw its end upwards.
+            line[i] = OnSurface(field, World(new(x, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
             line[i] += field.Normal(line[i]) * 0.0008f * size;
             // Fullest near the nose, and thin at both ends.
             widths[i] = (0.0046f + 0.0013f * face.BrowThick) * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(0.04f + 0.95f * t, 0.55f)), 0.6f) * size;
@@ -288,9 +289,14 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");
     }
 
-    private static Vector3 OnSurface(Field field, Vector3 at)
+    private static Vector3 OnSurface(Field field, Vector3 at, bool keepsHeight = false)
     {
-        for (var i = 0; i < 6; i++) at -= field.Normal(at) * field.Distance(at);
+        var height = at.Y;
+        for (var i = 0; i < 6; i++)
+        {
+            at -= field.Normal(at) * field.Distance(at);
+            if (keepsHeight) at.Y = height;
+        }
         return at;
     }
 }

@@ -106,10 +106,10 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
         foreach (var activity in ActivitySettings.Instance.All)
             yield return Task(activity is ChaseConfig or CollectObjectConfig ? "MapHunt" : "MapActivity", 1,
                 OnTheWay + (activity is ChaseConfig or CollectObjectConfig ? Best(driver, activity.medals) : 0), activity.RewardTable[Best(driver, 0, 1, 2)]);
-        // Slides on the way, as one would slide for the medals of that map.
+        // Slides in passing, a minute at a time, as one would slide for the medals of that map.
         foreach (var route in Settings.mapsSettingsForRaceAndDrift.SelectMany(static map => map.pathConfigDatas).Where(static route => route.availableModes.Contains(GameType.Drift)))
-            yield return new("FreeDrift", 1, 1, route.endTimerValue / 60f,
-                FreeRoam.SilverFor(Best(driver, route.bronzeMedalPoints, route.silverMedalPoints, route.goldMedalPoints), vip: 1), 0, 0, 0);
+            yield return new("FreeDrift", 1, 1, 1,
+                FreeRoam.SilverFor(Best(driver, route.bronzeMedalPoints, route.silverMedalPoints, route.goldMedalPoints) * 60 / route.endTimerValue, vip: 1), 0, 0, 0);
     }
 
     private static Earning Task(string name, int people, float seconds, RewardTableElement reward)

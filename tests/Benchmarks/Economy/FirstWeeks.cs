@@ -15,6 +15,8 @@ internal sealed class FirstWeeks
     private const float MinutesADay = 60, Looks = 0.15f;
     /// <summary>Hours after which nobody is watched any more.</summary>
     private const int Longest = 80;
+    /// <summary>Hours after which it is written down what a player owns: the first evening, and two weeks.</summary>
+    private static readonly int[] Stocktakings = [2, 14];
     /// <summary>Luck differs: figures are the average of so many players.</summary>
     private const int Players = 8;
     private const string Name = "Sim", FirstCar = "HALVREN_PIM";
@@ -23,7 +25,7 @@ internal sealed class FirstWeeks
     private readonly Random random;
     private readonly Driver driver;
     private readonly Earning[] earnings;
-    private readonly Dictionary<string, double> reached = [];
+    private readonly Dictionary<string, double> reached = [], owned = [];
     private readonly Queue<(string Name, CarOffer Car)> wishes;
     private readonly Queue<TuningOffer> parts;
     private double minutes, forLooks;
@@ -47,12 +49,18 @@ internal sealed class FirstWeeks
 
     private static EconomyTables Tables => Bench.Tables;
 
-    /// <summary>Hours of play until each goal, in their order.</summary>
-    public static Dictionary<string, double> Play(Driver driver, bool isAlone) => Enumerable.Range(0, Players).AsParallel()
-        .SelectMany(seed => new FirstWeeks(driver, isAlone, seed).Play()).GroupBy(static goal => goal.Key, static goal => goal.Value)
-        .OrderBy(static goal => goal.Average()).ToDictionary(static goal => goal.Key, static goal => goal.Average());
+    /// <summary>Hours of play until each goal, in their order, and what is owned after two and after fourteen.</summary>
+    public static (Dictionary<string, double> Hours, Dictionary<string, double> Owned) Play(Driver driver, bool isAlone)
+    {
+        var players = Enumerable.Range(0, Players).AsParallel().Select(seed => new FirstWeeks(driver, isAlone, seed)).ToArray();
+        players.AsParallel().ForAll(static player => player.Play());
+        return (Average(players.SelectMany(static player => player.reached)).OrderBy(static goal => goal.Value).ToDictionary(), Average(players.SelectMany(static player => player.owned)).ToDictionary());
 
-    private Dictionary<string, double> Play()
+        static IEnumerable<KeyValuePair<string, double>> Average(IEnumerable<KeyValuePair<string, double>> figures) =>
+            figures.GroupBy(static figure => figure.Key, static figure => figure.Value).Select(static figure => KeyValuePair.Create(figure.Key, figure.Average()));
+    }
+
+    private void Play()
     {
         for (var day = 1; wishes.Count > 0 && day <= Longest; day++)
         {
@@ -65,11 +73,25 @@ internal sealed class FirstWeeks
                 Collect();
                 Serve();
                 Spend();
+                foreach (var hours in Stocktakings.Where(hours => minutes >= hours * 60 && !owned.ContainsKey($"{hours} h level"))) TakeStock(hours);
             }
             DoTasks();
             bench.Now = bench.Now.Date.AddDays(1).AddHours(18);
         }
-        return reached;
+    }
+
+    private void TakeStock(int hours)
+    {
+        var state = bench[Name];
+        Write("level", state.Career.GetCurrentLevel(Tables.Career.freeRewards) + 1);
+        Write("cars", state.Cars.Count);
+        Write("places", state.Capacity);
+        Write("good cards", state.Items.Values.Count(static item => item.Card is { Rarity: > Rarity.Common }));
+        Write("parts", state.Items.Values.Count(static item => Tables.TuningItems.TryGetValue(item.Id, out var part) && part.Price.amount > 0));
+        Write("silver", Money(Currency.SL));
+        Write("gold", Money(Currency.GL));
+
+        void Write(string what, double amount) => owned[$"{hours} h {what}"] = amount;
     }
 
     // One kind after the other, however many ways and places it has.
@@ -89,10 +111,10 @@ internal sealed class FirstWeeks
         Wear(earned.Minutes);
     }
 
-    // Five minutes take an eighth of the oil and of the tyres.
+    // At 90 km/h, as Tacom counts it.
     private void Wear(float driven)
     {
-        const float PerMinute = 0.025f;
+        const float PerMinute = 0.0033f;
         bench.Run(Name, "sh/car/reduceOil", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Oil - PerMinute * driven) });
         bench.Run(Name, "sh/car/reduceTires", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Tires - PerMinute * driven) });
     }
@@ -150,9 +172,12 @@ internal sealed class FirstWeeks
             bench.BuyPart(Name, parts.Dequeue().Id);
             forLooks -= part.Price.amount;
         }
-        while (wishes.TryPeek(out var wish) && Money(Currency.SL) >= wish.Car.SL)
+        while (wishes.TryPeek(out var wish))
         {
-            if (bench[Name].Cars.Count == bench[Name].Capacity) bench.Run(Name, "sh/car/sell", new { id = bench[Name].Cars.Keys.First(owned => owned != car) });
+            // Where there is no room for another one, an old car pays for a part of it.
+            var old = bench[Name].Cars.Count == bench[Name].Capacity ? bench[Name].Cars.Keys.First(owned => owned != car) : null;
+            if (Money(Currency.SL) + (old == null ? 0 : bench.As(Name).SalePrice(old)) < wish.Car.SL) break;
+            if (old != null) bench.Run(Name, "sh/car/sell", new { id = old });
             car = bench.BuyCar(Name, wish.Car.Id);
             reached[wish.Name] = minutes / 60;
             wishes.Dequeue();

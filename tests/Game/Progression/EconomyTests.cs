@@ -19,19 +19,21 @@ public class EconomyTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Something_is_always_in_reach(bool isAlone)
+    [InlineData("beginner", true)]
+    [InlineData("casual", true)]
+    [InlineData("casual", false)]
+    public void Something_is_always_in_reach(string driver, bool isAlone)
     {
-        var hours = FirstWeeks.Play(Driver.Casual, isAlone);
+        var (hours, _) = FirstWeeks.Play(Array.Find(Driver.All, known => known.Name == driver)!, isAlone);
         TestContext.Current.TestOutputHelper!.WriteLine(string.Join(", ", hours.Select(static goal => $"{goal.Key} {goal.Value:0.0} h")));
         Assert.InRange(hours[FirstWeeks.Card], 0, 1 / 3f);
         Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
         // A week for most. Gold comes by luck, too.
         Assert.InRange(hours[FirstWeeks.Place], 1, 9);
-        Assert.InRange(hours["class C"], 2, 5);
+        Assert.InRange(hours["class C"], 1.5, 5);
         Assert.InRange(hours["class B"], 5, 12);
         Assert.InRange(hours["class A"], 10, 24);
-        Assert.InRange(hours["class S"], 32, 50);
+        // Who never learns to drive better takes half as long again.
+        Assert.InRange(hours["class S"], 28, driver == "beginner" ? 70 : 45);
     }
 }

@@ -12,9 +12,11 @@ public sealed class BrakeGlow : Component
 
     protected override void OnWake()
     {
+        // It shines backwards: a lamp does not light its own car.
         var lamp = new SceneObject("Brake glow", Object);
-        lamp.Transform.LocalPosition = new Vector3(0, 0.9f, -2.9f);
-        glow = lamp.Add<Light>(static light => (light.Kind, light.Range, light.Strength, light.Color) = (LightKind.Point, 5, 0, Color.Hex("#FF2A14")));
+        lamp.Transform.SetLocalPose(new Vector3(0, 0.9f, -1.9f), Maths.FromAngles(35, 180, 0));
+        glow = lamp.Add<Light>(static light =>
+            (light.Kind, light.Range, light.Angle, light.Strength, light.Color) = (LightKind.Spot, 6, 60, 0, Color.Hex("#FF2A14")));
     }
 
     protected override void OnFrame()

@@ -54,7 +54,7 @@ public sealed class PlayerFinishBar : Component
             made.place = Title("", Theme.Caption, Theme.Text, Align.Middle).Size(PlaceWidth, Height),
             made.medal = Sign("", Theme.Normal).Size(MedalWidth, Height),
             // Players choose their names: they are letters and never tags.
-            made.nickname = Text("", Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Height(Height).Grow(),
+            made.nickname = Text("", Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Shrink)).Height(Height).Grow(),
             made.Likes = Row(0, along: Align.End, name: "Likes").Height(Height),
             made.online = Sign(Icon.Exit, Theme.Small, Theme.Bad, "Gone").Hidden(),
             made.more = Title("", Theme.Normal, Theme.Muted, Align.End).Size(SecondWidth, Height),

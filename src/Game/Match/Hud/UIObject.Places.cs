@@ -43,7 +43,7 @@ public sealed partial class UIObject
 
     private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, -166).Holds(
         Helps(),
-        rightTopLabels = Column(8, across: Align.End, name: "Counts"),
+        rightTopLabels = Row(8, name: "Counts"),
         modeUI = Column(12, across: Align.End, name: "Panels of the mode"),
         activityUI = Column(12, across: Align.End, name: "Panels of activities"));
 }

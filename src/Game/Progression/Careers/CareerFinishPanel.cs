@@ -138,7 +138,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     {
         WriteLevel();
         generalScale.Rect.Width = 0;
-        currentLevel.Pulse(1.4f);
+        currentLevel.Pulse(1.1f);
         medal.Pulse(1.4f);
         sparks.Burst();
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);

@@ -25,12 +25,13 @@ internal sealed class AloneNote : Component
             Way(static () => SoloPlay.Roam(Maps.Detroit), "Solo roam", "FreeRoam", About().Says("aloneRoam"), Picture(Maps.Detroit)),
             Way(SoloPlay.TryChallenge, "Solo challenge", "aloneChallenge", About().Says("aloneChallengeAbout"), Picture(Maps.Tokyo)),
             Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
-        Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says("aloneFriends")));
+        Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(CardWidth * 4).Says("aloneFriends")));
 
     protected override void OnEnabled() => (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
 
     private static Component Way(Action go, string name, string title, Label about, LatePicture picture) =>
-        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(picture, Title(size: Theme.Caption).Says(title), about);
+        CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(
+            picture, Title(size: Theme.Caption).With(static name => name.Overflow = Overflow.Shrink).Says(title), about);
 
     private static Label About() => Text(size: Theme.Small, color: Theme.Muted).Wrapped();
 

@@ -13,7 +13,7 @@ internal sealed partial class RoomListPage
     private SelectiveDropdown mapFilter = null!;
     private Engine.Ui.ListView<RoomRow> list = null!;
     private Component filters = null!, emptyNote = null!, aloneNote = null!;
-    private Label emptyText = null!, onlineCountLabel = null!;
+    private Label aboutText = null!, emptyText = null!, onlineCountLabel = null!;
     private Button playButton = null!, createButton = null!;
 
     private Component Layout()
@@ -29,6 +29,7 @@ internal sealed partial class RoomListPage
                         (list = List(RoomRow.Make, (row, place) => row.Show(rooms[place]), rowHeight: RoomRow.Height, name: "Room list")).View.Fill(),
                         emptyNote = Column(12, across: Align.Middle).Pin(Place.Middle).Holds(
                             Sign(Icon.Road, Theme.Big, Theme.Disabled),
+                            aboutText = Text(align: Align.Middle),
                             emptyText = Text(color: Theme.Muted, align: Align.Middle).Says("noRooms")),
                         aloneNote = AloneNote.Make().Hidden()))),
             Row(24).Holds(

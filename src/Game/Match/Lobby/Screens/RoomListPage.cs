@@ -24,7 +24,7 @@ internal sealed partial class RoomListPage : Component
     private Maps[] maps = [];
     private double nextUpdate;
     private int online = -1;
-    private bool isStale;
+    private bool isStale, isNarrowed;
 
     protected override void OnWake()
     {
@@ -55,6 +55,7 @@ internal sealed partial class RoomListPage : Component
     {
         var mode = RoomListController.currentGameType;
         modes.SetSilently(Array.FindIndex(modeButtons, button => button.gameType == mode));
+        aboutText.Says("about" + mode);
         maps = [.. ModePlaces.MapsOf(mode)];
         mapFilter.SetupOptions([RoomTexts.Of("allMaps"), .. maps.Select(static map => RoomTexts.Of(map.ToString()))]);
         mapFilter.SetValue(0, notify: false);
@@ -79,22 +80,18 @@ internal sealed partial class RoomListPage : Component
         rooms.Clear();
         rooms.AddRange(filter.Apply(ofMode, Store.Main.GetInt(SettingKeys.Country)));
         list.Count = rooms.Count;
-        ExplainEmptyList(areFiltered: ofMode.Length > 0);
-    }
-
-    private void ExplainEmptyList(bool areFiltered)
-    {
-        emptyText.Says(areFiltered ? "noRoomsFit" : "noRooms");
+        isNarrowed = ofMode.Length > 0;
         ShowNotes();
     }
 
-    // Who is looking for a match already need not be told to. Alone, the only room could be the one in which he waits himself.
+    // Alone, the only room could be the one in which he waits himself.
     private void ShowNotes()
     {
         var isAlone = SoloPlay.IsAlone;
         aloneNote.Object.Active = isAlone;
         filters.Object.Active = list.View.Object.Active = !isAlone;
-        emptyNote.Object.Active = rooms.Count == 0 && !ways.search && !isAlone;
+        emptyNote.Object.Active = rooms.Count == 0 && !isAlone;
+        emptyText.Says(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms");
     }
 
     // -1 stands for no connection.

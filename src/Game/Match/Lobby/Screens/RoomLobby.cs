@@ -16,7 +16,7 @@ internal sealed class RoomLobby : Component
 
     private readonly PlayerInRoom[] seats = new PlayerInRoom[MostSeats];
     private LatePicture previewInRoom = null!, pathConfigInRoom = null!;
-    private Label roomNameText = null!, roomGameTypeText = null!, roomMapText = null!, lapsText = null!, rulesText = null!, roomPlayersCountText = null!;
+    private Label roomNameText = null!, roomGameTypeText = null!, roomMapText = null!, lapsText = null!, aboutText = null!, rulesText = null!, roomPlayersCountText = null!;
     private Label state = null!, record = null!;
     private Component passwordIcon = null!;
 
@@ -67,6 +67,7 @@ internal sealed class RoomLobby : Component
                     roomGameTypeText = Title(size: 64),
                     roomMapText = Text(size: Theme.Caption),
                     lapsText = Title(size: Theme.Caption, color: Theme.Accent),
+                    aboutText = Text().Wrapped(),
                     rulesText = Text(color: Theme.Muted).Wrapped(),
                     record = Text(color: Theme.Muted).Wrapped()))),
         Column(16, 24).OnPanel().Grow().Holds(
@@ -90,6 +91,7 @@ internal sealed class RoomLobby : Component
         var laps = card.HasRoutes ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;
         lapsText.Text = laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : "";
         lapsText.Object.Active = laps > 1;
+        aboutText.Says("about" + room.GameType);
         rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of("onlyForClass")} {classes}" : "";
         rulesText.Object.Active = rulesText.Text.Length > 0;
         record.Text = card.RecordOf(room.Map, room.PathId);

@@ -19,7 +19,7 @@ internal sealed class SearchNotice : Component
         made.screens = screens;
         screens.SearchChanged.AddWhileShown(made, made.Show);
         // The player's money stands on the right, and needs more room than the title on the left.
-        return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -140, -24).Holds(
+        return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -200, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
             made.text = Text(name: "Search state"),
             IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
