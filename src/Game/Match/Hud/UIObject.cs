@@ -78,9 +78,10 @@ public sealed partial class UIObject : Component, IDrivingInterface
         FollowPlace();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
-        canvas?.TakesFocus = isChoosing || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true } || reportSystemManager.Object.Active;
+        var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active;
+        canvas?.TakesFocus = isChoosing || isAsked || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true };
         if (isDriving && gameUI.Active) HearKeys();
-        isDriving = gameUI.Active && !isChoosing && !reportSystemManager.Object.Active;
+        isDriving = gameUI.Active && !isChoosing && !isAsked;
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 
