@@ -16,10 +16,10 @@ public sealed partial class RoomListController
     /// Seconds for which a player waits alone, and what chance may add. Friends press "Play" at the same time, and find each other in the first few tries.
     /// </summary>
     private static readonly (float Least, float Chance) Hasty = (2, 4), Patient = (6, 12);
-    private const int HastyTries = 3;
 
     /// <summary>So often a member looks for other members only.</summary>
     private const int TriesAsMember = 4;
+    private const int HastyTries = 3;
 
     private Routine? searchGameRoutine;
 
