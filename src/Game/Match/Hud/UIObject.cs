@@ -76,6 +76,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
     protected override void OnFrame()
     {
         FollowPlace();
+        PlaceNumbers();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active;
