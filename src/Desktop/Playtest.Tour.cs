@@ -1,7 +1,9 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Desktop;
@@ -27,15 +29,22 @@ internal sealed partial class Playtest
         var first = Array.Empty<string>();
         while (true)
         {
+            if (!IsInGarage) yield return StartRoutine(ComeHome());
             for (var tries = 0; tries < 5; tries++)
             {
-                UiController.instance!.SwitchScreen(ScreenId.Main);
+                UiController.instance?.SwitchScreen(ScreenId.Main);
                 yield return Wait.Seconds(0.2f);
-                UiController.instance!.SwitchScreen(screen);
+                UiController.instance?.SwitchScreen(screen);
                 yield return Wait.Seconds(0.8f);
                 var names = Focus.All().Select(PathOf).ToArray();
                 if (first.Length == 0 && !IsAsked) first = names;
                 if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
+                if (tries == 3 && !IsAsked)
+                {
+                    // What was bought has changed it for good.
+                    first = names;
+                    break;
+                }
                 // Something lies over it still.
                 yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
                 yield return Wait.Seconds(0.4f);
@@ -44,7 +53,7 @@ internal sealed partial class Playtest
             var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && tried.Add(PathOf(one)) && IsOneOfFew(one));
             if (control is null) yield break;
             var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
-            var (texts, shapes) = (Eyes.Read().ToArray(), Eyes.Shapes().ToArray());
+            var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().ToArray(), ValueOf(control));
             var way = new List<string>();
             yield return StartRoutine(hands == DeviceKind.Mouse ? Click(control) : Walk(control, way));
             // Another car, for one, takes its time to come.
@@ -52,13 +61,10 @@ internal sealed partial class Playtest
             do yield return Wait.Seconds(0.3f);
             while (Clock.RealTime < end && Eyes.Read().SequenceEqual(texts));
             yield return Wait.Seconds(0.3f);
-            if (Scenes.Active.Name != "Old_Garage")
+            if (!IsInGarage)
             {
+                while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
                 Console.WriteLine($"  {name}: scene {Scenes.Active.Name}");
-                yield return Wait.Seconds(1);
-                Scenes.Load("Old_Garage");
-                while (UiController.instance is null) yield return null;
-                yield return Wait.Seconds(2);
                 continue;
             }
             var now = UiController.instance!.currentScreenID;
@@ -66,20 +72,31 @@ internal sealed partial class Playtest
             var effect = now != screen ? $"screen {now}"
                 : fresh.Length > 0 ? string.Join(" | ", fresh).ReplaceLineEndings(" ")
                 : !Eyes.Shapes().Order().SequenceEqual(shapes.Order()) ? "looks change"
+                : !Equals(ValueOf(control), value) ? $"{value} becomes {ValueOf(control)}"
+                : value is true ? "is chosen"
                 : "NOTHING";
             Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
             TellFlaws(flaws);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;
-            for (var steps = 0; steps < 3 && !IsBack(); steps++)
+            for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
                 yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
                 yield return Wait.Seconds(0.8f);
             }
-            if (!IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance?.currentScreenID}");
+            if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance!.currentScreenID}");
 
             // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
             bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || first.Contains(PathOf(one)));
         }
+    }
+
+    private static IEnumerator ComeHome()
+    {
+        while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
+        yield return Wait.Seconds(2);
+        SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
+        while (!IsInGarage) yield return null;
+        yield return Wait.Seconds(2);
     }
 
     private static IEnumerator Click(Control control)
@@ -114,6 +131,16 @@ internal sealed partial class Playtest
         foreach (var flaw in Eyes.Flaws())
             if (known.Add(flaw)) Console.WriteLine("    FLAW " + flaw);
     }
+
+    private static object? ValueOf(Control control) => control switch
+    {
+        Toggle toggle => toggle.Value,
+        Slider slider => slider.Value,
+        RangeSlider range => range.Value,
+        _ => null,
+    };
+
+    private static bool IsInGarage => UiController.instance is not null && Scenes.Active.Name == OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;
 
     private static bool IsAsked => ConfirmationController.instance is { Running: true };
 

@@ -43,7 +43,7 @@ internal sealed partial class Playtest : Component
     {
         faults.Dispose();
         if (Result is 1) return 1;
-        var isWhole = Result is 0 || lines[(line + 1)..].All(static rest => Split(rest).Count == 0);
+        var isWhole = Result is 0 || lines.Skip(line + 1).All(static rest => Split(rest).Count == 0);
         var problem = FindFault() ?? (isWhole ? null : "the game ended here");
         if (problem is null && faults.Missing is { } missing) problem = $"the error \"{missing}\" never came";
         Console.WriteLine(problem is null ? $"{name}: played to the end" : Tell(problem));

@@ -68,6 +68,13 @@ public sealed class Meetings
         }
     }
 
+    /// <summary>Nobody else was in a room within the last day.</summary>
+    public bool IsAlone(string player)
+    {
+        var since = clock.GetUtcNow() - memory;
+        lock (gate) return !stays.Any(other => other.Key != player && other.Value.Exists(stay => stay.To > since));
+    }
+
     public void Tidy()
     {
         var since = clock.GetUtcNow() - memory;

@@ -110,6 +110,8 @@ public class TaskTable
     public Tasks.Task[] Learning = [];
     /// <summary>By difficulty.</summary>
     public Tasks.Task[][] Pool = [];
+    /// <summary>Those of the draw that nobody can do alone.</summary>
+    public string[] InCompany = [];
 }
 
 /// <summary>What play earns, and how much of it the server believes.</summary>

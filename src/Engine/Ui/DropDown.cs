@@ -7,6 +7,7 @@ public sealed class DropDown : Control
 {
     private const float RowHeight = Theme.Touch;
     private const int MostRows = 7;
+    private const float Narrowest = 340;
 
     private IReadOnlyList<string> options = [];
     private int value;
@@ -79,7 +80,7 @@ public sealed class DropDown : Control
         var parent = canvas.Transform;
         var (left, low, width, height) = rect.Local;
         var corner = parent.PointToLocal(rect.Transform.PointToWorld(new Vector3(left, low, 0)));
-        var (canvasLeft, canvasLow, _, canvasHeight) = canvas.Rect.Local;
+        var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
         var tall = Math.Min(options.Count, MostRows) * RowHeight + 16;
         // Below the field, or above it where the window ends.
         const float Gap = 6;
@@ -95,14 +96,16 @@ public sealed class DropDown : Control
             if (i == value) chosen = row;
             rows.Holds(row);
         }
-        var view = Kit.Scroll(rows).Size(Math.Max(width, 200), tall).On(Theme.Raised, Theme.CardRadius, 2, catches: true);
+        // A narrow field has long choices too.
+        var wide = Math.Max(width, Narrowest);
+        var view = Kit.Scroll(rows).Size(wide, tall).On(Theme.Raised, Theme.CardRadius, 2, catches: true);
         view.Object.Get<Image>()!.Edge = Theme.Accent;
         // Anything else that is pressed closes the list, and so does going back.
         var back = Kit.New<TouchArea>("Options").Fill();
         var closer = back.Object.Add<Button>(button => (button.GoesBack, button.ShowsState) = (true, false));
         closer.Clicked.Bind(_ => Close());
         list = back.Object;
-        canvas.Holds(back.Holds(view.Pin(Place.BottomLeft, corner.X - canvasLeft, top - tall)));
+        canvas.Holds(back.Holds(view.Pin(Place.BottomLeft, Math.Min(corner.X - canvasLeft, canvasWidth - wide - 8), top - tall)));
         view.Rect.LayOutNow();
         if (chosen is null) return;
         view.Center(chosen.Rect, glide: false);

@@ -323,7 +323,8 @@ public static partial class Focus
         var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
         // What stands over or under a wide control does not lie to its right.
         if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
-        return gapAhead + gapAside * 3 + aside * 0.1f + ahead * 0.05f;
+        // From a button at the top right, left is the one at the top left, and not a slider far below.
+        return gapAhead + gapAside * (gapAside > ahead ? 12 : 3) + aside * 0.1f + ahead * 0.05f;
     }
 
     // Every control that a player could press now: shown, usable and not covered by something else.

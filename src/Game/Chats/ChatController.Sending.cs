@@ -25,8 +25,7 @@ public sealed partial class ChatController
     public bool Send(string text)
     {
         if (string.IsNullOrWhiteSpace(text)) return false;
-        if (text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), false) == true)
-            return true;
+        if (!CurrentChannel.IsPrivate && IsCommand(text)) return true;
         if (Pause > 0) return false;
         var said = ObsceneWordsFilter.GetFilteredString(text).ToUpper(CultureInfo.CurrentCulture);
         if (!CurrentChannel.IsPrivate)
@@ -60,6 +59,10 @@ public sealed partial class ChatController
         foreach (var player in inviteRecievers) OwnCar?.Invite(player, taskPointIndex, taskIndex);
         BeginPause();
     }
+
+    /// <summary>Whether the car obeys it. What it does not know, the player says.</summary>
+    private static bool IsCommand(string text) =>
+        text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), false) == true;
 
     private void BeginPause() => writesAgainAt = MathF.Max(writesAgainAt, (float)Clock.Time + pace.Note(Client.ServerTime));
 

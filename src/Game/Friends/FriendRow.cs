@@ -21,6 +21,7 @@ internal sealed class FriendRow : Component
     private Friend friend = null!;
     private CareerRank medal = null!;
     private Label nickname = null!, whereabouts = null!;
+    private PlayerClanTagView clan = null!;
     private Image light = null!;
     private Button connectButton = null!;
     private RoomModel? room;
@@ -34,7 +35,9 @@ internal sealed class FriendRow : Component
             made.medal = CareerRank.Make(64),
             Column(2).Grow().Holds(
                 // Players choose their names and those of their rooms: they are letters and never tags.
-                made.nickname = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
+                Row(12).Holds(
+                    made.nickname = Text().With(static name => (name.Plain, name.Overflow, name.RectOf().MaxWidth) = (true, Overflow.Dots, 560)),
+                    made.clan = PlayerClanTagView.Make(Theme.Normal)),
                 made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
             made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!), "Join").Says("joinFriend"),
             IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift"),
@@ -49,6 +52,9 @@ internal sealed class FriendRow : Component
         var standing = CareerManager.CalculateLevel(profile?.CareerExperience.CurrentValue ?? 0);
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
         nickname.Text = Whereabouts.NameOf(friend);
+        var tag = Friendships.ClanTagOf(friend.FriendPlayFabId);
+        clan.SetActive(tag.Length > 0);
+        clan.SetTagText(tag);
         (whereabouts.Text, whereabouts.Color, room) = Whereabouts.Of(friend.FriendPlayFabId);
         light.Color = whereabouts.Color;
         connectButton.Object.Active = room is not null;

@@ -22,7 +22,8 @@ public sealed class NicknameField : Component
     {
         var made = Row(12, name: "nickname").Object.Add<NicknameField>();
         return made.Holds(
-            made.nicknameIF = TextInput(submitted: name => made.SetNickname(name).ByItself(), maxLength: 40, name: "nicknameIF").Grow(),
+            made.nicknameIF = TextInput(submitted: name => made.SetNickname(name).ByItself(), maxLength: 40, name: "nicknameIF").Grow()
+                .With(field => field.Changed.Bind(_ => made.ShowUse())),
             made.nicknameLoading = Spinner(44).Named("nicknameLoading").Hidden(),
             made.changeButton = Button("", () => made.SetNickname(made.nicknameIF.Text), "changeNickname").Says("changeNickname"));
     }
@@ -58,12 +59,20 @@ public sealed class NicknameField : Component
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
-    private void Show(string? name) => nicknameIF.SetSilently(name ?? "");
+    private void Show(string? name)
+    {
+        nicknameIF.SetSilently(name ?? "");
+        ShowUse();
+    }
+
+    // The old name needs no change.
+    private void ShowUse() => changeButton.Usable = nicknameIF.Usable && nicknameIF.Text != Identity.Now.DisplayName;
 
     private void SetBusy(bool busy)
     {
         nicknameLoading.Object.Active = busy;
-        nicknameIF.Usable = changeButton.Usable = !busy;
+        nicknameIF.Usable = !busy;
+        ShowUse();
     }
 
     private void Refuse(string key)

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Training;
 
 namespace Orvo.Game.Shop;
 
@@ -18,6 +19,9 @@ internal sealed record ChestDeal(ChestRarity Rarity)
     public Price[] Prices => Rarity switch
     {
         ChestRarity.Common => [new(Currency.CP, Settings.simpleChestCasePointsPrice)],
+        // Who has just been told what his first key is for need not sit through an advert.
+        ChestRarity.Rare when LearningController.CurrentStep == LearningStep.RareKey =>
+            [new(Currency.CP, Settings.rareChestCasePointsPrice), new(Currency.RV, 1), new(Currency.RK, 1)],
         ChestRarity.Rare => [new(Currency.CP, Settings.rareChestCasePointsPrice), new(Currency.RK, 1), new(Currency.RV, 1)],
         _ => [new(Currency.GL, Settings.legendaryChestGoldPrice), new(Currency.CP, Settings.legendaryChestCasePointsPrice), new(Currency.LK, 1)],
     };

@@ -81,7 +81,12 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
 
     private void UpdateChestPrices()
     {
-        foreach (var (rarity, button) in chestButtons) button.Text = new ChestDeal(rarity).Label;
+        foreach (var (rarity, button) in chestButtons)
+        {
+            var deal = new ChestDeal(rarity);
+            // Keys and gamepad begin at one that the player can open.
+            (button.Text, button.IsMain) = (deal.Label, deal.Refusal is null);
+        }
         keyHint.Object.Active = LearningController.CurrentStep == LearningStep.RareKey;
     }
 

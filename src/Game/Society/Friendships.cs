@@ -30,8 +30,14 @@ public static class Friendships
         // Without their careers and clans they still have names.
         string[] unknown = [.. Social.Now.Friends.Select(static friend => friend.FriendPlayFabId).Where(static id => !SocialServices.Now.Profile.TryGetProfile(id, out _))];
         if (unknown.Length > 0) await SocialServices.Now.Profile.LoadProfiles(unknown, ProfileConstraints.Default);
+        string[] clans = [.. Social.Now.Friends.Select(static friend => ClanIdOf(friend.FriendPlayFabId)).OfType<string>().Distinct()
+            .Where(static id => id.Length > 0 && !SocialServices.Now.Clan.TryGetClan(id, out _))];
+        if (clans.Length > 0) await SocialServices.Now.Clan.LoadClans(clans, ClanConstraints.Default);
         return true;
     }
+
+    /// <summary>The short name of a player's clan, as far as both are known; empty without one.</summary>
+    public static string ClanTagOf(string id) => SocialServices.Now.Clan.TryGetClan(ClanIdOf(id), out var clan) ? clan.Name.Value.Tag : "";
 
     /// <summary>Those who are here first, then by name.</summary>
     public static List<Friend> Sorted() =>
@@ -58,4 +64,6 @@ public static class Friendships
         social.Friends.RemoveAll(friend => friend.FriendPlayFabId == id);
         return true;
     }
+
+    private static string? ClanIdOf(string id) => SocialServices.Now.Profile.TryGetProfile(id, out var profile) ? profile.ClanId.CurrentValue : null;
 }

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Progression.Careers;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 using DailyTask = Orvo.Contract.Tasks.Task;
@@ -47,7 +48,6 @@ public sealed class TaskButton : Component
         var made = Row(28, (32, 20), name: task.Id).OnPanel().Height(Height).Object.Add<TaskButton>();
         made.task = task;
         var goal = Number(task.Goal);
-        var reward = string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
         if (state == TaskState.InProgress) made.Object.Add<Button>().Clicked.Bind(_ => explain());
         made.Holds(
             OrvoSettings.Instance.taskDescriptionMap.ContainsKey(task.Id)
@@ -57,7 +57,7 @@ public sealed class TaskButton : Component
                 Row(18).Holds(
                     Progress(Math.Clamp((task.Progress ?? 0) / task.Goal, 0, 1)).Width(BarWidth),
                     Text($"{Number(Math.Min(task.Progress ?? 0, task.Goal))} / {goal}", Theme.Small, Theme.Muted, name: "progress"))),
-            Title(reward, Theme.Caption, align: Align.Middle, name: "reward").Width(RewardWidth),
+            Title(MissionCard.RewardOf(task), Theme.Caption, align: Align.Middle, name: "reward").Width(RewardWidth),
             state switch
             {
                 TaskState.WaitingReceiveAward => MainButton("", claim, "takeReward").Says("takeReward").Width(ButtonWidth),

@@ -50,6 +50,8 @@ public partial class ConfirmationController : Component
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;
         SetCurrency(null);
+        // What waits for its time counts it at once, which nothing does that is hidden.
+        priceRow.Object.Active = true;
         var offered = Offer(prices ?? [], adsReward);
         if (sell) Inform(prices ?? []);
         priceRow.Object.Active = buttons.Values.Any(static button => button.Object.Active);

@@ -42,6 +42,15 @@ public static class KeyCaps
         return Row(6, along: along).Holds([.. names.Select(static name => Cap(name))]);
     }
 
+    /// <summary>The keys, or the buttons of the gamepad as soon as the player takes it up.</summary>
+    public static Flow AtHand(InputAction action)
+    {
+        var (keys, buttons) = (Of(action, DeviceKind.Keyboard, Align.Start), Of(action, DeviceKind.Gamepad, Align.Start));
+        var hand = Row(0, name: "At hand").Holds(keys, buttons);
+        hand.Object.Add<GamepadButton>(shown => (shown.Default, shown.Gamepad) = (keys.Object, buttons.Object));
+        return hand;
+    }
+
     private static Component Cap(string name)
     {
         var cap = Row(0, (12, 0), Align.Middle, name: "Cap").On(Theme.Raised, 6, 2).Height(CapHeight);

@@ -1,4 +1,5 @@
 using System.Net;
+using Microsoft.AspNetCore.SignalR;
 using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract.Hub;
 using Orvo.Engine.Audio;
@@ -57,7 +58,7 @@ public sealed class ChatClient : IAsyncDisposable
     public string PlayerId { get; private set; } = "";
 
     /// <summary>Connected, and after a drop in all channels again.</summary>
-    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected && !returning;
+    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected && !returning && !closed;
 
     /// <summary>The joined channels with everybody in them, this player too.</summary>
     public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels => active;
@@ -106,11 +107,21 @@ public sealed class ChatClient : IAsyncDisposable
     public Task Join(string channel, ChatCapability capability) => Hub.InvokeAsync(nameof(IChatHub.Join), channel, capability);
 
     /// <summary>Who is cut off has left already, and does not come back to it.</summary>
-    public Task Leave(string channel)
+    public async Task Leave(string channel)
     {
-        if (IsLoggedIn) return Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+        try
+        {
+            if (IsLoggedIn)
+            {
+                await Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+                return;
+            }
+        }
+        catch (Exception fault) when (fault is not HubException)
+        {
+            // The line broke while he said goodbye.
+        }
         Left(channel);
-        return Task.CompletedTask;
     }
 
     public Task Send(string channel, string text) => Hub.InvokeAsync(nameof(IChatHub.Send), channel, text);

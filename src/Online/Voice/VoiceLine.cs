@@ -121,7 +121,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             catch (Exception fault)
             {
                 // It is tried again every second; once is enough to know.
-                if (fault.Message != lastFault) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
+                if (fault.Message != lastFault && !closing) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
                 lastFault = fault.Message;
             }
         }

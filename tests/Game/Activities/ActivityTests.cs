@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
 using Orvo.Tests.Game.Account;
@@ -42,10 +43,11 @@ public sealed class ActivityTests : SignInWorld
     [Fact]
     public void Speeds_and_distances_are_told_in_the_players_unit()
     {
+        LocalizationService.Instance.Localization = "English";
         var (camera, jump) = (new SpeedCameraConfig(), new DistanceJumpConfig());
-        Assert.Equal(("161 KM/H", "30 M"), (camera.PointsFormatter(161.9f), jump.PointsFormatter(30)));
+        Assert.Equal(("161 km/h", "30 m"), (camera.PointsFormatter(161.9f), jump.PointsFormatter(30)));
         PlayfabController.measureUnit = true;
-        Assert.Equal(("99 MI/H", "98 F"), (camera.PointsFormatter(161), jump.PointsFormatter(30)));
+        Assert.Equal(("99 mph", "98 ft"), (camera.PointsFormatter(161), jump.PointsFormatter(30)));
         PlayfabController.measureUnit = false;
     }
 

@@ -61,6 +61,29 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
     }
 
+    /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>
+    [Fact]
+    public void Who_plays_again_gets_the_same_course_and_not_what_the_list_of_rooms_last_showed()
+    {
+        Scenes.Register("Skilltest", static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        Services.Install(new GarageRoomInstaller());
+        var garage = new SceneObject("Ways into a match").Add<RoomListController>();
+        SoloPlay.TryCourse(2);
+        PlayUntil(() => ann.InRoom);
+
+        RoomListController.AskRematch();
+        garage.Object.Destroy();
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby);
+        new SceneObject("Ways into a match").Add<RoomListController>();
+        PlayUntil(() => ann.InRoom);
+        Assert.Equal((GameType.SkillsTest, 2), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
+    }
+
     /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>
     [Fact]
     public void Every_mode_of_quick_play_begins_some_time_after_enough_players_have_met()

@@ -3,6 +3,7 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Progression;
 using Orvo.Game.Progression.EventPasses;
+using Orvo.Online;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Progression;
@@ -49,6 +50,17 @@ public sealed class EventServiceTests : SignInWorld
         Assert.Single(Answered(EventService.ClaimReward(free.Level))!);
         Assert.Equal((before + free.Rewards[0].Amount, AwardState.Taken), (Purse.Now.SpecialPoints, EventService.StateOf(free)));
         Assert.Null(Answered(EventService.ClaimReward(free.Level)));
+    }
+
+    [Fact]
+    public void A_pass_that_was_paid_for_opens_later_if_the_line_breaks_right_after()
+    {
+        SignIn();
+        var bought = OnlineServices.Backend.BuyForTest(new TestPurchase(Tokens.EventPass));
+        PlayUntil(() => bought.IsCompletedSuccessfully);
+        Assert.False(EventService.HasPremium);
+        Restart();
+        Assert.True(EventService.HasPremium);
     }
 
     [Fact]

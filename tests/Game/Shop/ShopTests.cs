@@ -76,6 +76,26 @@ public sealed class ShopTests : SignInWorld
         Assert.Equal(refusal, deal.Refusal?[..refusal!.Length]);
     }
 
+    /// <summary>A question that names no price, such as the one at the way out, hides the row of them.</summary>
+    [Fact]
+    public void A_key_opens_a_chest_while_the_next_advert_has_to_wait_whatever_was_asked_before()
+    {
+        Current<IAdverts>.It = new Adverts();
+        Purse.Now.RareKeys = 1;
+        Bonuses.Now.VideoCars = new CarRewardedVideoData { chestLastDate = IsoDate.Write(DateTime.UtcNow) };
+        var dialog = ConfirmationController.Create();
+        var shop = new SceneObject("Shop").Add<Caller>();
+        var answers = new List<Currency?>();
+        foreach (var prices in new[] { null, new ChestDeal(ChestRarity.Rare).Prices })
+        {
+            shop.StartRoutine(dialog.Confrimator(prices, (price, _) => answers.Add(price?.currency), sell: prices is null, adsReward: AdsReward.Chest));
+            Play(2);
+            Press("yesButton");
+        }
+        Assert.Equal(Currency.RK, answers[^1]);
+        Assert.False(dialog.Object.ActiveInTree);
+    }
+
     private static void Ask(int tab)
     {
         MessageBroker.Default.Publish(new OpenShopRequested(tab));
@@ -98,6 +118,8 @@ public sealed class ShopTests : SignInWorld
         AnimationManager.Create();
         Play(2);
     }
+
+    private sealed class Caller : Component;
 
     private sealed class Adverts : IAdverts
     {

@@ -38,6 +38,11 @@ internal sealed class Bench : TimeProvider, IPeople
     /// <summary>By itself everybody drives all the time.</summary>
     public TimeSpan? Driven { get; set; }
 
+    public bool IsAlone(string player) => Deserted;
+
+    /// <summary>Nobody but the one who asks plays here.</summary>
+    public bool Deserted { get; set; }
+
     /// <summary>All who are in it play at one address.</summary>
     public HashSet<string> Household { get; } = [];
 

@@ -64,6 +64,21 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Who_plays_alone_is_never_asked_for_a_win_over_others()
+    {
+        bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
+        Assert.Contains(Drawn(), Bench.Tables.Tasks.InCompany.Contains);
+        bench.Deserted = true;
+        Assert.DoesNotContain(Drawn(), Bench.Tables.Tasks.InCompany.Contains);
+
+        string[] Drawn() => [.. Enumerable.Range(0, 60).SelectMany(_ =>
+        {
+            bench[ann].Tasks.Clear();
+            return bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks");
+        }).Select(static task => task.Id)];
+    }
+
+    [Fact]
     public void Vip_time_brings_more_tasks_and_counts_experience()
     {
         var price = bench.Run(ann, "sh/vip/getStatus");

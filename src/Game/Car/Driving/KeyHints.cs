@@ -34,7 +34,7 @@ public sealed class KeyHints : Component
 
     /// <summary>A key or several, and what they do.</summary>
     public static Component Line(string text, InputAction action) => Row(14, name: text).Holds(
-        KeyCaps.Of(action, DeviceKind.Keyboard, Align.Start).Width(200), Text(size: Theme.Small).Says(text));
+        KeyCaps.AtHand(action).Width(200), Text(size: Theme.Small).Says(text));
 
     public static Component Make()
     {
@@ -65,8 +65,7 @@ public sealed class KeyHints : Component
             hints.RemoveAt(i);
             line.FadeOut();
         }
-        // Nobody reads keys who drives by gamepad or by the buttons on the screen.
-        lines.Object.Active = shown > 0 && Devices.Last != DeviceKind.Gamepad
-            && Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
+        // Nobody reads keys who drives by the buttons on the screen.
+        lines.Object.Active = shown > 0 && Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
     }
 }

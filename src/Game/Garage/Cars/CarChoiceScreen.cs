@@ -21,7 +21,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private CarFacts facts = null!;
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
     private Label places = null!, placePrice = null!;
-    private Component tuningNotification = null!;
+    private Component tuningNotification = null!, arrows = null!;
     private bool _isTuningShow;
 
     public void Open(ScreenVisit visit)
@@ -46,7 +46,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
                 Text(size: Theme.Small).Says("tapToTune"),
                 IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
             Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
-                Column(14, name: "Arrows").Holds(
+                arrows = Column(14, name: "Arrows").Holds(
                     IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
                     IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
                 carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
@@ -72,6 +72,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             tile.Show(car);
             carItemsInGarage.Add((car, tile));
         }
+        arrows.Object.Active = carItemsInGarage.Count > 1;
         ShowClasses().ByItself();
         tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
             .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(

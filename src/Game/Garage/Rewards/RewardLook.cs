@@ -64,7 +64,7 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
     private static RewardLook OfWear(string item)
     {
         var id = ItemLocalizationKeys.FromItemId(item);
-        var name = id.Split('_') is [var body, not "Preset" and var group, var number] ? $"{Numbered("wear_" + group, number)} ({Texts("body" + body)})" : Texts(id);
+        var name = id.Split('_') is [var body, not "Preset" and var group, var number] ? $"{Numbered("wear_" + group, number)} ({Texts("for" + body)})" : Texts(id);
         return new(name, "", Theme.Premium)
         {
             picture = asker => CarPictures.Get("WearPictures/" + id, asker),

@@ -20,7 +20,7 @@ public sealed partial class TrainingRace
     private Routine? stopCarRoutine;
     private float slowFor;
 
-    private static bool StartsWithFreeDrive => ABTestManager.Now.GetABTestStatus("NewDemoRace") == 1;
+    private static bool StartsWithFreeDrive => !IsKnown && ABTestManager.Now.GetABTestStatus("NewDemoRace") == 1;
 
     private Tarvo_CarControllerV3 PlayerCar => localPlayerCar!.Controller;
 
@@ -56,6 +56,8 @@ public sealed partial class TrainingRace
     {
         stopCarRoutine = StartRoutine(StopCar());
         Hud.skipTrainingButton.Object.Active = false;
+        // While there is a road to look at, keys and gamepad drive and reach no button.
+        Hud.gameUI.Active = false;
         Hud.trainingInfoPanel.Holds(TrainingInfoPanel());
         Hud.ShowTraingInfoPanel(true);
         ReportDemoRaceMetrics("SawStartupScreen", "true");
@@ -83,7 +85,7 @@ public sealed partial class TrainingRace
         _racePoint = null;
         PlayerCar.LocalCarRespawned -= OnCarRespawned;
         stopCarRoutine?.Stop();
-        Hud.leftTopPlayersLabelsParent.Active = true;
+        Hud.leftTopPlayersLabelsParent.Active = Hud.gameUI.Active = true;
         foreach (var (bot, place) in Bots.Zip(Places.botRaceSpawnPoints))
         {
             bot.Controller.SetVelocityToZero();

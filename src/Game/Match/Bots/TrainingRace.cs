@@ -26,6 +26,8 @@ public sealed partial class TrainingRace : GameMode
     /// <summary>Seconds of the race after which it is told that the newcomer is still there.</summary>
     private static readonly int[] TimesToTell = [15, 30, 45, 60, 90, 120];
 
+    private const string DrivenKey = "trainingRaceDriven";
+
     private readonly RaceFinish finish = new();
     private int carsWanted, timesTold;
 
@@ -34,6 +36,9 @@ public sealed partial class TrainingRace : GameMode
 
     public override IReadOnlyList<ItemSettings> LentCards =>
         [.. OrvoSettings.Instance.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
+
+    /// <summary>The player has come to its end before: he knows how to steer, and wants to race.</summary>
+    private static bool IsKnown => Store.Main.GetBool(DrivenKey);
 
     private static TrainingPlaces Places => MatchMap.Instance!.training!;
     private static UIObject Hud => UIObject.instance!;
@@ -136,6 +141,7 @@ public sealed partial class TrainingRace : GameMode
     {
         if (gameState == GameState.Ended) return;
         gameState = GameState.Ended;
+        Store.Main.Set(DrivenKey, true);
         Hud.EndDriving();
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
         ReportDemoRaceMetrics("PlayerFinished");
@@ -171,7 +177,8 @@ public sealed partial class TrainingRace : GameMode
             SetupParty();
         }
         Hud.gameUI.Active = false;
-        Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
+        if (IsKnown) StartRoutine(GoOnTheGrid());
+        else Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }
 
     protected override void OnPhysicsStep()
@@ -199,6 +206,12 @@ public sealed partial class TrainingRace : GameMode
         Hud.RacePanel.SetFillAmount(Path.CarOnPathProgress);
         for (; timesTold < TimesToTell.Length && (int)gameTime > TimesToTell[timesTold]; timesTold++)
             ReportDemoRaceMetrics("TimeInDemoRace", TimesToTell[timesTold].ToString(CultureInfo.InvariantCulture));
+    }
+
+    private IEnumerator GoOnTheGrid()
+    {
+        while (localPlayerCar.Alive() is null) yield return null;
+        OnSelectControlType();
     }
 
     private IEnumerator CountDown()

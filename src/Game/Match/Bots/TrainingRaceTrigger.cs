@@ -32,6 +32,8 @@ public sealed class TrainingRaceTrigger : Component
         if (!CarTag.IsCar(other, out var car) || car.LerpCar.botsId != 0) return;
         // A car has several colliders.
         _startZoneTrigger.Enabled = false;
+        // From inside, the light would be a pane across the road.
+        foreach (var light in Object.GetInChildren<MeshRenderer>()) light.Enabled = false;
         PlayerEnterTrigger?.Invoke();
     }
 }

@@ -1,6 +1,7 @@
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Hud;
@@ -21,7 +22,7 @@ public sealed partial class UIObject
     public void PlayAgain()
     {
         if (isLeaving) return;
-        Store.Main.Set("playAgain", true);
+        RoomListController.AskRematch();
         ExitGame();
     }
 

@@ -24,9 +24,12 @@ public sealed partial class RoomListController
     /// <param name="taskConfigId">The task at whose start the car is to stand; none for a mere visit.</param>
     public static void CustomJoin(string? taskConfigId, string map)
     {
-        if (instance is not { search: false } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
-        screens.SetGameType(GameType.FreeRoam);
-        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
+        if (instance is not { } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
+        InsteadOfSearch(() =>
+        {
+            screens.SetGameType(GameType.FreeRoam);
+            Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
+        });
     }
 
     /// <summary>Makes a room of the player's own, as he has set it up.</summary>

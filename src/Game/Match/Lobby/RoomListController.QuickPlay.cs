@@ -8,7 +8,8 @@ namespace Orvo.Game.Match.Lobby;
 // Quick play: the best open room of the chosen mode, or one of the player's own, until there is a match.
 public sealed partial class RoomListController
 {
-    private const string RematchKey = "playAgain";
+    private const string RematchKey = "playAgain", CourseKey = "playAgainCourse";
+    private const int NoCourse = -1;
     private const float SecondsToSettle = 1;
     private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
 
@@ -57,6 +58,16 @@ public sealed partial class RoomListController
     {
         if (search) Play(true, null);
         else TryShowBanners(() => Play(true, null));
+    }
+
+    /// <summary>The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again.</summary>
+    public static void AskRematch()
+    {
+        var room = RoomClient.Current.Room;
+        var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
+        if (ModePlaces.Offered.Contains(played)) Store.Main.Set(GameTypeKey, (int)played);
+        Store.Main.Set(CourseKey, room is { MaxPlayers: 1 } && GameManager.Modes[played].HasCourses ? room.Properties.Get(RoomPropsKey.PATH_KEY, NoCourse) : NoCourse);
+        Store.Main.Set(RematchKey, true);
     }
 
     /// <summary>Does something else: a search that runs ends first, and its room is left.</summary>
@@ -120,6 +131,7 @@ public sealed partial class RoomListController
         while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
         yield return Wait.RealSeconds(SecondsToSettle);
         Store.Main.Set(RematchKey, false);
-        Play(true, null);
+        if (Store.Main.GetInt(CourseKey, NoCourse) is var course && course != NoCourse) SoloPlay.TryCourse(course);
+        else Play(true, null);
     }
 }

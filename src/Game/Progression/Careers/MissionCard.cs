@@ -45,9 +45,7 @@ internal sealed class MissionCard : Component
     {
         var (goal, now) = (task.Goal, task.Progress ?? 0);
         text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", Number(goal));
-        reward.Text = task.Rewards.Length == 0
-            ? LocalizationService.Instance.GetTextByKey("vipReward")
-            : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
+        reward.Text = RewardOf(task);
         card.ShowsState = card.Usable = false;
         Write(before);
         if (task.Claimed == true || task.Reseted == true)
@@ -66,6 +64,11 @@ internal sealed class MissionCard : Component
             count.Text = $"{Number(Math.Min(value, goal))} / {Number(goal)}";
         }
     }
+
+    /// <summary>What a task gives, in words. One that names no reward gives VIP time.</summary>
+    internal static string RewardOf(Contract.Tasks.Task task) => task.Rewards.Length == 0
+        ? LocalizationService.Instance.GetTextByKey("vipReward")
+        : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
 
     private static string Number(float value) => NumberFormatter.NiceNumber((int)value);
 

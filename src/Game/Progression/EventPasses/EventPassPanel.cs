@@ -76,7 +76,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         }
         title.Text = Say(running.Event.ToString());
         watchAds.Object.Active = EventService.CanWatchAds;
-        watchAds.Label!.Text = $"+{running.AdsPoints}  {Say(EventService.AdsRewardCount == 0 ? "eventGift" : "eventAdvert")}";
+        watchAds.Label!.Text = $"+{running.AdsPoints} {Say(EventService.AdsRewardCount == 0 ? "eventGift" : "eventAdvert")}";
         buyPoints.Object.Active = EventService.UnreachedLevels.Count > 0;
         offer.Object.Active = !EventService.HasPremium;
         play.Object.Active = ModePlaces.Offered.Contains(GameType.Event);

@@ -45,7 +45,8 @@ public sealed partial class SettingsManager : SettingsScreen
 
     protected override void Build()
     {
-        countryDD = DropDown([.. OrvoDatabase.Instance.allCountries.Select(static country => country.ToUpperInvariant())], 0, SetCountry, "countryDD");
+        countryDD = DropDown(Countries(), 0, SetCountry, "countryDD");
+        LocalizationService.Instance.OnChangeLocalization.Add(this, () => countryDD.Options = Countries());
         Build(
             ("tabGeneral", Page(PlayLines(Item("country", countryDD)))),
             ("tabGraphics", GraphicsPage()),
@@ -80,6 +81,9 @@ public sealed partial class SettingsManager : SettingsScreen
         base.OnDestroyed();
         if (known == this) known = null;
     }
+
+    private static string[] Countries() =>
+        [.. OrvoDatabase.Instance.allCountries.Select(static country => LocalizationService.Instance.GetTextByKey("region_" + country).ToUpperInvariant())];
 
     private Component AccountPage() => Page(
         Text(size: Theme.Small, color: Theme.Muted).Says("nickname"),

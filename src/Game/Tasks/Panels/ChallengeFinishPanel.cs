@@ -2,11 +2,13 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks.Challenges;
 using Orvo.Game.Tasks.Records;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
@@ -19,7 +21,7 @@ public sealed class ChallengeFinishPanel : Component
     private Component result = null!, prize = null!, record = null!, again = null!;
     private MedalElement medalElements = null!;
     private ProgressbarElement bar = null!;
-    private Action show = null!;
+    private Action show = null!, restart = null!;
 
     /// <param name="medal">Its row in the table, or none.</param>
     /// <param name="best">The player's best result before this one.</param>
@@ -49,10 +51,27 @@ public sealed class ChallengeFinishPanel : Component
             made.record = Row(12, name: "Record").Holds(
                 Text("", Theme.Small, isRecord ? Theme.Gold : Theme.Muted).Says(isRecord ? "taskNewRecord" : "taskOwnRecord"),
                 Title(task.FormatScore(isRecord ? score : best), Theme.Caption, isRecord ? Theme.Gold : Theme.Text)),
-            made.again = Button("", restart, "Restart the challenge").Says("tryTaskAgain"));
+            made.again = Row(12, name: "Again").Holds(
+                KeyCaps.AtHand(InputManager.Game.Actions.StartTask), Button("", made.restart = restart, "Restart the challenge").Says("tryTaskAgain")));
     }
 
     protected override void OnStart() => StartRoutine(Show());
+
+    protected override void OnEnabled() => TakeKeys(true);
+
+    protected override void OnDisabled() => TakeKeys(false);
+
+    protected override void OnFrame()
+    {
+        if (InputManager.Game.Actions.StartTask.WasPressed) restart();
+    }
+
+    private static void TakeKeys(bool isShown)
+    {
+        InputManager.Game.Actions.StartTask.GoesFirst = isShown;
+        // It comes in where the keys for driving are named.
+        UIObject.instance.Alive()?.keyHints.Alive()?.GetOrAdd<Group>().FadeTo(isShown ? 0 : 1, Theme.Calm);
+    }
 
     private IEnumerator Show()
     {

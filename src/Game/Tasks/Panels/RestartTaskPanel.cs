@@ -1,4 +1,3 @@
-using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -12,7 +11,6 @@ namespace Orvo.Game.Tasks.Panels;
 public sealed class RestartTaskPanel : Component
 {
     private Progress _remainFill = null!;
-    private Component key = null!;
     private Action? restart, _onTimerCompleted;
     private Routine? _timing;
 
@@ -42,7 +40,7 @@ public sealed class RestartTaskPanel : Component
         var made = Column(10, (24, 18), name: "Try again").OnPanel().Width(460).Object.Add<RestartTaskPanel>();
         return made.Holds(
             Row(12).Holds(
-                made.key = KeyCaps.Of(InputManager.Game.Actions.StartTask, DeviceKind.Keyboard, Align.Start),
+                KeyCaps.AtHand(InputManager.Game.Actions.StartTask),
                 MainButton("", () => made.restart?.Invoke(), "Restart the task").Says("tryTaskAgain").Grow()),
             made._remainFill = Progress(1, height: 12));
     }
@@ -52,7 +50,6 @@ public sealed class RestartTaskPanel : Component
 
     protected override void OnFrame()
     {
-        key.Object.Active = Devices.Last != DeviceKind.Gamepad;
         if (InputManager.Game.Actions.StartTask.WasPressed) restart?.Invoke();
     }
 

@@ -1,4 +1,3 @@
-using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -15,7 +14,7 @@ public abstract class TaskInfoPanel : Component
     protected const float Width = 500;
 
     private Label taskName = null!, taskDescription = null!, icon = null!;
-    private Component inviteButton = null!, buttons = null!, startKey = null!, progress = null!;
+    private Component inviteButton = null!, buttons = null!, progress = null!;
     private Progress StartProgressFill = null!;
     private Label secondsLeft = null!;
 
@@ -50,7 +49,7 @@ public abstract class TaskInfoPanel : Component
             made.taskDescription = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(),
             made.Content(),
             made.buttons = Row(12).Holds(
-                made.startKey = KeyCaps.Of(InputManager.Game.Actions.StartTask, DeviceKind.Keyboard, Align.Start),
+                KeyCaps.AtHand(InputManager.Game.Actions.StartTask),
                 MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow(),
                 made.inviteButton = IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask")),
             made.progress = Row(12, name: "Gathering").Holds(made.secondsLeft = Title("", Theme.Caption), made.StartProgressFill = Progress(1).Grow()).Hidden());
@@ -65,7 +64,6 @@ public abstract class TaskInfoPanel : Component
 
     protected override void OnFrame()
     {
-        startKey.Object.Active = Devices.Last != DeviceKind.Gamepad;
         if (!buttons.Object.Active) return;
         if (InputManager.Game.Actions.StartTask.WasPressed) OnStartClickedHandle();
         else if (inviteButton.Object.Active && InputManager.Game.Actions.InviteTask.WasPressed) OnInviteClickedHandle();

@@ -18,6 +18,9 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public abstract class Activity : Component, IMapPoint
 {
+    /// <summary>Who has come for its sake is told from farther away: some need a run-up.</summary>
+    private const float AimRadius = 200;
+
     private static string lastResult = "";
     private static ActivityConfig? lastConfig;
 
@@ -39,6 +42,9 @@ public abstract class Activity : Component, IMapPoint
 
     /// <summary>The player's car while he sits in it and is free for whatever the street offers.</summary>
     protected static LerpCar? FreeCar => TaskManager.IsLocalPlayerFree() ? DrivenCar : null;
+
+    /// <summary>The player has come to the map for its sake.</summary>
+    public bool IsAim => MatchCarSpawner.Instance?.Task == Config.Name;
 
     protected static LerpCar? DrivenCar => Current<IMatchPeople>.It?.IsDriving != false
         && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true } car ? car : null;
@@ -73,7 +79,7 @@ public abstract class Activity : Component, IMapPoint
 
     protected override void OnFrame()
     {
-        var isNear = FreeCar is { } car && Vector3.Distance(car.Position, Transform.Position) < InfoRadius;
+        var isNear = FreeCar is { } car && Vector3.Distance(car.Position, Transform.Position) < (IsAim ? AimRadius : InfoRadius);
         if (isNear) UIWithMedals.Now?.Offer(this);
         else UIWithMedals.Now?.Leave(this);
     }

@@ -36,9 +36,13 @@ public abstract class ActivityConfig : ICollectionItem
     public virtual bool MoreIsBetter => true;
 
     protected abstract string HeaderKey { get; }
+    protected abstract string DescriptionKey { get; }
     protected virtual string RecordPrefix => "Activity";
 
     public string FullName => $"{Say(HeaderKey)} {int.Parse(Name.AsSpan(Name.Length - 2), CultureInfo.InvariantCulture) + 1}";
+
+    /// <summary>What to do there.</summary>
+    public string Description => Say(DescriptionKey);
 
     /// <summary>Of the room's table and the player's own record.</summary>
     public string RecordKey => $"{RecordPrefix}{Name[..Name.IndexOf('_')]}_{Name}";

@@ -13,6 +13,7 @@ public sealed class ChaseConfig : ActivityConfig
     public override string ProgressInfoKey => "chase_progress";
 
     protected override string HeaderKey => "chaseTaskName";
+    protected override string DescriptionKey => "chase_how";
 
     public override string PointsFormatter(float points) => UIObject.NiceTime(points, decimals: true);
 }

@@ -19,6 +19,7 @@ public sealed class CollectObjectConfig : ActivityConfig
     public override string ProgressInfoKey => "collectObject_progress";
 
     protected override string HeaderKey => "collectObject";
+    protected override string DescriptionKey => "collectObject_how";
     protected override string RecordPrefix => "CollecteObject";
 
     public override string PointsFormatter(float points) => UIObject.NiceTime(points, decimals: true);

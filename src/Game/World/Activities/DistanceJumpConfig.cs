@@ -15,7 +15,8 @@ public sealed class DistanceJumpConfig : ActivityConfig
     public override string ProgressInfoKey => "distanceJump_progress";
 
     protected override string HeaderKey => "distanceJump";
+    protected override string DescriptionKey => "distanceJump_how";
 
     public override string PointsFormatter(float points) =>
-        PlayfabController.measureUnit ? $"{(int)(points * FeetPerMetre)} F" : $"{(int)points} M";
+        PlayfabController.measureUnit ? $"{(int)(points * FeetPerMetre)} {Say("feetShort")}" : $"{(int)points} {Say("metresShort")}";
 }

@@ -11,4 +11,5 @@ public sealed class DriftDonutConfig : ActivityConfig
     public override string ProgressInfoKey => "driftDonut_progress";
 
     protected override string HeaderKey => "driftDonut";
+    protected override string DescriptionKey => "driftDonut_how";
 }

@@ -12,8 +12,9 @@ public sealed class SpeedCameraConfig : ActivityConfig
     public override string ProgressInfoKey => "speedCamera_progress";
 
     protected override string HeaderKey => "speedCamera_header";
+    protected override string DescriptionKey => "speedCamera_how";
     protected override string RecordPrefix => "SpeedCamera";
 
     public override string PointsFormatter(float points) =>
-        PlayfabController.measureUnit ? $"{(int)(points * MilesPerKilometre)} MI/H" : $"{(int)points} KM/H";
+        PlayfabController.measureUnit ? $"{(int)(points * MilesPerKilometre)} {Say("milesAnHour")}" : $"{(int)points} {Say("kilometresAnHour")}";
 }

@@ -26,7 +26,7 @@ public sealed class UIWithMedals : Component
     private int cooldown = -1;
     private bool isFinish;
 
-    private Label header = null!, icon = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!;
+    private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!;
     private Component resultRow = null!;
     private Label resultText = null!;
     private ProgressbarElement resultBar = null!;
@@ -47,11 +47,12 @@ public sealed class UIWithMedals : Component
         }
     }
 
-    /// <summary>Shows an activity to the player who comes near, unless something else is on the screen.</summary>
+    /// <summary>Shows an activity to the player who comes near, unless something else is on the screen. What he has come for is shown first.</summary>
     public void Offer(Activity activity)
     {
         if (isFinish) return;
-        if (shown.Alive() is null && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
+        var isFree = shown.Alive() is not { } other || activity != other && activity.IsAim && Clock.Time >= keptUntil;
+        if (isFree && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
         if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
     }
 
@@ -109,6 +110,7 @@ public sealed class UIWithMedals : Component
     {
         Show(activity, finish: false);
         resultRow.Object.Active = false;
+        description.Text = activity.Config.Description;
         list.Show(activity.Config.RewardTable, activity.Config.RecordKey, activity.Config.PointsFormatter, activity.Config.PointsFormatter);
     }
 
@@ -155,6 +157,7 @@ public sealed class UIWithMedals : Component
                 made.icon = Sign("", Theme.Title, Theme.Info),
                 made.header = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow()),
             made.InfoPanel = Column(12, name: "Info").Holds(
+                made.description = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(),
                 made.list = MedalList.Make(),
                 made.resultRow = Column(6, across: Align.Middle, name: "Result").Hidden().Holds(
                     made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),

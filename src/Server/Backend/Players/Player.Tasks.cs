@@ -69,6 +69,7 @@ internal sealed partial class Player
 
         var pool = Tables.Tasks.Pool[Math.Min(slot, Tables.Tasks.Pool.Length - 1)]
             .Where(task => State.Tasks.TrueForAll(own => own.Id != task.Id) && GoalOf(task) != null).ToArray();
+        if (people.IsAlone(Id) && Array.FindAll(pool, task => !Tables.Tasks.InCompany.Contains(task.Id)) is { Length: > 0 } forOne) pool = forOne;
         return Give(pool[Draw(Array.ConvertAll(pool, task => task.chance))]);
 
         DailyTask Give(DailyTask task) => new()

@@ -21,6 +21,9 @@ internal interface IPeople
 
     /// <summary>How long a player was in rooms since then.</summary>
     TimeSpan InRooms(string player, DateTime since);
+
+    /// <summary>Nobody else has played here lately.</summary>
+    bool IsAlone(string player);
 }
 
 /// <summary>Players on disk.</summary>
@@ -46,6 +49,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public bool HaveMet(string one, string other) => meetings.Lately(one, other);
     public string? OriginOf(string player) => origins?.Of(player);
     public TimeSpan InRooms(string player, DateTime since) => meetings.InRooms(player, new DateTimeOffset(DateTime.SpecifyKind(since, DateTimeKind.Utc)));
+    public bool IsAlone(string player) => meetings.IsAlone(player);
 
     /// <summary>The id of a player, by his id or name.</summary>
     public async Task<string?> Identify(string player) => await Exists(player)
