@@ -303,6 +303,9 @@ public sealed partial class Tarvo_Camera
         var way = targetBall.Position - anchor;
         way = way.Length() > 1e-4f ? Vector3.Normalize(way) with { Y = 0 } : Vector3.Zero;
         var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
+        // Not behind the boards of the pitch.
+        var back = place - anchor;
+        if (PhysicsWorld.SphereCast(anchor, 0.4f, back, back.Length(), out var board, layerMask, playerRigid)) place = anchor + Vector3.Normalize(back) * board.Distance;
         var view = Views.lookerAtObject.Transform;
         view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
         // A ball high in the air must not take the car out of the picture.
