@@ -71,8 +71,6 @@ public sealed partial class TrainingRace
     private IEnumerator StopCar()
     {
         yield return RollOut(PlayerCar, StopSeconds);
-        // Its light would stand between him and the road.
-        _racePoint?.Object.Active = false;
         PlayerCar.SetIsControllable(false);
         stopCarRoutine = null;
     }
