@@ -79,7 +79,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
         PlaceNumbers();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
-        var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active;
+        var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active || wayHome.Object.ActiveInTree;
         canvas?.TakesFocus = isChoosing || isAsked || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true };
         if (isDriving && gameUI.Active) HearKeys();
         isDriving = gameUI.Active && !isChoosing && !isAsked;
