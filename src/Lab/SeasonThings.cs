@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.World.NPC;
 using Orvo.Game.World.Seasonal;
 using Orvo.Places;
 
@@ -22,9 +23,19 @@ public static class SeasonThings
             ChristmasTree.Build(tree);
             tree.Active = true;
         }
+        Stand<Snowman>(new Vector3(4.4f, 0, -0.5f));
+        Stand<NPCGhost>(new Vector3(-4.2f, 0, -1));
+        Stand<NPCGhost>(new Vector3(-5.6f, 0, 1));
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 40;
         camera.Transform.Position = new Vector3(2, 2.6f, -9.5f);
         camera.Transform.LookAt(new Vector3(0, 1.5f, 1));
+
+        static void Stand<T>(Vector3 place) where T : Component, new()
+        {
+            var thing = new SceneObject(typeof(T).Name);
+            thing.Transform.SetPose(place, Maths.FromAngles(0, 180, 0));
+            thing.Add<T>();
+        }
     }
 }

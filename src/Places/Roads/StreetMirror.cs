@@ -1,11 +1,12 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Photos;
 
 namespace Orvo.Places.Roads;
 
 /// <summary>
 /// Lets the street pass over paint and glass: what stands around the player's car is pictured as it drives.
-/// Simple pictures reflect the sky alone.
+/// Simple pictures reflect the sky alone, until somebody takes a photograph.
 /// </summary>
 internal sealed class StreetMirror : Component
 {
@@ -22,7 +23,7 @@ internal sealed class StreetMirror : Component
     protected override void OnLateFrame()
     {
         var car = Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive();
-        probe.Object.Active = car is not null && Quality.Detail > 1;
+        probe.Object.Active = car is not null && (Quality.Detail > 1 || PhotoMode.Instance is { IsOpen: true });
         if (car is not null) probe.Transform.Position = car.Transform.Position + Vector3.UnitY * AboveRoad;
     }
 }

@@ -17,6 +17,7 @@ internal static class ScreenPictures
             "Logo" => Texture(512, 256, Logo, repeats: false),
             "Coins" => Texture(8 * 128, 128, Coins, repeats: false),
             "Chevrons" => Texture(128, 128, Chevrons),
+            ['H', 'e', 'r', 'o', var side] => Texture(12 * ArcadeHero.Square, 18 * ArcadeHero.Square, canvas => ArcadeHero.Draw(canvas, side - '0'), repeats: false),
             ['B', 'a', 'c', 'k', var number] => Texture(Width, Height, canvas => Town(canvas, number - '0')),
             ['F', 'i', 'l', 'm', var number] => Texture(Width, Height, canvas => Chase(canvas, number - '0')),
             _ => null,

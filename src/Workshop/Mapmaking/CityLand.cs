@@ -8,7 +8,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
         WetLawn = Color.Hex("#3B6B4C"), WetClover = Color.Hex("#5A8A55"),
         Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Withered = Color.Hex("#7D7458"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
-    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8"),
+    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), WetSand = Color.Hex("#B98F58"), Snow = Color.Hex("#EEF3F8"),
         Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F"), Concrete = Color.Hex("#8E8C84");
 
     // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
@@ -55,6 +55,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
             case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + PlaneNoise.Layers(flat * 0.05f, 2, Seed + 4)));
+            // Wet and trodden: firm enough to race on.
+            case "beach": return new GroundLook("Sand", "Asphalt", Color.Lerp(WetSand, Sand, 0.5f + PlaneNoise.Layers(flat * 0.03f, 2, Seed + 4)));
             case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
             case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);
             case "sand": return new GroundLook("Sand", "Sand", Sand);

@@ -84,7 +84,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     }
 
     /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
-    public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "tarmac";
+    public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
 
     public float? DeckOver(Vector2 place) => roads.DeckOver(place);
 

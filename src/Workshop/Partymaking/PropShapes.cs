@@ -78,7 +78,7 @@ internal static class PropShapes
         ["Doughnut"] = Doughnut,
     };
 
-    // Frame, neon and the glow of the room behind; the leaves slide behind its sides.
+    // Frame, neon and the glow of the room behind; the leaves slide behind its sides. It takes the front of a shop, with its name.
     private static Casting ClubDoor()
     {
         var door = new Casting()
@@ -90,7 +90,12 @@ internal static class PropShapes
             .Paint("#1D1826", Forms.Box(new(2.3f, 1.4f, 0.2f), new(0.1f, 2.8f, 0.4f), 0.02f).Both())
             .Paint("#8E1230", Forms.Box(new(0, 0.02f, 1.5f), new(1.9f, 0.04f, 1.9f), 0.01f))
             .Light(Pink, Forms.Tube([new(-1.2f, 0.1f, 0.5f), new(-1.2f, 2.86f, 0.5f), new(1.2f, 2.86f, 0.5f), new(1.2f, 0.1f, 0.5f)], 0.035f, 6))
-            .Light(Cyan, Forms.Tube([new(-2.3f, 0.1f, 0.48f), new(-2.3f, 3.34f, 0.5f), new(2.3f, 3.34f, 0.5f), new(2.3f, 0.1f, 0.48f)], 0.03f, 6));
+            .Light(Cyan, Forms.Tube([new(-2.3f, 0.1f, 0.48f), new(-2.3f, 3.34f, 0.5f), new(2.3f, 3.34f, 0.5f), new(2.3f, 0.1f, 0.48f)], 0.03f, 6))
+            .Paint("#1D1826", Forms.Box(new(0, 3.86f, 0.12f), new(5.6f, 1.02f, 0.22f), 0.03f));
+        // Bars of sound beside the note over the door.
+        ReadOnlySpan<float> loud = [0.34f, 0.62f, 0.48f, 0.74f, 0.4f, 0.56f, 0.26f];
+        for (var i = 0; i < loud.Length; i++)
+            door.Light(i % 2 == 0 ? Pink : Cyan, Forms.Box(new(0.72f + i * 0.26f, 3.46f + loud[i] / 2, 0.26f), new(0.13f, loud[i], 0.05f), 0).Both());
         // Ropes keep the queue in order.
         foreach (var z in (ReadOnlySpan<float>)[0.8f, 2.3f])
             door.Metal(Gold, Forms.Lathe(new(1.25f, 0, z), Vector3.UnitY, [new(0, 0.16f), new(0.05f, 0.14f), new(0.07f, 0.03f), new(0.92f, 0.03f), new(0.98f, 0.06f), new(1.02f, 0)], 10).Both());
@@ -253,10 +258,11 @@ internal static class PropShapes
 
     private static Casting Airship()
     {
+        const float Half = 18, Radius = 4.75f, Round = 2.1f, Skin = 0.06f;
         string[] name = ["0110 1110 1001 0110", "1001 1001 1001 1001", "1001 1110 1001 1001", "1001 1010 1010 1001", "0110 1001 0100 0110"];
         var ship = new Casting()
-            .Paint(White, Forms.Pebble(Vector3.Zero, new(9.5f, 9.5f, 36), 2.1f, 0, 30, 18))
-            .Paint("#FF7A1A", Forms.Lathe(new(0, 0, -1), Vector3.UnitZ, [new(-10.6f, 3.95f), new(-8.4f, 4.4f)], 30), Forms.Lathe(new(0, 0, -1), Vector3.UnitZ, [new(10.4f, 4.32f), new(12.6f, 3.75f)], 30))
+            .Paint(White, Forms.Pebble(Vector3.Zero, new(2 * Radius, 2 * Radius, 2 * Half), Round, 0, 30, 18))
+            .Paint("#FF7A1A", Belt(-11.6f), Belt(9.4f))
             .Paint("#2B313B", Forms.Pebble(new(0, -5.1f, 1), new(2.2f, 1.7f, 6.5f), 2.6f, 0, 16, 10))
             .Light("#FFE2A8", Forms.Box(new(0, -5, 1), new(2.24f, 0.5f, 4.2f), 0));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -268,11 +274,18 @@ internal static class PropShapes
                     if (name[row][column] == '1')
                     {
                         // Read from left to right on either side, and bent round the hull.
-                        var (up, along) = ((2 - row) * 0.88f, (column - 9) * 0.88f * -side);
-                        ship.Light("#FF7A1A", Forms.Box(new(side * 4.72f * MathF.Sqrt(1 - up * up / 24 - along * along / 420), up, along), new(0.3f, 0.84f, 0.84f), 0));
+                        var (up, along) = ((2 - row) * 0.88f, (column - 9) * 0.88f * side);
+                        var at = new Vector3(side * MathF.Sqrt(MathF.Pow(Hull(along), 2) - up * up), up, along);
+                        var turn = Maths.LookRotation(at / new Vector3(Radius * Radius, Radius * Radius, Half * Half));
+                        ship.Light("#FF7A1A", Forms.Box(at, new(0.86f, 0.86f, 4 * Skin), 0, 1, turn));
                     }
         }
         return ship;
+
+        static float Hull(float along) => Radius * MathF.Pow(1 - MathF.Pow(MathF.Abs(along) / Half, Round), 1 / Round);
+
+        static Patch Belt(float from) => Forms.Lathe(Vector3.Zero, Vector3.UnitZ,
+            [.. Enumerable.Range(0, 6).Select(i => new Vector2(from + i * 0.44f, Hull(from + i * 0.44f) + Skin))], 30, smooth: true);
     }
 
     // Stripes, a table, and somebody with a beard who knows more than he says.

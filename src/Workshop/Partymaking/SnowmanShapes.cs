@@ -9,6 +9,7 @@ internal static class SnowmanShapes
 
     public static readonly IReadOnlyDictionary<string, Func<Casting>> All = new Dictionary<string, Func<Casting>>
     {
+        ["SnowmanFoot"] = static () => new Casting().Paint(Snow, Forms.Pebble(Vector3.Zero, new Vector3(1.9f, 0.42f, 1.8f), 2, 0, 20, 8), Forms.Pebble(new(0.62f, 0, 0.3f), new Vector3(0.9f, 0.34f, 0.8f), 2, 0, 14, 6)),
         ["Snowman0"] = static () => new Casting().Paint(Snow, Ball(Vector3.Zero, 0.62f, 20)),
         ["Snowman1"] = Chest,
         ["Snowman2"] = Head,
@@ -31,9 +32,9 @@ internal static class SnowmanShapes
     private static Casting Head()
     {
         var head = new Casting().Paint(Snow, Ball(Vector3.Zero, 0.33f, 18))
-            .Paint("#F2802A", Forms.Lathe(new Vector3(0, -0.01f, 0.3f), new Vector3(0, -0.1f, 1), [new(0, 0), new(0.055f, 0.01f), new(0, 0.34f)], 8))
-            .Paint(Felt, Forms.Lathe(new Vector3(0, 0.2f, -0.03f), Vector3.UnitY, [new(0, 0), new(0.42f, 0.01f), new(0.42f, 0.05f), new(0.27f, 0.06f), new(0.29f, 0.42f), new(0, 0.43f)], 18))
-            .Paint(Wool, Forms.Lathe(new Vector3(0, 0.2f, -0.03f), Vector3.UnitY, [new(0.28f, 0.06f), new(0.292f, 0.07f), new(0.295f, 0.16f), new(0.28f, 0.17f)], 18));
+            .Paint("#F2802A", Forms.Lathe(new Vector3(0, -0.01f, 0.3f), new Vector3(0, -0.1f, 1), [new(0, 0), new(0.01f, 0.055f), new(0.34f, 0)], 8))
+            .Paint(Felt, Forms.Lathe(new Vector3(0, 0.2f, -0.03f), Vector3.UnitY, [new(0, 0), new(0.01f, 0.42f), new(0.05f, 0.42f), new(0.06f, 0.27f), new(0.42f, 0.29f), new(0.43f, 0)], 18))
+            .Paint(Wool, Forms.Lathe(new Vector3(0, 0.2f, -0.03f), Vector3.UnitY, [new(0.06f, 0.28f), new(0.07f, 0.292f), new(0.16f, 0.295f), new(0.17f, 0.28f)], 18));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1]) head.Paint(Coal, Ball(new Vector3(side * 0.12f, 0.09f, 0.29f), 0.042f, 8));
         for (var i = -2; i <= 2; i++) head.Paint(Coal, Ball(new Vector3(i * 0.062f, -0.15f + i * i * 0.012f, 0.285f), 0.022f, 6));
         return head;
@@ -53,7 +54,7 @@ internal static class SnowmanShapes
     private static Casting Ghost()
     {
         var ghost = new Casting().Paint("#E4EEF8", Forms.Lathe(Vector3.Zero, Vector3.UnitY,
-                [new(0.5f, 0), new(0.6f, 0.02f), new(0.5f, 0.35f), new(0.43f, 0.8f), new(0.4f, 1.15f), new(0.3f, 1.42f), new(0.14f, 1.55f), new(0, 1.58f)], 20, smooth: true))
+                [new(0, 0.5f), new(0.02f, 0.6f), new(0.35f, 0.5f), new(0.8f, 0.43f), new(1.15f, 0.4f), new(1.42f, 0.3f), new(1.55f, 0.14f), new(1.58f, 0)], 20, smooth: true))
             .Paint(Coal, Forms.Pebble(new Vector3(0, 0.88f, 0.4f), new Vector3(0.13f, 0.19f, 0.08f), 2, 0, 12, 6));
         for (var i = 0; i < 8; i++)
         {

@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Playthings;
+using Orvo.Game.World.Props;
 using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Activities;
@@ -60,6 +61,15 @@ public sealed class PlaythingTests : TestTrack
         PlaySeconds(1);
         Assert.True(block.Position.X > 2, $"It stays at {block.Position}.");
     }
+
+    [Theory]
+    // Before him, behind him, and at his right and left.
+    [InlineData(0.01f, 9, 0, false)]
+    [InlineData(0.01f, -9, 4, false)]
+    [InlineData(9, 0, 2, false)]
+    [InlineData(-9, 0, 2, true)]
+    public void A_flat_figure_shows_the_side_from_which_one_looks(float x, float z, int drawing, bool isMirrored) =>
+        Assert.Equal((drawing, isMirrored), SetSpriteByCameraAngle.For(new Vector3(x, 2, z), 5));
 
     [Theory]
     // Right behind him, out of his sight, and after a long flight.

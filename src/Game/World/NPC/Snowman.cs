@@ -13,7 +13,7 @@ public sealed class Snowman : Component
     private const float Rest = 0.5f, Move = 1.6f;
 
     /// <summary>The middle of each ball over the ground, its radius and its kilograms.</summary>
-    private static readonly (float Height, float Radius, float Mass)[] Balls = [(0.55f, 0.62f, 90), (1.38f, 0.46f, 45), (2.02f, 0.33f, 20)];
+    private static readonly (float Height, float Radius, float Mass)[] Balls = [(0.42f, 0.62f, 90), (1.24f, 0.46f, 45), (1.88f, 0.33f, 20)];
 
     /// <summary>How far each ball leans and turns, in degrees, at the height of the movement.</summary>
     private static readonly Vector3[][] Moves =
@@ -55,13 +55,16 @@ public sealed class Snowman : Component
     protected override void OnWake()
     {
         _destructionTrigger = Object.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger, near.Center) = (Reach, true, Vector3.UnitY));
-        for (var i = 0; i < Balls.Length; i++)
+        // He stands in the snow, not on it.
+        Put("SnowmanFoot", 0);
+        for (var i = 0; i < Balls.Length; i++) dynamicParts.Add(Put("Snowman" + i, Balls[i].Height));
+
+        SceneObject Put(string shape, float height)
         {
-            var ball = new SceneObject("Snowman " + i, Object);
-            ball.Transform.LocalPosition = Vector3.UnitY * Balls[i].Height;
-            ball.Add<MeshRenderer>(drawn =>
-                (drawn.Mesh, drawn.Materials, drawn.Levels) = (Assets.Load<Mesh>("Party/Snowman" + i), Snow, [new DetailLevel(Sight, null)]));
-            dynamicParts.Add(ball);
+            var part = new SceneObject(shape, Object);
+            part.Transform.LocalPosition = Vector3.UnitY * height;
+            part.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Materials, drawn.Levels) = (Assets.Load<Mesh>("Party/" + shape), Snow, [new DetailLevel(Sight, null)]));
+            return part;
         }
     }
 

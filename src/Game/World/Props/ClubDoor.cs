@@ -19,14 +19,19 @@ public sealed class ClubDoorDesign : MapThing
         if (PhysicsWorld.Ray(place + 1.4f * Vector3.UnitY, -street, FarthestWall, out var wall))
             thing.Transform.SetPose((wall.Point + wall.Normal * Skin) with { Y = place.Y }, Maths.LookRotation(wall.Normal with { Y = 0 }));
         PartyLooks.Put(thing, "ClubDoor").Levels = [new DetailLevel(130, null)];
+        // Flat as shadows on a screen: who turns there reaches through no door.
+        var room = new SceneObject("Room", thing);
+        room.Transform.LocalPosition = new Vector3(0, 0.16f, 0.18f);
+        room.Transform.LocalScale = new Vector3(1, 1, 0.15f);
         for (var i = 0; i < Dancers; i++)
         {
-            var dancer = Part(thing, "ClubDancer", new Vector3((i - (Dancers - 1) / 2) * 0.46f, 0.16f, 0.14f + i % 2 * 0.05f));
+            var dancer = Part(room, "ClubDancer", new Vector3((i - (Dancers - 1) / 2) * 0.46f, 0, i % 2 * 0.2f));
             dancer.Tint = Clothes[i % Clothes.Length];
             dancer.Object.Add<RandomAnimation>(dance => dance.Size = 0.7f);
         }
         Transform[] leaves = [.. new[] { -1, 1 }.Select(side => Part(thing, side < 0 ? "ClubLeafLeft" : "ClubLeafRight", Vector3.Zero).Transform)];
-        var lamp = Part(thing, "ClubLamp", new Vector3(0, 3.55f, 0.3f));
+        var lamp = Part(thing, "ClubLamp", new Vector3(0, 3.83f, 0.3f));
+        lamp.Transform.LocalScale = new Vector3(0.85f);
         lamp.Object.Add<LightFlicker>(flicker => (flicker.Glass, flicker.MinIntensity, flicker.FlickerSpeed) = (lamp, 0.1f, 7));
 
         var music = thing.Add<NearbySound>(static sound => sound.Event = "event:/Places/Club");

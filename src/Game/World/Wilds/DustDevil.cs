@@ -18,7 +18,7 @@ public sealed class DustDevilDesign : MapThing
     }
 }
 
-/// <summary>Bright and dark dust that wind round each other as they climb, and clods that circle their foot.</summary>
+/// <summary>Bright and dark dust that wind round each other as they climb, out of a low cloud in which clods circle.</summary>
 public sealed class Twister : Component
 {
     /// <summary>Metres of a grown one, and the seconds that dust takes to the top.</summary>
@@ -33,7 +33,7 @@ public sealed class Twister : Component
     /// <summary>How quickly dust that was blown aside comes back into the funnel.</summary>
     private const float Pull = 2.5f;
 
-    private Particles bright = null!, dark = null!, clods = null!;
+    private Particles bright = null!, dark = null!, cloud = null!, clods = null!;
 
     public WaySpawner Way { get; set; } = null!;
 
@@ -41,13 +41,16 @@ public sealed class Twister : Component
     {
         bright = Dust("Bright dust", "#E8CDB0", 0.5f);
         dark = Dust("Dark dust", "#8F6A4E", 0.6f);
+        cloud = Rise("Cloud", "Particles/Smoke", Color.Hex("#D9B48C").WithAlpha(0.5f), 0.9f, 1.7f, 2.6f);
+        (cloud.Rate, cloud.Size, cloud.SizeOverLife) = (20, new Spread(2, 3.4f), Curve.Linear(0, 0.7f, 1, 1.7f));
+        cloud.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.2f, Color.White), new(1, Color.White.WithAlpha(0)));
         clods = Rise("Clods", "Particles/Dirt", Color.Hex("#8A5A34"), 2.2f, 2.4f, 1.6f);
         (clods.Rate, clods.Size) = (14, new Spread(0.12f, 0.4f));
 
         Particles Dust(string name, string color, float thick)
         {
             var made = Rise(name, "Particles/Smoke", Color.Hex(color).WithAlpha(thick), High / SecondsOfClimb, SecondsOfClimb, 0.3f);
-            (made.Rate, made.Size, made.SizeOverLife) = (26, new Spread(1.5f, 2.3f), Curve.Linear(0, 0.8f, 1, 2.6f));
+            (made.Rate, made.Size, made.SizeOverLife) = (26, new Spread(1.8f, 2.8f), Curve.Linear(0, 0.8f, 1, 2.8f));
             made.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White), new(0.55f, Color.White.WithAlpha(0.7f)), new(1, Color.White.WithAlpha(0)));
             return made;
         }
@@ -63,16 +66,17 @@ public sealed class Twister : Component
 
     protected override void OnFrame()
     {
-        bright.Emits = dark.Emits = clods.Emits = Way.IsSpawning;
+        bright.Emits = dark.Emits = cloud.Emits = clods.Emits = Way.IsSpawning;
         var (sin, cos) = MathF.SinCos((float)(Clock.Time * Swirl % MathF.Tau));
         dark.ShapePosition = -(bright.ShapePosition = new Vector3(cos, 0, sin));
         Whirl(bright, 0.9f);
         Whirl(dark, 0.9f);
+        Whirl(cloud, 4);
         Whirl(clods, 2.2f);
     }
 
     /// <summary>Half its width at a height.</summary>
-    private static float Radius(float height) => 0.4f + 4.2f * MathF.Pow(height / High, 1.4f);
+    private static float Radius(float height) => 0.7f + 5 * MathF.Pow(height / High, 1.3f);
 
     /// <summary>Its middle sways, the more the higher.</summary>
     private static Vector2 Middle(float height)

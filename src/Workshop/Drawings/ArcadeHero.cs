@@ -1,0 +1,134 @@
+using SkiaSharp;
+
+namespace Orvo.Workshop.Drawings;
+
+/// <summary>A racer as games once drew him, twelve squares wide, from five sides.</summary>
+internal static class ArcadeHero
+{
+    /// <summary>Pixels of a square.</summary>
+    public const int Square = 16;
+
+    private static readonly Dictionary<char, SKColor> Colors = new()
+    {
+        ['r'] = SKColor.Parse("#F0383F"), ['w'] = SKColor.Parse("#FFFFFF"), ['k'] = SKColor.Parse("#131A2A"), ['c'] = SKColor.Parse("#5FE0FF"), ['s'] = SKColor.Parse("#2F74F0"),
+        ['y'] = SKColor.Parse("#FFC928"), ['g'] = SKColor.Parse("#EEF2F8"), ['b'] = SKColor.Parse("#252B3A"),
+    };
+
+    // From the front round his right side to the back.
+    private static readonly string[] Sides =
+    [
+        """
+        ....rrrr....
+        ..rrrwwrrr..
+        ..rrrwwrrr..
+        .rrrrwwrrrr.
+        .rkkkkkkkkr.
+        .rkckkkkkkr.
+        .rkkkkkkkkr.
+        .rrrrrrrrrr.
+        ..wwwwwwww..
+        ..sswwwwss..
+        .sssyyyysss.
+        gs.ssssss.sg
+        gg.ssssss.gg
+        ...ssssss...
+        ...ss..ss...
+        ...ss..ss...
+        ..bbb..bbb..
+        ..bbb..bbb..
+        """,
+        """
+        ....rrrr....
+        ..rrrrwwrr..
+        ..rrrrwwrr..
+        .rrrrrwwrrr.
+        .rrrkkkkkkk.
+        .rrrkkkckkk.
+        .rrrkkkkkkk.
+        .rrrrrrrrrr.
+        ..wwwwwwww..
+        ..sssswwss..
+        .sssssyyyss.
+        .s.ssssssssg
+        .g.ssssss.gg
+        ...ssssss...
+        ...sss.ss...
+        ..sss..ss...
+        ..bbb..bbbb.
+        ..bbb..bbbb.
+        """,
+        """
+        ....rrrr....
+        ...rrrrrrr..
+        ..rrrrrrrr..
+        ..rrrrrrrrr.
+        ..rrrrrkkkk.
+        ..rrrrrkckk.
+        ..rrrrrkkkk.
+        ..rrrrrrrr..
+        ...wwwwww...
+        ...ssssss...
+        ...sssssss..
+        ...ssssssss.
+        ...ssss.sgg.
+        ...sssss....
+        ...ss.ss....
+        ..ss..sss...
+        ..bbb..bbb..
+        .bbb...bbbb.
+        """,
+        """
+        ....rrrr....
+        ..rrwwrrrr..
+        ..rrwwrrrr..
+        .rrrwwrrrrr.
+        .rrrwwrrrkk.
+        .rrrwwrrrkk.
+        .rrrwwrrrkk.
+        .rrrrrrrrrr.
+        ..wwwwwwww..
+        ..ssssssss..
+        .sssyysssss.
+        gs.sssssss.g
+        gg.ssssss..g
+        ...ssssss...
+        ...ss.sss...
+        ...ss..sss..
+        ..bbb..bbb..
+        ..bbb..bbb..
+        """,
+        """
+        ....rrrr....
+        ..rrrwwrrr..
+        ..rrrwwrrr..
+        .rrrrwwrrrr.
+        .rrrrwwrrrr.
+        .rrrrwwrrrr.
+        .rrrrwwrrrr.
+        .rrrrrrrrrr.
+        ..wwwwwwww..
+        ..ssssssss..
+        .sssyyyysss.
+        gs.sssyss.sg
+        gg.ssysss.gg
+        ...ssysss...
+        ...ss..ss...
+        ...ss..ss...
+        ..bbb..bbb..
+        ..bbb..bbb..
+        """,
+    ];
+
+    public static void Draw(SKCanvas canvas, int side)
+    {
+        using var paint = new SKPaint();
+        var rows = Sides[side].Split('\n');
+        for (var row = 0; row < rows.Length; row++)
+            for (var column = 0; column < rows[row].Length; column++)
+            {
+                if (!Colors.TryGetValue(rows[row][column], out var color)) continue;
+                paint.Color = color;
+                canvas.DrawRect(column * Square, row * Square, Square, Square, paint);
+            }
+    }
+}
