@@ -14,11 +14,14 @@ public sealed partial class RoomListController
     private const float SecondsToSettle = 1;
     private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
 
-    /// <summary>Seconds for which a player waits alone, and what chance may add.</summary>
-    private const float ShortestWait = 6, LongestWait = 12;
+    /// <summary>
+    /// Seconds for which a player waits alone, and what chance may add. Friends press "Play" at the same time, and find each other in the first few tries.
+    /// </summary>
+    private static readonly (float Least, float Chance) Hasty = (2, 4), Patient = (6, 12);
 
     /// <summary>So often a member looks for other members only.</summary>
     private const int TriesAsMember = 4;
+    private const int HastyTries = 3;
 
     private Routine? searchGameRoutine;
 
@@ -94,7 +97,8 @@ public sealed partial class RoomListController
             while (!client.InLobby) yield return null;
             yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps));
             // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
-            var patience = Clock.RealTime + ShortestWait + Random.Shared.NextSingle() * LongestWait;
+            var wait = tries < HastyTries ? Hasty : Patient;
+            var patience = Clock.RealTime + wait.Least + Random.Shared.NextSingle() * wait.Chance;
             while (client.InRoom && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
             if (client.InRoom) client.LeaveRoom();
             yield return Wait.RealSeconds(SecondsBetweenTries);
