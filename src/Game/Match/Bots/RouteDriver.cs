@@ -116,7 +116,9 @@ public sealed class RouteDriver : Component
     {
         var (a, b, c) = (Middle(Index(i - 2)), Middle(i), Middle(Index(i + 2)));
         var (into, from) = (b - a, c - b);
+        // A way doesn't bend at its ends.
+        if (into == Vector3.Zero || from == Vector3.Zero) return 0;
         var length = into.Length() + from.Length();
-        return length < 1e-3f ? 0 : 2 * MathF.Atan2(into.Z * from.X - into.X * from.Z, into.X * from.X + into.Z * from.Z) / length;
+        return 2 * MathF.Atan2(into.Z * from.X - into.X * from.Z, into.X * from.X + into.Z * from.Z) / length;
     }
 }
