@@ -10,6 +10,9 @@ public sealed partial class GameManager
     private const float SecondsBetweenTries = 2;
     private const float SecondsToRead = 3;
 
+    /// <summary>Longer than the room keeps his seat: later there is nothing to come back to.</summary>
+    private const float MostSeconds = 45;
+
     private Routine? reconnectAndRejoinRoutine;
 
     private IEnumerator WatchConnection()
@@ -25,7 +28,8 @@ public sealed partial class GameManager
             car?.HandbrakeUp();
             UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
             var hadPlace = Client.Room is not null;
-            while (!Client.InRoom && Client.Room is not null)
+            var patience = Clock.RealTime + MostSeconds;
+            while (!Client.InRoom && Client.Room is not null && Clock.RealTime < patience)
             {
                 if (Client.State == ClientState.Disconnected) Client.ReconnectAndRejoin();
                 yield return Wait.RealSeconds(SecondsBetweenTries);

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -78,6 +79,10 @@ public partial class ModeCard
     /// <summary>The map in words, and the way where there are several.</summary>
     public virtual string PlaceOf(Maps map, int route) =>
         RoutesOf(map).Count > 1 ? $"{Say(map.ToString())} · {Say("route")} {route + 1}" : Say(map.ToString());
+
+    /// <summary>What it is about, in a line.</summary>
+    /// <param name="room">Which of several games a room is for.</param>
+    public virtual string About(PropertyTable? room = null) => Say("about" + Type);
 
     /// <summary>What the player has reached there.</summary>
     public virtual string RecordOf(Maps map, int route) => "";

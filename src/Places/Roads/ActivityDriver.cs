@@ -46,6 +46,7 @@ internal sealed class ActivityDriver : Component
         var prey = (played as ChaseStart)?.Prey;
         var isOnWay = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near
             : hasWay && (played is SpeedCamera || (played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f && !IsAhead));
+        if (isOnWay && !racer.Enabled && prey is not null) racer.Join();
         (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
     }
 
@@ -151,6 +152,7 @@ internal sealed class ActivityDriver : Component
         ChaseStart { IsActive: true } chase => chase.Prey?.Position,
         CollectObjectStart { Starter: var skittle } => Beyond(skittle),
         ChaseStart { Starter: var skittle } => Beyond(skittle),
+        SpeedCamera camera => camera.Transform.Position + RunOut * camera.Transform.Forward,
         _ => null,
     };
 

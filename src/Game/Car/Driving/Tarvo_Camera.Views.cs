@@ -44,6 +44,8 @@ public sealed partial class Tarvo_Camera
     public Transform? targetBall;
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
+    /// <summary>Degrees above the horizon to which it follows the ball.</summary>
+    private const float HighestSight = 3;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -301,8 +303,15 @@ public sealed partial class Tarvo_Camera
         var way = targetBall.Position - anchor;
         way = way.Length() > 1e-4f ? Vector3.Normalize(way) with { Y = 0 } : Vector3.Zero;
         var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
+        // Not behind the boards of the pitch.
+        var back = place - anchor;
+        if (PhysicsWorld.SphereCast(anchor, 0.4f, back, back.Length(), out var board, layerMask, playerRigid)) place = anchor + Vector3.Normalize(back) * board.Distance;
         var view = Views.lookerAtObject.Transform;
         view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
+        // A ball high in the air must not take the car out of the picture.
+        var sight = targetBall.Position - view.Position;
+        var rise = MathF.Atan2(sight.Y, new Vector2(sight.X, sight.Z).Length()) * Maths.ToDegrees;
+        Views.lookerAtObject.Glance = Maths.FromAngles(MathF.Max(0, rise - HighestSight), 0, 0);
     }
 
     private void Hood(Tarvo_CarControllerV3 car)

@@ -55,6 +55,9 @@ public sealed class RouteDriver : Component
         (nearest, passed) = (0, 0);
     }
 
+    /// <summary>Takes the route up where the car is now, not at its beginning.</summary>
+    public void Join() => nearest = Enumerable.Range(0, left.Length).MinBy(i => Vector3.DistanceSquared(Middle(i), car.RigidBody.Position));
+
     /// <summary>Puts the car back onto the road where it has left it.</summary>
     public void ReturnToRoad() => car.Respawn(new Transformation(Middle(nearest), Maths.LookRotation((Middle(Index(nearest + 1)) - Middle(nearest)) with { Y = 0 })));
 

@@ -10,7 +10,7 @@ public sealed partial class UIObject
 {
     private const int SearchFrames = 8;
 
-    private Component disconnectedPanel = null!;
+    private Component disconnectedPanel = null!, wayHome = null!;
     private Label disconnectedText = null!;
     private Component? FakeDisconnectPanel;
 
@@ -19,6 +19,7 @@ public sealed partial class UIObject
         disconnectedPanel.Object.Active = true;
         disconnectedText.Text = Say(key);
         disconnectedText.Color = isTrying ? Theme.Text : Theme.Bad;
+        wayHome.Object.Active = !isTrying;
     }
 
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;
@@ -33,8 +34,9 @@ public sealed partial class UIObject
     public void DisableDisconnectPanel() => FakeDisconnectPanel?.Object.Active = false;
 
     private Component Connection() =>
-        disconnectedPanel = Shape(Theme.Panel, Theme.PanelRadius, "Connection").Size(900, 200).Pin(Place.Middle).Hidden().Holds(
-            disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped().Fill());
+        disconnectedPanel = Column(32, (40, 64), across: Align.Middle, name: "Connection").OnPanel().Width(900).Pin(Place.Middle).Hidden().Holds(
+            disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped(),
+            wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage"));
 
     // Above the road, so that whoever falls for it can still steer.
     private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(

@@ -14,7 +14,7 @@ public sealed partial class UIObject
     private const int LastSeconds = 10, HeardSeconds = 3;
 
     private int shownLap, shownSeconds = -1;
-    private Component respawnWarning = null!, roomForRace = null!;
+    private Component respawnWarning = null!, roomForRace = null!, numbers = null!, menu = null!;
     private Label respawnWarningText = null!, InfoMoneyText = null!;
     private VersusPointsPanel versusPoints = null!;
 
@@ -121,8 +121,16 @@ public sealed partial class UIObject
             $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", System.Globalization.CultureInfo.InvariantCulture)}");
     }
 
+    /// <summary>They stand in the middle, as far as the buttons beside them leave room.</summary>
+    private void PlaceNumbers()
+    {
+        var (row, most) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - menu.RectOf().Width - 24);
+        var x = MathF.Min(0, most - row.Width / 2);
+        if (row.Position.X != x) row.Position = row.Position with { X = x };
+    }
+
     private Component Numbers() => Area(name: "Numbers").Fill().Holds(
-        Row(14, along: Align.Middle, name: "Info").Size(900, 64).Pin(Place.Top, 0, -40).Holds([
+        numbers = Row(14, name: "Info").Height(64).Pin(Place.Top, 0, -40).Holds([
             redTeamSlider = TeamBar.Make("Red team", PlayerLabel.Red, isLeft: true),
             .. infoLabels = [TextPanelTMP.Make("Time", Icon.Clock), TextPanelTMP.Make("Way", Icon.Flag), TextPanelTMP.Make("Lap", Icon.Refresh)],
             blueTeamSlider = TeamBar.Make("Blue team", PlayerLabel.Blue, isLeft: false),

@@ -76,11 +76,13 @@ public sealed partial class UIObject : Component, IDrivingInterface
     protected override void OnFrame()
     {
         FollowPlace();
+        PlaceNumbers();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
-        canvas?.TakesFocus = isChoosing || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true } || reportSystemManager.Object.Active;
+        var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active || wayHome.Object.ActiveInTree;
+        canvas?.TakesFocus = isChoosing || isAsked || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true };
         if (isDriving && gameUI.Active) HearKeys();
-        isDriving = gameUI.Active && !isChoosing && !reportSystemManager.Object.Active;
+        isDriving = gameUI.Active && !isChoosing && !isAsked;
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 

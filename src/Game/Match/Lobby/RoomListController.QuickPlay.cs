@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -13,11 +14,14 @@ public sealed partial class RoomListController
     private const float SecondsToSettle = 1;
     private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
 
-    /// <summary>Seconds for which a player waits alone, and what chance may add.</summary>
-    private const float ShortestWait = 6, LongestWait = 12;
+    /// <summary>
+    /// Seconds for which a player waits alone, and what chance may add. Friends press "Play" at the same time, and find each other in the first few tries.
+    /// </summary>
+    private static readonly (float Least, float Chance) Hasty = (2, 4), Patient = (6, 12);
 
     /// <summary>So often a member looks for other members only.</summary>
     private const int TriesAsMember = 4;
+    private const int HastyTries = 3;
 
     private Routine? searchGameRoutine;
 
@@ -33,7 +37,11 @@ public sealed partial class RoomListController
     {
         if (search)
         {
-            if (RoomClient.Current.InRoom && !PhotonConnectManager.CanLeaveRoom) return;
+            if (!CanTurnBack)
+            {
+                StartRoutine(EndSearchSoon());
+                return;
+            }
             searchGameRoutine!.Stop();
             roomService.LeaveRoom();
         }
@@ -89,11 +97,23 @@ public sealed partial class RoomListController
             while (!client.InLobby) yield return null;
             yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps));
             // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
-            var patience = Clock.RealTime + ShortestWait + Random.Shared.NextSingle() * LongestWait;
+            var wait = tries < HastyTries ? Hasty : Patient;
+            var patience = Clock.RealTime + wait.Least + Random.Shared.NextSingle() * wait.Chance;
             while (client.InRoom && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
             if (client.InRoom) client.LeaveRoom();
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
+    }
+
+    /// <summary>No room is being entered, and none has just been.</summary>
+    private static bool CanTurnBack =>
+        RoomClient.Current is var client && (!client.IsConnected || (client.IsReady && (!client.InRoom || PhotonConnectManager.CanLeaveRoom)));
+
+    private IEnumerator EndSearchSoon()
+    {
+        using (AnimationManager.ShowWaiting())
+            while (search && !CanTurnBack) yield return null;
+        if (search) Play(true, null);
     }
 
     private IEnumerator EndSearch(Action way)
@@ -101,7 +121,7 @@ public sealed partial class RoomListController
         var client = RoomClient.Current;
         searchGameRoutine!.Stop();
         SearchChanged.Raise();
-        while (client.IsConnected && (!client.IsReady || (client.InRoom && !PhotonConnectManager.CanLeaveRoom))) yield return null;
+        while (!CanTurnBack) yield return null;
         roomService.LeaveRoom();
         while (client.IsConnected && (!client.IsReady || client.InRoom)) yield return null;
         way();

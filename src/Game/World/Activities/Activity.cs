@@ -18,11 +18,11 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public abstract class Activity : Component, IMapPoint
 {
-    /// <summary>Who has come for its sake is told from farther away: some need a run-up.</summary>
-    private const float AimRadius = 200;
-
     /// <summary>Kilometres an hour at which one stands about.</summary>
     private const float Standing = 10;
+
+    /// <summary>Who has come for its sake is told from farther away: some need a run-up.</summary>
+    private const float AimRadius = 200;
 
     private static string lastResult = "";
     private static ActivityConfig? lastConfig;

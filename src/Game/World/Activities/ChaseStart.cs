@@ -146,6 +146,7 @@ public sealed class ChaseStart : Activity
         var way = Vector3.Normalize((Middle(start + 1) - Middle(start)) with { Y = 0 });
         fleeing.Rigidbody.Place(Middle(start) + Vector3.UnitY / 2, Maths.LookRotation(way));
         fleeing.Rigidbody.Velocity = Rolling * way;
+        fleeing.Object.Get<RouteDriver>()!.Join();
         fleeing.Controller.canControl = true;
     }
 

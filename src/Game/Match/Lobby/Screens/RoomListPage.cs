@@ -55,7 +55,7 @@ internal sealed partial class RoomListPage : Component
     {
         var mode = RoomListController.currentGameType;
         modes.SetSilently(Array.FindIndex(modeButtons, button => button.gameType == mode));
-        aboutText.Says("about" + mode);
+        aboutText.Text = RoomListController.Card.About();
         maps = [.. ModePlaces.MapsOf(mode)];
         mapFilter.SetupOptions([RoomTexts.Of("allMaps"), .. maps.Select(static map => RoomTexts.Of(map.ToString()))]);
         mapFilter.SetValue(0, notify: false);

@@ -91,7 +91,7 @@ internal sealed class RoomLobby : Component
         var laps = card.HasRoutes ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;
         lapsText.Text = laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : "";
         lapsText.Object.Active = laps > 1;
-        aboutText.Says("about" + room.GameType);
+        aboutText.Text = card.About(Client.Room?.Properties);
         rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of("onlyForClass")} {classes}" : "";
         rulesText.Object.Active = rulesText.Text.Length > 0;
         record.Text = card.RecordOf(room.Map, room.PathId);
