@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Tests.Server.Backend;
 
@@ -36,7 +37,7 @@ internal sealed class FirstWeeks
     {
         (this.driver, random) = (driver, new(seed));
         earnings = [.. Earning.AllFor(driver).Where(earning => !isAlone || earning.People == 1)];
-        wishes = new([(SecondCar, Cheapest("D")), .. "CBAS".Select(static letter => ($"class {letter}", Cheapest(letter.ToString())))]);
+        wishes = new([(SecondCar, Cheapest("D")), .. "CBAS".Select(static letter => ($"car of class {letter}", Cheapest(letter.ToString())))]);
         parts = new(Tables.TuningItems.Values.Where(static part => part.Car == null && part.Price is { currency: Currency.SL, amount: > 0 })
             .Where(static part => !Tables.Prizes.Contains(part.Id) && !Array.Exists(Tables.RacePass.Seasons, season => season.Keeps(part.Id)))
             .OrderBy(static part => part.Price.amount));
@@ -184,14 +185,23 @@ internal sealed class FirstWeeks
         }
     }
 
-    /// <summary>Opens a chest, fits its first card and sells the others.</summary>
+    /// <summary>Opens a chest, fits the cards that are better than those of the car and sells the others.</summary>
     private void Fit(ChestRarity rarity, Currency currency)
     {
         var (done, data, _) = bench.Run(Name, "sh/shop/bChest", new { r = rarity.ToString(), c = currency.ToString(), id = bench[Name].Cars[car].Model });
         if (!done) return;
-        var cards = ContractJson.Read<ItemInstance[]>(data)!;
-        if (bench.Run(Name, "sh/car/equipDetail", new { cid = car, did = cards[0].ItemInstanceId }).Done) reached.TryAdd(Card, minutes / 60);
-        bench.Run(Name, "sh/car/sellPackDetail", new { ids = cards.Skip(1).Select(static card => card.ItemInstanceId) });
+        foreach (var found in ContractJson.Read<ItemInstance[]>(data)!.Select(static card => card.ItemInstanceId))
+        {
+            var item = bench[Name].Items[found];
+            var (fitted, other) = bench.As(Name).Installed(car).First(place => place.Value.Id == item.Id);
+            var isBetter = item.Card!.Stats > other.Card!.Stats;
+            if (isBetter) bench.Run(Name, "sh/car/equipDetail", new { cid = car, did = found });
+            bench.Run(Name, "sh/car/sellPackDetail", new { ids = (string[])[isBetter ? fitted : found] });
+            if (isBetter) reached.TryAdd(Card, minutes / 60);
+        }
+        var player = bench.As(Name);
+        var rating = Tacom.CalculateRateStatic([.. player.Installed(car).Select(place => player.Show(place.Key).GetItemSettings()!)]);
+        if (CarClasses.Of(rating) is > CarClass.D and var better) reached.TryAdd($"class {better} by cards", minutes / 60);
     }
 
     /// <summary>Only the first name is free.</summary>

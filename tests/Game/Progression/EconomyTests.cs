@@ -30,10 +30,10 @@ public class EconomyTests
         Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
         // A week for most. Gold comes by luck, too.
         Assert.InRange(hours[FirstWeeks.Place], 1, 9);
-        Assert.InRange(hours["class C"], 1.5, 5);
-        Assert.InRange(hours["class B"], 5, 12);
-        Assert.InRange(hours["class A"], 10, 24);
+        Assert.InRange(hours["car of class C"], 1.5, 5);
+        Assert.InRange(hours["car of class B"], 5, 12);
+        Assert.InRange(hours["car of class A"], 10, 24);
         // Who never learns to drive better takes half as long again.
-        Assert.InRange(hours["class S"], 28, driver == "beginner" ? 70 : 45);
+        Assert.InRange(hours["car of class S"], 28, driver == "beginner" ? 70 : 45);
     }
 }

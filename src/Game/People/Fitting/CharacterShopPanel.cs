@@ -23,6 +23,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
 
     private CustomizationBehaviorBase[] behaviors = [];
     private CustomizationBehaviorBase current = null!;
+    private SkinType listed;
     private bool isBuying;
 
     private static CharacterShopController? Shop => CharacterShopController.Instance is { Avatar: not null } shop ? shop : null;
@@ -92,8 +93,9 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
 
     private void ListItems(int group)
     {
-        if (group < 0) return;
+        if (group < 0 || Shop is not { } shop) return;
         Empty();
+        listed = shop.CurrentSkinType;
         foreach (var offer in current.ItemsOf(group))
         {
             var tile = ShelfTile.Make(offer.Id, offer.Name, offer.Number);
@@ -132,6 +134,12 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     private void ShowStates()
     {
         if (Shop is not { } shop || current is null) return;
+        // Men and women have clothes of their own.
+        if (listed != shop.CurrentSkinType)
+        {
+            ListGroups();
+            return;
+        }
         bodies.SetSilently((int)shop.CurrentSkinType);
         looks.SetSilently(shop.SelectedConfigId);
         foreach (var (offer, tile) in tiles) Show(offer, tile);
