@@ -71,6 +71,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     internal TypedLook Look { get; set; } = null!;
 
+    /// <summary>Tells what to write, as long as nothing is written.</summary>
+    public Label Hint => Look.Hint;
+
     /// <summary>Another place where the text is shown while it is written.</summary>
     internal TypedLook? SecondLook
     {

@@ -24,8 +24,9 @@ public sealed class SocialLogin : Component
     public static SocialLogin Make()
     {
         var made = New<SocialLogin>("SocialLogin").Fill();
-        return made.Holds(made.loginTypePanel = Area(name: "loginTypePanel").On(Theme.Ink.WithAlpha(0.72f), catches: true).Fill().Holds(
-            Column(24, (72, 56), Align.Middle).OnPanel().Width(860).Pin(Place.Middle).Holds(
+        return made.Holds(made.loginTypePanel = Area(name: "loginTypePanel").On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
+            // Beside the game's name, as the start menu's own questions.
+            Column(24, (72, 56), Align.Middle).OnPanel().Width(900).Pin(Place.Right, -96).Appears().Holds(
                 Sign(Icon.Person, 96, Theme.Accent),
                 Title(align: Align.Middle).Says("loginTypeTitle"),
                 Text(align: Align.Middle).Wrapped().Says("guestLoginWarning"),

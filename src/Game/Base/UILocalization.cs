@@ -71,10 +71,10 @@ public static class Localized
         void Write() => tip.Text = LocalizationService.Instance.GetTextByKey(key);
     });
 
-    /// <summary>Gives a label, a button or a switch the text of a key, in every language: <c>Button("").Says("yes")</c>.</summary>
+    /// <summary>Gives a label, a button, a field or a switch the text of a key, in every language: <c>Button("").Says("yes")</c>.</summary>
     public static T Says<T>(this T widget, string key) where T : Component
     {
-        var label = widget as Label ?? (widget as Button)?.Label ?? (widget as Toggle)?.Object.FirstInChildren<Label>(hidden: true)
+        var label = widget as Label ?? (widget as Button)?.Label ?? (widget as TextInput)?.Hint ?? (widget as Toggle)?.Object.FirstInChildren<Label>(hidden: true)
             ?? throw new ArgumentException($"{widget.GetType().Name} has no text.", nameof(widget));
         if (label.Object.Get<UILocalization>() is { } said)
         {

@@ -41,7 +41,7 @@ internal sealed partial class ChatWindow
                     (made.messages = UnevenList(() => ChatMessage.Make(made.Choose), made.Fill, name: "Messages")).View.Grow(),
                     made.Invites = Column(8, name: "Invitations"),
                     Row(12).Holds(
-                        made.words = TextInput(Say("chatHint"), maxLength: MostLetters, submitted: _ => made.Submit(), name: "Words").Grow(),
+                        made.words = TextInput(maxLength: MostLetters, submitted: _ => made.Submit(), name: "Words").Says("chatHint").Grow(),
                         made.send = IconButton(Icon.Send, made.Send, "Send")))),
             made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers, made.ShowProfile).Hidden(),
             made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden(),
@@ -59,6 +59,8 @@ internal sealed partial class ChatWindow
     private void ShowProfile(string id)
     {
         profileWindow.Object.Active = true;
+        // The player may have chosen another language since.
+        profileWindow.Object.FirstInChildren<Label>()!.Says("screenProfile");
         profile.Show(id);
     }
 

@@ -39,7 +39,7 @@ public sealed class ClanChatTab : ClanTab
                     silence = Column(16, 32, across: Align.Middle, name: "Silence").Pin(Place.Middle).Hidden().Holds(
                         Sign(Icon.Chat, Theme.Big, Theme.Muted), Text(color: Theme.Muted, align: Align.Middle).Says("clanChatSilent").Wrapped().Width(700))),
                 Row(12, name: "Write").Holds(
-                    input = TextInput(ClanLabels.Say("clanChatHint"), submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Width(0).Grow(),
+                    input = TextInput(submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Says("clanChatHint").Width(0).Grow(),
                     IconButton(Icon.Smile, emojis.Interact, "Emojis").Tells("emojis"),
                     send = IconButton(Icon.Send, Send, "Send").Tells("clanChatSend"))),
             emojis.Pin(Place.BottomRight, -20, 110),

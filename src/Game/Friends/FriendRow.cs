@@ -30,6 +30,7 @@ internal sealed class FriendRow : Component
     {
         var made = Row(20, (24, 0), name: "Friend").OnCard().Object.Add<FriendRow>();
         made.screen = screen;
+        made.Object.Add<Button>().Clicked.Bind(_ => made.ShowProfile());
         return made.Holds(
             made.light = Shape(Theme.Good, 9, "Online").Size(18, 18),
             made.medal = CareerRank.Make(64),
@@ -41,7 +42,7 @@ internal sealed class FriendRow : Component
                 made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
             made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!), "Join").Says("joinFriend"),
             IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift"),
-            IconButton(Icon.Person, () => UiController.instance?.SwitchScreen(ScreenId.Profile, made.friend.FriendPlayFabId), "Profile"),
+            IconButton(Icon.Person, made.ShowProfile, "Profile"),
             IconButton(Icon.Trash, () => made.Remove().ByItself("A friend less"), "Remove"));
     }
 
@@ -59,6 +60,8 @@ internal sealed class FriendRow : Component
         light.Color = whereabouts.Color;
         connectButton.Object.Active = room is not null;
     }
+
+    private void ShowProfile() => UiController.instance?.SwitchScreen(ScreenId.Profile, friend.FriendPlayFabId);
 
     private async Task Remove()
     {

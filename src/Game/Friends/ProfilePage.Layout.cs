@@ -16,13 +16,14 @@ public sealed partial class ProfilePage
         (StatKey.TotalRaces, Icon.Flag), (StatKey.TotalWins, Icon.Star), (StatKey.PercentWins, Icon.Chart),
         (StatKey.TotalDistance, Icon.Road), (StatKey.TotalTime, Icon.Clock), (StatKey.TotalWinsInRace, Icon.Speed),
         (StatKey.TotalWinsInDrift, Icon.Turn), (StatKey.TotalWinsInCrown, Icon.Star), (StatKey.TotalTimeInCrown, Icon.Timer),
-        (StatKey.TotalWinsInBomb, Icon.Fire), (StatKey.TotalTimeInBomb, Icon.Timer), (StatKey.TotalWinsInHunter, Icon.Settings),
+        (StatKey.TotalWinsInBomb, Icon.Fire), (StatKey.TotalTimeInBomb, Icon.Timer), (StatKey.TotalWinsInHunter, Icon.Target),
+        (StatKey.TotalWinsInSkillTests, Icon.Cone),
     ];
 
     private readonly Dictionary<StatKey, Label> values = [];
     private ServerPage page = null!;
     private CareerRank medal = null!;
-    private Label nickname = null!, level = null!, experience = null!, tag = null!, popularityLevel = null!, popularityPoints = null!, likes = null!;
+    private Label nickname = null!, level = null!, experience = null!, tag = null!, popularityLevel = null!, popularityPoints = null!, likes = null!, likesASecond = null!, nextPopularity = null!;
     private Progress career = null!, popularityProgress = null!;
     private Component popularity = null!, friendship = null!, bonus = null!;
     private ClanPanel clan = null!;
@@ -49,8 +50,8 @@ public sealed partial class ProfilePage
         popularity = Column(20, 28, name: "Popularity").OnPanel().Holds(
             Row().Holds(Sign(Icon.Heart, Theme.Caption, Theme.Accent), popularityLevel = Title("", Theme.Caption).Grow(), popularityPoints = Text("", Theme.Small, Theme.Muted)),
             popularityProgress = Progress(0, Theme.Accent),
-            likes = Text(color: Theme.Muted),
-            bonus = Row().Holds(Text(color: Theme.Muted).Says("nextEmoji").Grow(), emoji = Picture(null, 72, 72))),
+            Column(4).Holds(likes = Text(), likesASecond = Text(size: Theme.Small, color: Theme.Muted)),
+            bonus = Row().Holds(nextPopularity = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Grow(), emoji = Picture(null, 72, 72))),
         friendship = Column(name: "Friendship").Holds(
             Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, called), "Give").Says("giveGift"),
             add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend"),
@@ -77,6 +78,6 @@ public sealed partial class ProfilePage
 
     private Component Statistics() => Grid(3, 0, 0, 16, name: "Statistics").Holds([.. Cells.Select(cell => Column(4, (20, 14), name: cell.Key.ToString())
         .OnCard().With(static card => card.RectOf().HugsHeight = true).Holds(
-            Row(10).Holds(Sign(cell.Sign, Theme.Small, Theme.Accent), Text("", Theme.Small, Theme.Muted).Says(cell.Key.ToString()).With(static text => text.Overflow = Overflow.Dots).Grow()),
+            Row(10).Holds(Sign(cell.Sign, Theme.Small, Theme.Accent), Text("", Theme.Small, Theme.Muted).Says(cell.Key.ToString()).With(static text => text.Overflow = Overflow.Shrink).Grow()),
             values[cell.Key] = Title("", Theme.Title - 8)))]);
 }

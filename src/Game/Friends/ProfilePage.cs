@@ -85,8 +85,12 @@ public sealed partial class ProfilePage : Component
             : $"{NumberFormatter.NiceNumber(now.progress ?? 0)} / {NumberFormatter.NiceNumber(now.levelPrice)}";
         likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
             : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
-        var prize = next is null ? 0 : now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
-        bonus.Object.Active = prize > 0;
+        likesASecond.Text = string.Format(StatTexts.Say("likesASecond"), (int)bank.Speed);
+        bonus.Object.Active = next is not null;
+        if (next is null) return;
+        nextPopularity.Text = string.Format(StatTexts.Say("nextPopularity"), next.bankCapacity, (int)(10 * next.interval));
+        var prize = now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
+        emoji.Object.Active = prize > 0;
         if (prize > 0) emoji.Sprite = Assets.Load<Sprite>($"Emoji/emoji{prize}");
     }
 

@@ -27,21 +27,29 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
 {
     private const float UpdateInterval = 60;
 
+    /// <summary>What is older than so many seconds is asked for anew when somebody wants to show it.</summary>
+    private const float Fresh = 5;
+
     private readonly Dictionary<string, OnlineStatus> statuses = new(StringComparer.Ordinal);
     private bool isAsking;
+    private double askedAt;
 
     public OnlineStatus GetOrCreateStatus(string id)
     {
-        if (statuses.TryGetValue(id, out var known)) return known;
+        var isKnown = statuses.TryGetValue(id, out var status);
         if (statuses.Count == 0) Begin();
-        var status = statuses[id] = new OnlineStatus(id);
+        if (!isKnown) status = statuses[id] = new OnlineStatus(id);
         // Whoever asks for one mostly asks for a whole list.
-        if (!isAsking) AskSoon();
-        return status;
+        if (!isAsking && (!isKnown || Clock.RealTime - askedAt > Fresh)) AskSoon();
+        return status!;
     }
 
     /// <summary>Dropped while there is no connection; the next minute asks again.</summary>
-    public void RequestToUpdate() => RoomClient.Current.FindPlayers(statuses.Keys);
+    public void RequestToUpdate()
+    {
+        askedAt = Clock.RealTime;
+        RoomClient.Current.FindPlayers(statuses.Keys);
+    }
 
     private void AskSoon()
     {

@@ -41,5 +41,10 @@ internal abstract class BesidePanel : Component
         var rect = panel.RectOf();
         rect.LayOutNow();
         panel.Pin(Place.TopLeft, corner.X - screenLeft + Gap, Math.Max(corner.Y - screenLow - screenHeight, rect.Height + Margin - screenHeight));
+        // Around it other things may still be at hand, which nobody has asked for.
+        if (Focus.IsShown) Focus.Show(panel.Object.GetInChildren<Button>().FirstOrDefault(static choice => choice.Running && choice.IsUsable));
     }
+
+    // Whoever comes back to the screen begins anew.
+    protected override void OnDisabled() => Close();
 }

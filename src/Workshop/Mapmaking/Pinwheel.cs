@@ -20,7 +20,8 @@ internal sealed class Pinwheel : Component
             // Nothing stands high enough to shade it.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
-            wheel.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, MapMaterials.Find(material)));
+            // A shadow that turns would be drawn anew in every frame, all over the place.
+            wheel.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, MapMaterials.Find(material), Shadows.Off));
         }
         OnFrame();
     }

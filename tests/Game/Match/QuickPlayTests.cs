@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
@@ -75,6 +76,19 @@ public sealed class QuickPlayTests : SignInWorld
         new SceneObject("Ways into a match").Add<RoomListController>();
         PlayUntil(() => ann.InRoom);
         Assert.Equal((GameType.SkillsTest, 2), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
+    }
+
+    [Fact]
+    public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold()
+    {
+        var courses = GameManager.Modes[GameType.SkillsTest].RoutesOf(Maps.Skilltest);
+        foreach (var course in courses)
+        {
+            Assert.Equal(course, SoloPlay.NextCourse);
+            var gold = OrvoSettings.Instance.CourseOf(Maps.Skilltest, course)!.goldMedalTime;
+            Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", course), course == courses[1] ? gold + 1f : gold - 1f);
+        }
+        Assert.Equal(courses[1], SoloPlay.NextCourse);
     }
 
     /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>

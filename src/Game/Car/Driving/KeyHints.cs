@@ -60,7 +60,8 @@ public sealed class KeyHints : Component
             if (isManual is not null) line.Object.Active = isWanted;
             if (!isWanted) continue;
             shown++;
-            if (!action.IsHeld) continue;
+            // Not what is still held from a menu.
+            if (!action.WasPressed) continue;
             Store.Main.Set(Known + action.Name, true);
             hints.RemoveAt(i);
             line.FadeOut();

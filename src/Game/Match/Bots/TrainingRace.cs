@@ -210,7 +210,7 @@ public sealed partial class TrainingRace : GameMode
 
     private IEnumerator GoOnTheGrid()
     {
-        while (localPlayerCar.Alive() is null) yield return null;
+        while (!Path.HasCar) yield return null;
         OnSelectControlType();
     }
 

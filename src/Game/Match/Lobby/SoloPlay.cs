@@ -20,8 +20,9 @@ public static class SoloPlay
     /// <summary>The player has never come to the end of the first course.</summary>
     public static bool IsFirstCourseOpen => !IsDriven(0);
 
-    /// <summary>The easiest course that the player has not finished yet; the first one again once he knows them all.</summary>
-    public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).FirstOrDefault(static course => !IsDriven(course));
+    /// <summary>The easiest course that the player has not finished yet, and afterwards the easiest one that still keeps its gold medal from him.</summary>
+    public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).OrderBy(static course => !IsDriven(course) ? 0 : !IsGold(course) ? 1 : 2)
+        .FirstOrDefault();
 
     public static string PictureOf(int course) => GameManager.Modes[GameType.SkillsTest].PictureOf(Courses, course);
 
@@ -48,5 +49,9 @@ public static class SoloPlay
         SceneLoader.Open(nameof(Maps.Tokyo));
     });
 
-    private static bool IsDriven(int course) => Store.Main.GetFloat(SkillsTest.BestTimeKey(Courses.ToString(), course)) > 0;
+    private static bool IsDriven(int course) => BestTime(course) > 0;
+
+    private static bool IsGold(int course) => OrvoSettings.Instance.CourseOf(Courses, course) is { } terms && Medals.For(BestTime(course), terms) == 0;
+
+    private static float BestTime(int course) => Store.Main.GetFloat(SkillsTest.BestTimeKey(Courses.ToString(), course));
 }

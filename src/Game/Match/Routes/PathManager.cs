@@ -62,6 +62,9 @@ public sealed class PathManager : Component
     /// <summary>The player was lost for so long that he has to be put back on the road.</summary>
     public bool NeedToRespawn { get; private set; }
 
+    /// <summary>The player's car is there, and its way is followed.</summary>
+    public bool HasCar => _playerCar is not null;
+
     /// <summary>Follows a route also where the mode would not.</summary>
     public void PushTracking(int pathId)
     {

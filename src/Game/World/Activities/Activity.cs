@@ -36,6 +36,9 @@ public abstract class Activity : Component, IMapPoint
     /// <summary>It measures the player's car.</summary>
     public bool IsActive { get; protected set; }
 
+    /// <summary>Metres to the player's car.</summary>
+    internal float Away { get; private set; }
+
     protected abstract Color RayColor { get; }
 
     /// <summary>Metres within which the player is told what it is.</summary>
@@ -83,7 +86,7 @@ public abstract class Activity : Component, IMapPoint
 
     protected override void OnFrame()
     {
-        var isNear = FreeCar is { } car && Vector3.Distance(car.Position, Transform.Position) < (IsAim ? AimRadius : InfoRadius);
+        var isNear = FreeCar is { } car && (Away = Vector3.Distance(car.Position, Transform.Position)) < (IsAim ? AimRadius : InfoRadius);
         if (isNear) UIWithMedals.Now?.Offer(this);
         else UIWithMedals.Now?.Leave(this);
     }

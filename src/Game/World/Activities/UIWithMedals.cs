@@ -18,6 +18,9 @@ public sealed class UIWithMedals : Component
     private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
     private const int Coins = 26;
 
+    /// <summary>Metres by which another one has to be nearer: between two of them the panel does not flicker.</summary>
+    private const float Sill = 8;
+
     private static UIWithMedals? instance;
 
     private readonly MedalElement[] medals = new MedalElement[3];
@@ -47,11 +50,15 @@ public sealed class UIWithMedals : Component
         }
     }
 
-    /// <summary>Shows an activity to the player who comes near, unless something else is on the screen. What he has come for is shown first.</summary>
+    /// <summary>
+    /// Shows an activity to the player who comes near, unless something else is on the screen: of several the nearest, and before all others what he has
+    /// come for.
+    /// </summary>
     public void Offer(Activity activity)
     {
         if (isFinish) return;
-        var isFree = shown.Alive() is not { } other || activity != other && activity.IsAim && Clock.Time >= keptUntil;
+        var isFree = shown.Alive() is not { } other
+            || (activity != other && Clock.Time >= keptUntil && (activity.IsAim || (!other.IsAim && activity.Away + Sill < other.Away)));
         if (isFree && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
         if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
     }
