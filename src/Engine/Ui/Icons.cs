@@ -126,10 +126,14 @@ public sealed class IconSheet
     {
         protected override void Draw(SKCanvas canvas)
         {
-            using var paint = new SKPaint { IsAntialias = true, Color = Paint(color) };
+            using var paint = new SKPaint { IsAntialias = true, Color = Paint(color * 0.2f), StrokeWidth = 0.1f, StrokeJoin = SKStrokeJoin.Round };
             using var path = Font.Icons.Outline(sign, 0.92f);
             var bounds = path.Bounds;
             canvas.Translate(0.5f - bounds.MidX, 0.5f - bounds.MidY);
+            // A dark rim keeps its thin lines legible on bright buttons.
+            paint.Style = SKPaintStyle.StrokeAndFill;
+            canvas.DrawPath(path, paint);
+            (paint.Style, paint.Color) = (SKPaintStyle.Fill, Paint(color));
             canvas.DrawPath(path, paint);
         }
     }
