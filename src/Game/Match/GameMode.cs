@@ -90,7 +90,7 @@ public abstract partial class GameMode : NetworkComponent
         StartRoutine(HandBraker());
         if (UIObject.instance is { } hud)
         {
-            hud.waitingLabel.Active = true;
+            hud.waitingLabel.Active = room is not { PlayerCount: 1 };
             hud.ShowDashboard(false);
         }
         StartCam.Instance?.VirtualCamON();

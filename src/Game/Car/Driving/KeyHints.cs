@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Names the keys that one drives by, each until the player has pressed it for the first time.</summary>
+/// <summary>Names the keys that one drives or walks by, each until the player has pressed it for the first time.</summary>
 public sealed class KeyHints : Component
 {
     private const string Known = "knownKey";
@@ -32,15 +32,25 @@ public sealed class KeyHints : Component
         }
     }
 
+    // The keys that walk are those that drive.
+    private static (string Text, InputAction Action, bool? IsManual)[] OnFoot
+    {
+        get
+        {
+            var game = InputManager.Game.Actions;
+            return [("keyRun", game.Run, null), ("keyJump", game.Jump, null), ("keyGetIn", game.EnterCar, null)];
+        }
+    }
+
     /// <summary>A key or several, and what they do.</summary>
     public static Component Line(string text, InputAction action) => Row(14, name: text).Holds(
         KeyCaps.AtHand(action).Width(200), Text(size: Theme.Small).Says(text));
 
-    public static Component Make()
+    public static Component Make(bool isOnFoot = false)
     {
         var made = Column(0, name: "Keys").Object.Add<KeyHints>();
         var lines = Column(8, (20, 16), name: "Lines").On(Theme.Ink.WithAlpha(0.45f), Theme.CardRadius);
-        foreach (var (text, action, isManual) in All)
+        foreach (var (text, action, isManual) in isOnFoot ? OnFoot : All)
         {
             if (Store.Main.GetBool(Known + action.Name)) continue;
             var line = Line(text, action);

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -18,6 +19,7 @@ public sealed class PeopleHud : Component
     private WalkingControls controls = null!;
     private PassengerButtonShower seats = null!;
     private EmojiPanel emojis = null!;
+    private Component keyHints = null!;
 
     public static PeopleHud? Instance { get; private set; }
 
@@ -32,6 +34,7 @@ public sealed class PeopleHud : Component
         hud.gameUI.Get<Rect>()!.Holds(made.Holds(
             made.controls = WalkingControls.Make().Hidden(),
             made.seats = PassengerButtonShower.Make().Hidden(),
+            made.keyHints = KeyHints.Make(isOnFoot: true).Pin(Place.BottomLeft, 40, 40).Hidden(),
             made.emojis = EmojiPanel.Make().Hidden()));
         hud.Panel = made.emojis;
         hud.emojiButton.Object.Active = true;
@@ -46,7 +49,7 @@ public sealed class PeopleHud : Component
     public void Show(LerpCharacter player)
     {
         hud.carControls.Active = hud.speedometr.Active = hud.keyHints.Active = player.IsDriver;
-        controls.Object.Active = seats.Object.Active = player.IsWalking;
+        controls.Object.Active = seats.Object.Active = keyHints.Object.Active = player.IsWalking;
         hud.walkButton.Object.Active = MayWalk && !player.IsWalking;
         hud.driveButton.Object.Active = MayWalk && !player.IsDriver;
         emojis.ClosePanel();
