@@ -65,7 +65,7 @@ internal sealed class RoomLobby : Component
             Row(24, across: Align.Start).Holds(
                 pathConfigInRoom = LatePicture.Make(RouteSide, RouteSide),
                 Column(4).Grow().Holds(
-                    roomGameTypeText = Title(size: 64),
+                    roomGameTypeText = Title(size: 64).With(static name => name.Overflow = Overflow.Shrink),
                     roomMapText = Text(size: Theme.Caption),
                     lapsText = Title(size: Theme.Caption, color: Theme.Accent),
                     aboutText = Text().Wrapped(),
