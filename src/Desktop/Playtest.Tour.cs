@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Match;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 
@@ -94,7 +95,8 @@ internal sealed partial class Playtest
     {
         while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
         yield return Wait.Seconds(2);
-        SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
+        if (MatchCarSpawner.Instance.Alive() is { } match) yield return match.StartRoutine(match.ExitGame());
+        else SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
         while (!IsInGarage) yield return null;
         yield return Wait.Seconds(2);
     }

@@ -19,7 +19,7 @@ public enum AwardState
 /// <summary>One award of a track: what it is, and whether it can be taken. It shines only then.</summary>
 public sealed class AwardCard : Component
 {
-    private const float Foot = 54;
+    private const float Foot = 54, Frame = 4;
 
     private RewardTile tile = null!;
     private Image frame = null!, medal = null!;
@@ -38,7 +38,7 @@ public sealed class AwardCard : Component
             made.tile = RewardTile.Make(width, height - Foot).Pin(Place.Top),
             made.medal = Picture(null, 56, 56, "Medal").Pin(Place.TopLeft, 6, -6),
             made.extra = Text(size: 18, name: "Extra").Shadowed().Pin(Place.TopLeft, 12, -12),
-            made.foot = Row(0, (10, 0), Align.Middle, name: "State").On(Color.Clear, Theme.CardRadius).Fill(4, height - Foot + 4, 4, 4).Holds(
+            made.foot = Row(0, (10, 0), Align.Middle, name: "State").On(Color.Clear, Theme.CardRadius - Frame).Fill(Frame, height - Foot + Frame, Frame, Frame).Holds(
                 made.caption = Title(size: Theme.Normal, align: Align.Middle)));
     }
 
@@ -53,8 +53,8 @@ public sealed class AwardCard : Component
         tile.Mark(state switch { AwardState.Taken => Icon.Check, AwardState.NeedsPass => Icon.Lock, _ => null },
             state == AwardState.Taken ? Theme.Good : color, isTaken: state == AwardState.Taken);
         var isReady = state == AwardState.Ready;
-        (frame.Edge, frame.Border) = isReady ? (color, 4) : (Theme.Line, 2);
-        foot.On(isReady ? color : Color.Clear, Theme.CardRadius);
+        (frame.Edge, frame.Border) = isReady ? (color, Frame) : (Theme.Line, 2);
+        foot.On(isReady ? color : Color.Clear, Theme.CardRadius - Frame);
         (caption.Text, caption.Color) = isReady ? (LocalizationService.Instance.GetTextByKey("takeReward"), Theme.Ink) : (text, Theme.Muted);
         button.Usable = button.ShowsState = press is not null;
         Mark(null, "");

@@ -43,22 +43,20 @@ public sealed class QuickPlayTests : SignInWorld
     [Fact]
     public void Who_is_alone_gives_up_his_search_for_what_starts_at_once()
     {
-        Scenes.Register("Gymkhana", static () => { });
         Scenes.Register("Skilltest", static () => { });
-        SignIn();
-        CarPark.Now.Lend("HALVREN_PIM");
-        var ann = RoomClient.Current;
-        Connect(ann, "ANN");
-        Services.Install(new GarageRoomInstaller());
-        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
-        ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
-        PlayUntil(() => ann.InRoom);
+        var (ann, ways) = SearchAlone();
         Assert.True(SoloPlay.IsAlone);
-
         SoloPlay.TryCourse(SoloPlay.NextCourse);
         PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 1 });
         Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
+    }
+
+    [Fact]
+    public void A_search_can_be_ended_in_the_moment_in_which_it_enters_a_room()
+    {
+        var (ann, ways) = SearchAlone();
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => !ways.search && ann.InLobby);
     }
 
     /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>
@@ -66,12 +64,7 @@ public sealed class QuickPlayTests : SignInWorld
     public void Who_plays_again_gets_the_same_course_and_not_what_the_list_of_rooms_last_showed()
     {
         Scenes.Register("Skilltest", static () => { });
-        SignIn();
-        CarPark.Now.Lend("HALVREN_PIM");
-        var ann = RoomClient.Current;
-        Connect(ann, "ANN");
-        Services.Install(new GarageRoomInstaller());
-        var garage = new SceneObject("Ways into a match").Add<RoomListController>();
+        var (ann, garage) = ComeToGarage();
         SoloPlay.TryCourse(2);
         PlayUntil(() => ann.InRoom);
 
@@ -92,6 +85,26 @@ public sealed class QuickPlayTests : SignInWorld
         var times = RemoteConfigProvider.GetConfig<SearchGameConfig>()!.gameModes;
         Assert.All(OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType).Where(static mode => mode != GameType.TrainingRace),
             mode => Assert.Contains(times, time => time.gameMode == (int)mode && time.timer > 0));
+    }
+
+    private (RoomClient Ann, RoomListController Ways) ComeToGarage()
+    {
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        Services.Install(new GarageRoomInstaller());
+        return (ann, new SceneObject("Ways into a match").Add<RoomListController>());
+    }
+
+    private (RoomClient Ann, RoomListController Ways) SearchAlone()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, ways) = ComeToGarage();
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => ann.InRoom);
+        return (ann, ways);
     }
 
     private static void Connect(RoomClient player, string name)

@@ -74,9 +74,9 @@ public sealed class CarItemInShop : Component
         ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName).ByItself();
     }
 
-    /// <summary>Which wheels drive a car of the player's. It is known once he has looked at it.</summary>
+    /// <summary>Which wheels drive a car of the player's: as its model does, until he has looked at it here.</summary>
     public void ShowDrive(CarInfo car) =>
-        (price.Text, price.Color) = (CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive.ToString() : "", Theme.Muted);
+        (price.Text, price.Color) = ($"{(CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive : CarList.DriveOf(car.carName))}", Theme.Muted);
 
     public void UpdateIsSelected(bool isSelected) => toggle.SetSilently(isSelected);
 

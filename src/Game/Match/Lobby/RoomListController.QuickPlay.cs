@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -36,7 +37,11 @@ public sealed partial class RoomListController
     {
         if (search)
         {
-            if (RoomClient.Current.InRoom && !PhotonConnectManager.CanLeaveRoom) return;
+            if (!CanTurnBack)
+            {
+                StartRoutine(EndSearchSoon());
+                return;
+            }
             searchGameRoutine!.Stop();
             roomService.LeaveRoom();
         }
@@ -100,12 +105,23 @@ public sealed partial class RoomListController
         }
     }
 
+    /// <summary>No room is being entered, and none has just been.</summary>
+    private static bool CanTurnBack =>
+        RoomClient.Current is var client && (!client.IsConnected || (client.IsReady && (!client.InRoom || PhotonConnectManager.CanLeaveRoom)));
+
+    private IEnumerator EndSearchSoon()
+    {
+        using (AnimationManager.ShowWaiting())
+            while (search && !CanTurnBack) yield return null;
+        if (search) Play(true, null);
+    }
+
     private IEnumerator EndSearch(Action way)
     {
         var client = RoomClient.Current;
         searchGameRoutine!.Stop();
         SearchChanged.Raise();
-        while (client.IsConnected && (!client.IsReady || (client.InRoom && !PhotonConnectManager.CanLeaveRoom))) yield return null;
+        while (!CanTurnBack) yield return null;
         roomService.LeaveRoom();
         while (client.IsConnected && (!client.IsReady || client.InRoom)) yield return null;
         way();

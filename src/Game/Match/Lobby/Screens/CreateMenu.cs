@@ -94,6 +94,13 @@ internal sealed partial class CreateMenu : Component
 
     private void CreateRoom()
     {
+        // Whoever wants a locked door would else get an open one.
+        if (passwordToggle.Value && passwordInput.Text.Length == 0)
+        {
+            AnimationManager.ShowRefusal(RoomTexts.Of("passwordInput"));
+            passwordInput.StartTyping();
+            return;
+        }
         settings.isCollisionOff = collisionToggle.Value;
         settings.isPremium = premiumToggle.Value;
         settings.playersCount = seats.Value;
