@@ -43,7 +43,9 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
     public override string GameOn(Maps map) => App.Options.GetValueOrDefault("game") ?? MiniGameChoice.GetRandomMiniGame(map);
     public override string PlaceOf(Maps map, int route) => Say(nameof(GameType.Event));
     public override string About(PropertyTable? room) =>
-        room?.Get<string>(RoomPropsKey.MINI_GAME_KEY) is { } game && Config.miniGames.Values.Any(games => games.ContainsKey(game)) ? Say(game + "_help") : base.About(room);
+        room?.Get<string>(RoomPropsKey.MINI_GAME_KEY) is { } game && Config.miniGames.Values.Any(games => games.ContainsKey(game))
+            ? Say(game + "_help")
+            : base.About(room);
     public override void Report(string from) => PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", from);
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) => RoomSearch.Fullest(open.Where(wish.FitsClass));
 }

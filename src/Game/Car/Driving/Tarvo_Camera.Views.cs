@@ -9,6 +9,9 @@ public sealed partial class Tarvo_Camera
 {
     private const float SlideShare = 0.55f;
 
+    /// <summary>Degrees above the horizon to which the view of the ball follows it.</summary>
+    private const float HighestSight = 3;
+
     // By km/h.
     private static readonly Curve SpeedBlur = Curve.Through((60, 0), (110, 0.4f), (220, 0.8f), (300, 1));
 
@@ -44,8 +47,6 @@ public sealed partial class Tarvo_Camera
     public Transform? targetBall;
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
-    /// <summary>Degrees above the horizon to which it follows the ball.</summary>
-    private const float HighestSight = 3;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -305,7 +306,8 @@ public sealed partial class Tarvo_Camera
         var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
         // Not behind the boards of the pitch.
         var back = place - anchor;
-        if (PhysicsWorld.SphereCast(anchor, 0.4f, back, back.Length(), out var board, layerMask, playerRigid)) place = anchor + Vector3.Normalize(back) * board.Distance;
+        if (PhysicsWorld.SphereCast(anchor, 0.4f, back, back.Length(), out var board, layerMask, playerRigid))
+            place = anchor + Vector3.Normalize(back) * board.Distance;
         var view = Views.lookerAtObject.Transform;
         view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
         // A ball high in the air must not take the car out of the picture.

@@ -29,8 +29,17 @@ public sealed partial class PhotonConnectManager
     /// </summary>
     public double? StartsAt { get; private set; }
 
+    /// <summary>Enough are there, and who has opened the room need not wait for its free seats.</summary>
+    public bool MayStart => !rpcRecieved && Client is { InRoom: true, LocalPlayer.IsMaster: true }
+        && Client.Room!.PlayerCount >= ModePlaces.PlayersOf(Mode).Least && Client.Room.PlayerCount < Client.Room.MaxPlayers;
+
     private static ModeCard Card => GameManager.Modes[Mode];
     private static GameType Mode => Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown;
+
+    public void StartNow()
+    {
+        if (MayStart) StartGameForAll();
+    }
 
     /// <summary>Goes to the map by way of the loading scene. What the others send meanwhile waits for the map.</summary>
     public static void LoadLevel(string levelName)

@@ -5,6 +5,9 @@ namespace Orvo.Game.Match.Lobby;
 /// <summary>The room that quick play makes when no other suits.</summary>
 internal static class QuickRoom
 {
+    /// <summary>Each player reads it in his own language.</summary>
+    public const string Name = "Quick game";
+
     public static CreateRoomSettings For(RoomSearch wish, int playersOnline)
     {
         var card = GameManager.Modes[wish.Mode];
@@ -12,7 +15,7 @@ internal static class QuickRoom
         var routes = card.QuickRoutes(map);
         return new CreateRoomSettings(wish.Country, wish.CarClass.ToString())
         {
-            RoomName = "Quick game",
+            RoomName = Name,
             GameType = wish.Mode,
             Map = map,
             PathId = routes.Count > 0 ? Draw.Of(routes) : 0,

@@ -18,7 +18,7 @@ internal sealed class RoomLobby : Component
     private LatePicture previewInRoom = null!, pathConfigInRoom = null!;
     private Label roomNameText = null!, roomGameTypeText = null!, roomMapText = null!, lapsText = null!, aboutText = null!, rulesText = null!, roomPlayersCountText = null!;
     private Label state = null!, record = null!;
-    private Component passwordIcon = null!;
+    private Component passwordIcon = null!, startButton = null!;
 
     private static RoomClient Client => RoomClient.Current;
 
@@ -53,6 +53,7 @@ internal sealed class RoomLobby : Component
     protected override void OnFrame()
     {
         if (Client.Room is not { } room) return;
+        startButton.Object.Active = PhotonConnectManager.Instance is { MayStart: true };
         state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
             ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
             : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom" : "startsWhenFull");
@@ -64,7 +65,7 @@ internal sealed class RoomLobby : Component
             Row(24, across: Align.Start).Holds(
                 pathConfigInRoom = LatePicture.Make(RouteSide, RouteSide),
                 Column(4).Grow().Holds(
-                    roomGameTypeText = Title(size: 64),
+                    roomGameTypeText = Title(size: 64).With(static name => name.Overflow = Overflow.Shrink),
                     roomMapText = Text(size: Theme.Caption),
                     lapsText = Title(size: Theme.Caption, color: Theme.Accent),
                     aboutText = Text().Wrapped(),
@@ -76,6 +77,7 @@ internal sealed class RoomLobby : Component
                 passwordIcon = Sign(Icon.Lock, Theme.Caption, Theme.Gold),
                 roomPlayersCountText = Title(color: Theme.Accent)),
             Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
+            startButton = MainButton("", static () => PhotonConnectManager.Instance?.StartNow(), "Start now").Says("startNow").Hidden(),
             Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())));
 
     private void Show(RoomModel room)

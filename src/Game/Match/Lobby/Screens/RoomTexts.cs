@@ -14,6 +14,7 @@ internal static class RoomTexts
     /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
     public static string NameOf(RoomModel room)
     {
+        if (room.Name.StartsWith(QuickRoom.Name, StringComparison.OrdinalIgnoreCase)) return Of("quickGame");
         var blank = room.Name.LastIndexOf(' ');
         return blank < 0 || room.Name.StartsWith("ROOM ", StringComparison.Ordinal) || !room.Name[(blank + 1)..].All(char.IsAsciiDigit) ? room.Name : room.Name[..blank];
     }
