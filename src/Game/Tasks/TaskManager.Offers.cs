@@ -113,10 +113,10 @@ public partial class TaskManager
     /// <summary>Shows what is offered where the player stands.</summary>
     private void FollowCar()
     {
-        var place = IsLocalPlayerFree() && OwnCar is { } car && Current<IMatchPeople>.It?.IsDriving != false
+        var place = IsLocalPlayerFree() && OwnCar is { } car
             ? points.Find(point => point is { Object.Active: true, CurrentTaskIndex: >= 0 } && point.Holds(car.Position, point == offered))
             : null;
-        var offer = UIObject.instance is { gameUI.Active: true } ? place?.CurrentTaskConfig : null;
+        var offer = UIObject.instance is { gameUI.Active: true } && Current<IMatchPeople>.It?.IsDriving != false ? place?.CurrentTaskConfig : null;
         if (place == offered && offer == shownOffer) return;
         if (offered != place) offered?.Light(isVisited: false);
         (offered, shownOffer) = (place, offer);
