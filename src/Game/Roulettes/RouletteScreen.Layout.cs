@@ -134,7 +134,7 @@ public sealed partial class RouletteScreen
         resultTiles.Holds([.. rewards.Select(reward => RewardTile.Make(reward, rewards.Length > 1 ? 250 : 420, 300))]);
         wonNote.Object.Active = isReplaced;
         result.FadeIn();
-        Lead(collect);
+        Focus.Lead(collect);
     }
 
     private void ShowAll()

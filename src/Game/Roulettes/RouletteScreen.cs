@@ -132,7 +132,7 @@ public sealed partial class RouletteScreen : Component
                 landing = new TaskCompletionSource();
                 wheel.LandOn(slot);
                 skip.Object.Active = true;
-                Lead(skip);
+                Focus.Lead(skip);
                 await landing.Task;
             }
             if (!IsDestroyed) ShowResult(open, won);
@@ -161,19 +161,13 @@ public sealed partial class RouletteScreen : Component
         sparks.Burst(isCar ? 220 : 90, OverWheel);
     }
 
-    // Whoever steers by keys goes on with what there is to do now.
-    private static void Lead(Button next)
-    {
-        if (Focus.IsShown && next.Object.Active) Focus.Show(next);
-    }
-
     private void Collect()
     {
         RewardFlight.Start(result, rewards);
         result.FadeOut();
         Select(null);
         preview?.Focus(null);
-        Lead(spin);
+        Focus.Lead(spin);
         if (Roulette is not { } open || !RoulettesList.IsCompleted(open)) return;
         SoundManager.instance?.PlayQueued(OrvoSettings.Instance.rouletteDropoutCar);
         Celebrate();
