@@ -50,7 +50,15 @@ public sealed partial class Canvas : Component, IWorldPanel
     }
 
     /// <summary>Whether arrow keys and the gamepad move the focus here; off for displays shown while driving.</summary>
-    public bool TakesFocus { get; set; } = true;
+    public bool TakesFocus
+    {
+        get;
+        set
+        {
+            if (field && !value) Focus.Leave(this);
+            field = value;
+        }
+    } = true;
 
     /// <summary>Pixels that a unit covers; in the world, the fineness of its texts.</summary>
     public float Scale { get; private set; } = 1;

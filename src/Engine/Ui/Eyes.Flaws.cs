@@ -22,8 +22,9 @@ public static partial class Eyes
         var found = new List<string>();
         foreach (var canvas in Canvas.All)
             foreach (ref readonly var item in canvas.Items)
-                if (item.Graphic is Image image && Shows(canvas, item))
-                    found.Add($"{image.Object.Name} {image.Sprite?.GetHashCode()} {image.Color} {image.Object.Get<Toggle>()?.Value}");
+                if (!Shows(canvas, item)) continue;
+                else if (item.Graphic is SwitchLook look) found.Add($"{look.Amount}");
+                else if (item.Graphic is Image image) found.Add($"{image.Object.Name} {image.Sprite?.GetHashCode()} {image.Color} {image.Object.Get<Toggle>()?.Value}");
         return found;
     }
 

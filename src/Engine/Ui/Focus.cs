@@ -63,10 +63,11 @@ public static partial class Focus
         Set(null);
     }
 
-    /// <summary>Shows where keys begin on what is open now.</summary>
-    public static void Begin()
+    /// <summary>Shows where keys begin on what is open now, or on a part of it.</summary>
+    public static void Begin(Transform? part = null)
     {
         Collect();
+        if (part is not null) Found.RemoveAll(control => !control.Transform.IsBelow(part));
         Show(First());
     }
 
@@ -95,6 +96,11 @@ public static partial class Focus
         Devices.Typed += text => Strokes.Add((Key.None, text));
         Loop.Add(Phase.Begin, Turn);
         Loop.Restarted += Forget;
+    }
+
+    internal static void Leave(Canvas canvas)
+    {
+        if (current?.Rect.Canvas == canvas) Set(null);
     }
 
     internal static void Lost(Control control)

@@ -16,7 +16,7 @@ namespace Orvo.Game.Photos;
 public sealed partial class PhotoMode
 {
     private const int Templates = 5;
-    private const float SheetWidth = 640, SliderWidth = 300;
+    private const float SheetWidth = 640, SliderWidth = 280;
 
     private readonly Dictionary<FloatKey, SceneObject> lines = [];
     private Group menu = null!, hideButton = null!;

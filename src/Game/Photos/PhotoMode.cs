@@ -141,10 +141,16 @@ public sealed partial class PhotoMode : Component, IPhotoMode
             return;
         }
         // A gamepad has no pointer: one button leads into the sheet and out of it.
-        if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) isInSheet = tools.Object.Active = !isInSheet;
+        if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!isInSheet);
         if (isInSheet) return;
         if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) TakeScreenshot();
         if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
+    }
+
+    private void EnterSheet(bool value)
+    {
+        isInSheet = tools.Object.Active = value;
+        if (value) Engine.Ui.Focus.Show(tools.Object.GetInChildren<Toggle>().First(static tab => tab.Value));
     }
 
     // Twice at the same place beside all buttons, and with one finger.

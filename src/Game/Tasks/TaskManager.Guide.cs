@@ -1,7 +1,9 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
+using Orvo.Game.Tasks.Challenges;
 using Orvo.Game.Tasks.Points;
 using Orvo.Game.Widgets;
 
@@ -11,6 +13,9 @@ namespace Orvo.Game.Tasks;
 public partial class TaskManager
 {
     private const float SecondsToLookAround = 2, SecondsOfWelcome = 9;
+
+    /// <summary>Metres from which a task's own sign is read, which the marker would cover.</summary>
+    private const float SignIsRead = 100;
 
     private IEnumerator GuideNewcomer()
     {
@@ -24,7 +29,7 @@ public partial class TaskManager
         while (CurrentTask.Alive() is null)
         {
             if (!IsForOne(aim)) aim = NearestForOne();
-            var isWanted = aim is not null && offered is null && gathering is null;
+            var isWanted = aim is not null && offered is null && gathering is null && OwnCar is { } car && Vector3.Distance(aim.Position, car.Position) > SignIsRead;
             if (marker.Active != isWanted) marker.SetEnabled(isWanted);
             if (isWanted) marker.UpdateWaypoint(aim!.Position + 3 * Vector3.UnitY);
             yield return null;
@@ -33,7 +38,9 @@ public partial class TaskManager
         marker.Object.Destroy();
     }
 
-    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig.maxPlayers: 1 };
+    // The cheapest car has front drive, and slides nowhere.
+    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1 } task }
+        && task is not ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills };
 
     private TaskPoint? NearestForOne() => OwnCar is { } car
         ? points.Where(IsForOne).MinBy(point => Vector3.DistanceSquared(point.Position, car.Position))

@@ -113,13 +113,14 @@ public partial class TaskManager
     /// <summary>Shows what is offered where the player stands.</summary>
     private void FollowCar()
     {
-        var place = IsLocalPlayerFree() && OwnCar is { } car && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance is { gameUI.Active: true }
+        var place = IsLocalPlayerFree() && OwnCar is { } car && Current<IMatchPeople>.It?.IsDriving != false
             ? points.Find(point => point is { Object.Active: true, CurrentTaskIndex: >= 0 } && point.Holds(car.Position, point == offered))
             : null;
-        if (place == offered && place?.CurrentTaskConfig == shownOffer) return;
-        if (offered != place) offered?.Dim(false);
-        (offered, shownOffer) = (place, place?.CurrentTaskConfig);
-        offered?.Dim(true);
+        var offer = UIObject.instance is { gameUI.Active: true } ? place?.CurrentTaskConfig : null;
+        if (place == offered && offer == shownOffer) return;
+        if (offered != place) offered?.Light(isVisited: false);
+        (offered, shownOffer) = (place, offer);
+        offered?.Light(isVisited: true, hasRing: offer is not null);
         if (shownOffer is { } task) TaskSystemUI.UpdateTaskInfoPanel(task, buttonInvokable: true);
         else if (gathering is null) TaskSystemUI.DisableAllTaskInfoPanels();
     }

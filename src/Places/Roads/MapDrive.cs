@@ -20,6 +20,7 @@ using Orvo.Game.Photos;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Shop;
 using Orvo.Game.Tasks;
+using Orvo.Game.World.Activities;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
@@ -145,19 +146,9 @@ internal static class MapDrive
 
     private static void WatchRace()
     {
-        if (App.Options.GetValueOrDefault("task", "").Contains("DriftDonut"))
+        if (ActivitySettings.Instance.All.Any(static activity => activity.Name == App.Options.GetValueOrDefault("task")))
         {
-            GameManager.Instance!.Object.Add<DonutDriver>();
-            return;
-        }
-        if (App.Options.GetValueOrDefault("task", "").Contains("DistanceJump"))
-        {
-            GameManager.Instance!.Object.Add<JumpDriver>();
-            return;
-        }
-        if (App.Options.GetValueOrDefault("task", "") is var task && (task.Contains("CollectObject") || task.Contains("Pursuit")))
-        {
-            GameManager.Instance!.Object.Add<SkittleDriver>();
+            GameManager.Instance!.Object.Add<ActivityDriver>();
             return;
         }
         if (GameManager.Instance!.Card.IsEndless)

@@ -5,7 +5,7 @@ namespace Orvo.Places.Roads;
 
 /// <summary>
 /// Shows a play script the match from elsewhere, without its screen: "look "x,y,z>x,y,z"" from place to place, "look NAME 12 3 90" at a thing, from 12 m
-/// away and 3 m above, 90 degrees round it. "look" alone gives the player his view back.
+/// away and 3 m above, 90 degrees round it; a fifth word is the lens, in degrees. "look" alone gives the player his view back.
 /// </summary>
 internal static class Onlooker
 {
@@ -31,7 +31,8 @@ internal static class Onlooker
             command.Fail("there is nothing of that name");
             return;
         }
-        new SceneObject(Name).Add<VirtualCamera>(static view => (view.Priority, view.Far, view.FieldOfView, view.BlendTime) = (100, 1500, 60, 0)).Transform
+        var lens = command.Count > 4 ? command.Number(4) : 60;
+        new SceneObject(Name).Add<VirtualCamera>(view => (view.Priority, view.Far, view.FieldOfView, view.BlendTime) = (100, 1500, lens, 0)).Transform
             .SetPose(eye, Maths.LookRotation(goal - eye));
     }
 

@@ -10,7 +10,7 @@ internal static partial class PropShop
     /// <summary>A striped balloon; its basket hangs where it is put.</summary>
     private static Prop Balloon(int seed)
     {
-        return Prop.Make(Sight.Building, clay => Build(clay, 32, 14), clay => Build(clay, 16, 7)) with { Flies = true, Radius = 9 };
+        return Prop.Make(Sight.Building, clay => Build(clay, 32, 14), clay => Build(clay, 16, 7)) with { Flies = true, Solid = new Vector3(2.2f, 1.7f, 2.2f), Surface = "Wood", Radius = 9 };
 
         void Build(Clay clay, int sides, int rings)
         {

@@ -42,7 +42,8 @@ internal static class PropShapes
             .Metal(Steel, Forms.Tube([new(0, 1.9f, 0), new(0, 2.2f, 0)], 0.06f, 6), Hoop(0.16f, 2.2f, 0.03f)),
         ["BuoyLamp"] = static () => new Casting().Light("#FFE9A8", Ball(Vector3.Zero, 0.13f)),
         ["Rowboat"] = static () => new Casting()
-            .Paint("#2E6BA8", Forms.Pebble(new(0, 0.1f, 0), new(1.7f, 0.95f, 4.4f), 2.3f, 0, 24, 10))
+            // No higher than the boards inside.
+            .Paint("#2E6BA8", Forms.Pebble(new(0, -0.04f, 0), new(1.7f, 0.82f, 4.4f), 2.3f, 0, 24, 10))
             .Paint(White, Forms.Pebble(new(0, 0.36f, 0), new(1.72f, 0.22f, 4.44f), 2.3f, 0, 24, 6))
             .Paint("#A9804F", Forms.Pebble(new(0, 0.42f, 0), new(1.4f, 0.16f, 4), 2.3f, 0, 24, 6))
             .Paint("#7A5A38", Forms.Box(new(0, 0.55f, 0.9f), new(1.4f, 0.07f, 0.34f), 0.02f), Forms.Box(new(0, 0.55f, -0.7f), new(1.4f, 0.07f, 0.34f), 0.02f))

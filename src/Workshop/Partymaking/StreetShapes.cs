@@ -27,8 +27,8 @@ internal static class StreetShapes
         ["Crater"] = static () => new Casting()
             .Paint("#3B2A20", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0.03f, 0), new(0.04f, 1.2f), new(0.22f, 1.75f), new(0.16f, 2.1f), new(0, 2.7f)], 26, smooth: true))
             .Paint("#171312", Forms.Lathe(new(0, 0.05f, 0), Vector3.UnitY, [new(0.02f, 0), new(0, 1.25f)], 20)),
-        ["SnowDrift"] = static () => Drift("#F7FAFD", "#E3ECF5"),
-        ["SandDrift"] = static () => Drift("#E0AE78", "#CC935E"),
+        ["SnowDrift"] = static () => Drift("#F4F8FC"),
+        ["SandDrift"] = static () => Drift("#DDAA72"),
     };
 
     // Everybody has one at home; this one serves a town.
@@ -78,14 +78,16 @@ internal static class StreetShapes
         return pad;
     }
 
-    /// <summary>Blown together in three waves, flat enough to slide into. Poles tell who comes too fast that there is something soft.</summary>
-    private static Casting Drift(string light, string shade)
+    /// <summary>Blown together against nothing, flat enough to slide into. Poles tell who comes too fast that there is something soft.</summary>
+    private static Casting Drift(string color)
     {
-        var heap = new Casting()
-            .Paint(light, Forms.Pebble(new(0, 0.02f, 0.2f), new(9.4f, 1.5f, 5.6f), 2, 0, 26, 12), Forms.Pebble(new(2.2f, 0.05f, -0.9f), new(5.2f, 2, 3.6f), 2, 0, 22, 10))
-            .Paint(shade, Forms.Pebble(new(-2.6f, 0, 1.2f), new(5.6f, 1.1f, 4), 2, 0, 22, 10), Forms.Pebble(new(0.4f, 0, -2.3f), new(7, 0.8f, 3), 2, 0, 22, 10));
+        var heap = new Casting().Paint(color, Mound(0.1f, 0.3f, 4, 0.95f), Mound(2.7f, -0.5f, 3, 1.2f), Mound(-2.8f, 0.7f, 3.1f, 0.75f), Mound(-0.9f, -1.2f, 2.8f, 0.85f));
         foreach (var x in (ReadOnlySpan<float>)[-4.6f, 0, 4.6f])
-            heap.Paint(Accent, Forms.Tube([new(x, 0, -2.6f), new(x, 2.5f, -2.6f)], 0.07f, 8)).Light(White, Forms.Tube([new(x, 1.9f, -2.6f), new(x, 2.2f, -2.6f)], 0.075f, 8));
+            heap.Paint(Accent, Forms.Tube([new(x, -0.4f, -2.6f), new(x, 2.5f, -2.6f)], 0.07f, 8)).Light(White, Forms.Tube([new(x, 1.9f, -2.6f), new(x, 2.2f, -2.6f)], 0.075f, 8));
         return heap;
+
+        // It runs out into the ground, also on a slope.
+        static Patch Mound(float x, float z, float wide, float high) => Forms.Lathe(new Vector3(x, 0, z), Vector3.UnitY,
+            [new(-1.5f, wide * 1.35f), new(0.02f, wide), new(0.2f * high, 0.76f * wide), new(0.55f * high, 0.48f * wide), new(0.88f * high, 0.22f * wide), new(high, 0)], 26, smooth: true);
     }
 }

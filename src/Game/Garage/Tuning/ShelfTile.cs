@@ -31,7 +31,7 @@ public sealed class ShelfTile : Component
             made.badge = Row(0, along: Align.Middle, name: "Badge").On(Theme.Ink.WithAlpha(0.85f), 20).Size(40, 40).Pin(Place.TopRight, -6, -6)
                 .Holds(made.mark = Sign("", Theme.Small)),
             Column(0, (12, 0), name: "Foot").Fill(top: Height - 60, bottom: 6).Holds(
-                Text(name, Theme.Small).With(static text => text.Overflow = Overflow.Dots),
+                Text(name, Theme.Small).With(static text => text.Overflow = Overflow.Shrink),
                 made.state = Text(size: Theme.Small).With(static text => text.Overflow = Overflow.Dots)));
         return made;
     }

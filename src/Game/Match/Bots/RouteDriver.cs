@@ -55,6 +55,9 @@ public sealed class RouteDriver : Component
         (nearest, passed) = (0, 0);
     }
 
+    /// <summary>Takes the route up where the car is now, not at its beginning.</summary>
+    public void Join() => nearest = Enumerable.Range(0, left.Length).MinBy(i => Vector3.DistanceSquared(Middle(i), car.RigidBody.Position));
+
     /// <summary>Puts the car back onto the road where it has left it.</summary>
     public void ReturnToRoad() => car.Respawn(new Transformation(Middle(nearest), Maths.LookRotation((Middle(Index(nearest + 1)) - Middle(nearest)) with { Y = 0 })));
 
@@ -116,7 +119,9 @@ public sealed class RouteDriver : Component
     {
         var (a, b, c) = (Middle(Index(i - 2)), Middle(i), Middle(Index(i + 2)));
         var (into, from) = (b - a, c - b);
+        // A way doesn't bend at its ends.
+        if (into == Vector3.Zero || from == Vector3.Zero) return 0;
         var length = into.Length() + from.Length();
-        return length < 1e-3f ? 0 : 2 * MathF.Atan2(into.Z * from.X - into.X * from.Z, into.X * from.X + into.Z * from.Z) / length;
+        return 2 * MathF.Atan2(into.Z * from.X - into.X * from.Z, into.X * from.X + into.Z * from.Z) / length;
     }
 }

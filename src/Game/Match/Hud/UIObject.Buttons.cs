@@ -55,6 +55,8 @@ public sealed partial class UIObject
         flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
     private Component Menu() => Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
+        keyToButtons = KeyCaps.Of(InputManager.Game.Actions.Buttons, DeviceKind.Keyboard).Hidden(),
+        padToButtons = KeyCaps.Of(InputManager.Game.Actions.Buttons, DeviceKind.Gamepad).Hidden(),
         Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
             InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),

@@ -46,9 +46,10 @@ public sealed class TaskPoint : Component
     }
 
     /// <summary>Who stands in the ring is not blinded by its light.</summary>
-    public void Dim(bool isVisited)
+    /// <param name="hasRing">On a photograph the ring would be a wall before the car.</param>
+    public void Light(bool isVisited, bool hasRing = true)
     {
-        if (CurrentTaskIndex >= 0) booster.Object.Active = !isVisited;
+        if (CurrentTaskIndex >= 0) (booster.Object.Active, circle.Object.Active) = (!isVisited, hasRing);
     }
 
     /// <summary>While a party gathers it is nothing but a ring, as wide as the party may stand.</summary>
@@ -74,6 +75,7 @@ public sealed class TaskPoint : Component
 
     private void ShowCircle(float radius, Color color)
     {
+        circle.Object.Active = true;
         circle.SetSettings(color, RayVFX.Zone);
         circle.Transform.LocalScale = new Vector3(radius, 1, radius);
     }

@@ -18,6 +18,9 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public abstract class Activity : Component, IMapPoint
 {
+    /// <summary>Kilometres an hour at which one stands about.</summary>
+    private const float Standing = 10;
+
     /// <summary>Who has come for its sake is told from farther away: some need a run-up.</summary>
     private const float AimRadius = 200;
 
@@ -26,6 +29,7 @@ public abstract class Activity : Component, IMapPoint
 
     private RayVFX ray = null!;
     private UIWaypoint? pointer;
+    private float standsFor;
 
     public ActivityConfig Config { get; set; } = null!;
 
@@ -118,6 +122,15 @@ public abstract class Activity : Component, IMapPoint
 
     /// <summary>Whether the player looks at how it went, and at nothing else meanwhile.</summary>
     protected virtual bool HoldsFinish(int medal) => medal >= 0;
+
+    /// <summary>Whoever stands about or turns back while it runs is shown the way out.</summary>
+    protected void OfferCancel(LerpCar car, Action giveUp)
+    {
+        standsFor = car.Controller.gearDirection == -1 ? Config.ShowCancelBTime : car.Controller.Speed > Standing ? 0 : standsFor + Clock.PhysicsStep;
+        if (standsFor < Config.ShowCancelBTime) return;
+        standsFor = 0;
+        UIObject.instance?.OfferCancel(giveUp);
+    }
 
     /// <summary>Shows the player on his screen where something is; without a place, no longer.</summary>
     protected void PointTo(Vector3? place)

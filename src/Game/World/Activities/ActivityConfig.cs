@@ -30,6 +30,9 @@ public abstract class ActivityConfig : ICollectionItem
     public int CooldownTime = 60;
     public int DisplayedFinishTime = 6;
 
+    /// <summary>Seconds that the player stands about before he may give up what he has begun.</summary>
+    public float ShowCancelBTime = 2;
+
     /// <summary>A sign of the icon font.</summary>
     public abstract string NotificationIcon { get; }
 

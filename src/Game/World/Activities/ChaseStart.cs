@@ -106,6 +106,7 @@ public sealed class ChaseStart : Activity
         Hud?.RacePanel.SetTimer(UIObject.CachedNiceTime((int)time));
         Hud?.RacePanel.SetFillAmount(1 - Math.Clamp(away / 100, 0, 1));
         PointTo(fleeing.Position);
+        OfferCancel(car, Lose);
         lostFor = away > OutOfSight ? lostFor + Clock.PhysicsStep : 0;
         if (AreTouching(fleeing, car)) CatchPlayer();
         else if (lostFor > SecondsToLose) Lose();
@@ -145,6 +146,7 @@ public sealed class ChaseStart : Activity
         var way = Vector3.Normalize((Middle(start + 1) - Middle(start)) with { Y = 0 });
         fleeing.Rigidbody.Place(Middle(start) + Vector3.UnitY / 2, Maths.LookRotation(way));
         fleeing.Rigidbody.Velocity = Rolling * way;
+        fleeing.Object.Get<RouteDriver>()!.Join();
         fleeing.Controller.canControl = true;
     }
 
@@ -189,6 +191,7 @@ public sealed class ChaseStart : Activity
         prey.Alive()?.Object.Destroy();
         (prey, runner) = (null, null);
         PointTo(null);
+        Hud?.OfferCancel(null);
         Hud?.ShowRacePanel(false);
     }
 

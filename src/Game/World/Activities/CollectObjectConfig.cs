@@ -9,9 +9,6 @@ public sealed class CollectObjectConfig : ActivityConfig
     /// <summary>What the player reads when he has it all.</summary>
     public string CollectNotificationKey = "collectObjectsDone";
 
-    /// <summary>Seconds that he stands about before he may give up.</summary>
-    public float ShowCancelBTime = 2;
-
     public CollectObjectConfig() => pays = "hunt";
 
     public override bool MoreIsBetter => false;

@@ -27,14 +27,11 @@ public sealed class CollectObjectDesign : MapThing
 /// <summary>The player knocks its skittle over, and collects against the clock whatever appears. He has it all in the end, or gives up.</summary>
 public sealed class CollectObjectStart : Activity
 {
-    /// <summary>Kilometres an hour at which one stands about.</summary>
-    private const float Standing = 10;
-
     private readonly List<ObjectToCollect> left = [];
     private readonly DarkRim rim = new();
     private SoundSource ticking = null!;
     private LerpCar? runner;
-    private float time, standsFor;
+    private float time;
 
     public IReadOnlyList<TRS> Places { get; set; } = [];
     public Skittle Starter { get; set; } = null!;
@@ -74,8 +71,7 @@ public sealed class CollectObjectStart : Activity
         time += Clock.PhysicsStep;
         UIObject.instance?.CollectObjectPanel.SetTimer(UIObject.CachedNiceTime((int)time));
         PointTo(Nearest);
-        standsFor = car.Controller.gearDirection == -1 ? Config.ShowCancelBTime : car.Controller.Speed > Standing ? 0 : standsFor + Clock.PhysicsStep;
-        if (standsFor >= Config.ShowCancelBTime) UIObject.instance?.OfferCancel(GiveUp);
+        OfferCancel(car, GiveUp);
         if (left.Count == 0) Finish();
     }
 
@@ -88,7 +84,7 @@ public sealed class CollectObjectStart : Activity
     private bool Begin(LerpCar car)
     {
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
-        (IsActive, runner, time, standsFor) = (true, car, 0, 0);
+        (IsActive, runner, time) = (true, car, 0);
         KeepFree(false);
         foreach (var place in Places)
         {

@@ -23,9 +23,25 @@ public sealed class JumpPadDesign : MapThing
 
     protected override void Build(SceneObject thing)
     {
+        Lie(thing.Transform);
         PartyLooks.Put(thing, "JumpPad").Levels = [new DetailLevel(200, null)];
         thing.Add<BoxCollider>(static near => (near.Size, near.Center, near.IsTrigger) = (new Vector3(4, 2, 5), Vector3.UnitY, true));
         thing.Add<JumpPad>(pad => (pad.AccelerationForce, pad.UseCatPerk) = (AccelerationForce, UseCatPerk));
+    }
+
+    /// <summary>A mat lies on the ground with all its edges, also on a slope.</summary>
+    private static void Lie(Transform mat)
+    {
+        const float HalfWidth = 1.6f, HalfLength = 2.3f;
+        var (right, left, front, back) = (Ground(mat.Right * HalfWidth), Ground(mat.Right * -HalfWidth), Ground(mat.Forward * HalfLength), Ground(mat.Forward * -HalfLength));
+        var (along, across) = (front - back, right - left);
+        mat.SetPose((right + left + front + back) / 4, Maths.LookRotation(along, Vector3.Cross(along, across)));
+
+        Vector3 Ground(Vector3 aside)
+        {
+            var place = mat.Position + aside;
+            return PhysicsWorld.Ray(place + 2 * Vector3.UnitY, -Vector3.UnitY, 4, out var ground, GameLayers.HidesCars) ? ground.Point : place;
+        }
     }
 }
 

@@ -12,11 +12,15 @@ public sealed class SoftHeapDesign : MapThing
 {
     private static readonly Vector3 Size = new(9, 2, 6);
 
+    // In the order of the shape's parts. Neither sand nor snow shines.
+    private static readonly Material[] Finishes = [new Material("Lit"), new Material("Lit") { Name = "Drift" }.Set("_Smoothness", 0.06f), new Material("Unlit/Color")];
+
     public bool Sand;
 
     protected override void Build(SceneObject thing)
     {
-        PartyLooks.Put(thing, Sand ? "SandDrift" : "SnowDrift").Levels = [new DetailLevel(220, null)];
+        var drawn = PartyLooks.Put(thing, Sand ? "SandDrift" : "SnowDrift");
+        (drawn.Materials, drawn.Levels) = (Finishes, [new DetailLevel(220, null)]);
         thing.Add<BoxCollider>(static near => (near.Size, near.Center, near.IsTrigger) = (Size, Vector3.UnitY / 2, true));
         thing.Add<CarSlowdownArea>(static deep => deep.dragAmount = 1.6f);
         var powder = new SceneObject("Powder", thing).Add<Particles>(cloud =>

@@ -1,0 +1,166 @@
+using System.Globalization;
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Tasks;
+using Orvo.Game.World.Activities;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>
+/// Plays what the map offers at the place that he was sent to. With --all he goes on through all that follow by name, and so tells what a car brings there:
+/// medals follow from that.
+/// </summary>
+internal sealed class ActivityDriver : Component
+{
+    /// <summary>Seconds after which he has had enough, of what is over in passing and of all else; metres from which he aims at another car.</summary>
+    private const float ShortTry = 60, LongestTry = 300, Near = 28;
+
+    /// <summary>Metres that he drives on behind a camera.</summary>
+    private const float RunOut = 16;
+
+    /// <summary>Metres to each side of a way that leads to everything beside it.</summary>
+    private const float Narrow = 5;
+
+    private readonly List<string> results = [];
+    private PartyDriver seeker = null!;
+    private RouteDriver racer = null!;
+    private Activity? played;
+    private Vector3 from;
+    private bool hasWay;
+    private int left = 1;
+
+    protected override void OnStart()
+    {
+        Probes.Add("collect.metres", static () => string.Join(", ", Scenes.All<CollectObjectStart>().Select(static one => $"{one.Config.Name} {MetresOf(one)}")));
+        Probes.Add("activity.left", () => left);
+        Probes.Add("activity.played", () => string.Join('\n', results));
+        StartRoutine(Play());
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (played is null) return;
+        var prey = (played as ChaseStart)?.Prey;
+        var isOnWay = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near
+            : hasWay && (played is SpeedCamera || (played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f && !IsAhead));
+        if (isOnWay && !racer.Enabled && prey is not null) racer.Join();
+        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
+    }
+
+    /// <summary>What he looks for is right before him.</summary>
+    private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var way
+        && way.Length() < Near && MathF.Abs(way.Y) < 2 && way.Z > MathF.Abs(way.X) * 1.5f;
+
+    private IEnumerator Play()
+    {
+        yield return Wait.Until(static () => GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true });
+        var car = MatchCarSpawner.Instance!.PlayerCarObj!;
+        var controller = car.Get<Tarvo_CarControllerV3>()!;
+        racer = car.Add<RouteDriver>(static driver => (driver.Enabled, driver.SideGrip) = (false, float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture)));
+        seeker = car.Add<PartyDriver>(driver => (driver.Enabled, driver.Errand) = (false, () => Goal));
+        var offered = Scenes.All<Activity>().OrderBy(static activity => activity.Config.Name).SkipWhile(static activity => activity.Config.Name != App.Options["task"]).ToList();
+        left = App.Options.ContainsKey("all") ? offered.Count : 1;
+        foreach (var next in offered.Take(left))
+        {
+            if (next != offered[0])
+            {
+                yield return Wait.Until(TaskManager.IsLocalPlayerFree);
+                var start = MatchMap.Instance!.TaskStarts[next.Config.Name];
+                controller.Respawn(new(start.Position, start.Rotation));
+            }
+            yield return Wait.Seconds(3);
+            yield return Play(next, car);
+            (controller.gasInput, controller.brakeInput, controller.steerInput, controller.handbrakeInput) = (0, 0, 0, 0);
+            left--;
+        }
+    }
+
+    private IEnumerator Play(Activity next, SceneObject car)
+    {
+        var controller = car.Get<Tarvo_CarControllerV3>()!;
+        var name = next.Config.Name;
+        Component? hands = next switch
+        {
+            DistanceJump => car.Add<JumpDriver>(),
+            DriftDonut => car.Add<DonutDriver>(),
+            _ => null,
+        };
+        if (hands is null)
+        {
+            var way = next is ChaseStart chase ? chase.Route : WayOf(next);
+            if (way is not null) racer.Follow(way);
+            hasWay = way is not null;
+            (played, from) = (next, car.Transform.Position);
+        }
+        var (longest, hasBegun) = (next is ChaseStart or CollectObjectStart ? LongestTry : ShortTry, false);
+        for (var time = 0f; time < longest && !IsTold() && !(hasBegun && !next.IsActive && next is ChaseStart or CollectObjectStart); time += Clock.FrameTime)
+        {
+            hasBegun |= next.IsActive;
+            yield return null;
+        }
+        results.Add(IsTold() ? Probes.Read("activity.result")! : $"{name}: {(hasBegun ? "nothing came of it" : "nothing began")} at {car.Transform.Position:0}");
+        (played, racer.Enabled, seeker.Enabled) = (null, false, false);
+        hands?.Destroy();
+        if (!next.IsActive || next is not (ChaseStart or CollectObjectStart)) yield break;
+        // He stops, and is shown the way out.
+        (controller.gasInput, controller.brakeInput) = (0, 1);
+        Button? wayOut = null;
+        yield return Wait.Until(() => (wayOut = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "Cancel the task")) is not null);
+        wayOut!.Click();
+
+        bool IsTold() => Probes.Read("activity.result")?.StartsWith(name + ":", StringComparison.Ordinal) == true;
+    }
+
+    /// <summary>Through all that there is to collect, in the order in which a designer has laid it out; none where no road leads by.</summary>
+    private PathConfig? WayOf(Activity activity)
+    {
+        var roads = new RoadNet(MapWorkshop.Design(Scenes.Active.Name).Roads);
+        List<Vector3> places = activity is CollectObjectStart collecting ? [activity.Transform.Position, .. collecting.Places.Select(static place => (Vector3)place.position)]
+            : [racer.Transform.Position, activity.Transform.Position, activity.Transform.Position + RunOut * activity.Transform.Forward];
+        try
+        {
+            var way = PathLayer.AlongRoads(roads, places, isLooped: false);
+            // Who cuts corners misses what stands in the middle.
+            way.pathWidth = Math.Min(way.pathWidth, Narrow);
+            return way.ToRoute();
+        }
+        catch (InvalidDataException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Metres from the skittle to the nearest thing, from there to the next, and so on.</summary>
+    private static int MetresOf(CollectObjectStart collecting)
+    {
+        var (at, metres, left) = (collecting.Transform.Position, 0f, collecting.Places.Select(static place => (Vector3)place.position).ToList());
+        while (left.Count > 0)
+        {
+            var next = left.MinBy(place => Vector3.DistanceSquared(place, at));
+            (metres, at) = (metres + Vector3.Distance(at, next), next);
+            left.Remove(next);
+        }
+        return (int)metres;
+    }
+
+    private Vector3? Goal => played switch
+    {
+        CollectObjectStart { IsActive: true } collecting => collecting.Nearest,
+        ChaseStart { IsActive: true } chase => chase.Prey?.Position,
+        CollectObjectStart { Starter: var skittle } => Beyond(skittle),
+        ChaseStart { Starter: var skittle } => Beyond(skittle),
+        SpeedCamera camera => camera.Transform.Position + RunOut * camera.Transform.Forward,
+        _ => null,
+    };
+
+    // Who aims at it slows down before it.
+    private Vector3 Beyond(Skittle skittle)
+    {
+        const float Past = 14;
+        var place = skittle.Transform.Position;
+        return place + Past * Vector3.Normalize((place - from) with { Y = 0 });
+    }
+}
