@@ -57,7 +57,7 @@ internal static class WearPictures
             await (group == "Preset" ? figure.SetPresetById(id) : figure.SetPartById(id));
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
-            Aim(camera, group, Anatomy.Of(type).Design.Height / 1.8f);
+            Aim(camera, group);
             return await PhotoBooth.Photograph(camera, Size, booth);
         }
         finally
@@ -66,10 +66,9 @@ internal static class WearPictures
         }
     }
 
-    /// <param name="size">How tall the figure is beside a man.</param>
-    private static void Aim(Camera camera, string group, float size)
+    private static void Aim(Camera camera, string group)
     {
-        // At which height of a man, and how much of him the picture shows.
+        // At which height, and how much of it the picture shows.
         var (height, tall) = group switch
         {
             "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup"
@@ -81,7 +80,6 @@ internal static class WearPictures
             _ => (0.95f, 1.95f),
         };
         const float Lens = 18;
-        (height, tall) = (height * size, tall * size);
         var away = tall / 2 / MathF.Tan(Lens / 2 * Maths.ToRadians);
         var heading = (group == "Backpack" ? 205 : 28) * Maths.ToRadians;
         camera.FieldOfView = Lens;
