@@ -71,6 +71,12 @@ public static partial class Focus
         Show(First());
     }
 
+    /// <summary>Whoever steers with keys goes on with this, as it is what there is to do now.</summary>
+    public static void Lead(Control next)
+    {
+        if (shows && next.Running) Show(next);
+    }
+
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
     public static bool GoBack()
     {

@@ -9,6 +9,9 @@ internal sealed class InterfaceHider : Component
 {
     private const float Seconds = 2.3f;
 
+    /// <summary>What cannot be seen at all is out of reach for keys too.</summary>
+    private const float Faint = 0.08f;
+
     private Group screen = null!;
     private Button close = null!;
     private Tween? fading;
@@ -30,7 +33,7 @@ internal sealed class InterfaceHider : Component
         var group = close.Object.GetOrAdd<Group>();
         fading?.Stop();
         group.Alpha = 1;
-        fading = group.FadeTo(0, 0.5f).After(Seconds);
+        fading = group.FadeTo(Faint, 0.5f).After(Seconds);
     }
 
     private void Show()

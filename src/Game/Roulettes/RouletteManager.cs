@@ -191,6 +191,7 @@ public sealed class RouletteManager : Component, ITakesBack
         if (won.type == CardType.CarsDiscount) card.PlayDiscountAnimation(Inventory.Now.SpinDiscounts.GetValueOrDefault(won.carId!));
         End();
         ShowButtons();
+        Focus.Lead(advertButton.Object.Active ? advertButton : goldButton);
     }
 
     private void End()

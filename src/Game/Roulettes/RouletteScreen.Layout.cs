@@ -20,7 +20,7 @@ public sealed partial class RouletteScreen
     private DonateOfferPanel offers = null!;
     private PrizePreview? preview;
     private Label title = null!, price = null!, progress = null!, prizeName = null!, prizeText = null!, wonText = null!, wonNote = null!;
-    private Button spin = null!, skip = null!, showAll = null!;
+    private Button spin = null!, skip = null!, collect = null!, showAll = null!;
     private Component completed = null!, caption = null!, result = null!, resultTiles = null!;
     private Sparks sparks = null!;
     private Reward[] rewards = [];
@@ -89,7 +89,7 @@ public sealed partial class RouletteScreen
             wonText = Title(align: Align.Middle).Says("rouletteWon"),
             resultTiles = Row(20, along: Align.Middle, name: "Prizes"),
             wonNote = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(552).Says("rouletteInstead"),
-            MainButton("", Collect, "collect").Says("takeReward"));
+            collect = MainButton("", Collect, "collect").Says("takeReward"));
     }
 
     private void ShowState()
@@ -134,6 +134,7 @@ public sealed partial class RouletteScreen
         resultTiles.Holds([.. rewards.Select(reward => RewardTile.Make(reward, rewards.Length > 1 ? 250 : 420, 300))]);
         wonNote.Object.Active = isReplaced;
         result.FadeIn();
+        Focus.Lead(collect);
     }
 
     private void ShowAll()

@@ -132,6 +132,7 @@ public sealed partial class RouletteScreen : Component
                 landing = new TaskCompletionSource();
                 wheel.LandOn(slot);
                 skip.Object.Active = true;
+                Focus.Lead(skip);
                 await landing.Task;
             }
             if (!IsDestroyed) ShowResult(open, won);
@@ -166,6 +167,7 @@ public sealed partial class RouletteScreen : Component
         result.FadeOut();
         Select(null);
         preview?.Focus(null);
+        Focus.Lead(spin);
         if (Roulette is not { } open || !RoulettesList.IsCompleted(open)) return;
         SoundManager.instance?.PlayQueued(OrvoSettings.Instance.rouletteDropoutCar);
         Celebrate();
