@@ -19,7 +19,7 @@ internal sealed partial class GarageBenchmark : Benchmark
     private static readonly (TunningType Type, int Count)[] Parts =
     [
         (TunningType.bFront, 4), (TunningType.bBack, 4), (TunningType.bHood, 4), (TunningType.roof, 3), (TunningType.bSide, 4), (TunningType.splr, 5),
-        (TunningType.hLights, 3), (TunningType.rLights, 3), (TunningType.fWing, 3), (TunningType.rWing, 3), (TunningType.mirrors, 3), (TunningType.acsry, 5),
+        (TunningType.hLights, 3), (TunningType.rLights, 3), (TunningType.fWing, 3), (TunningType.rWing, 3), (TunningType.mirrors, 3), (TunningType.acsry, 6),
     ];
 
     private HiddenWindow window = null!;

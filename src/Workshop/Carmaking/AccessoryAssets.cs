@@ -1,10 +1,11 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.World.NPC;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>What players put on their roofs: a sign, a surfboard, a face on a spring, a box. Each takes one of many pictures.</summary>
+/// <summary>What players put on their roofs: a sign, a surfboard, a face on a spring, a box, each in one of many pictures; and a ghost.</summary>
 internal static class AccessoryAssets
 {
     private const string Folder = "CommonParts/Accesories/";
@@ -20,6 +21,7 @@ internal static class AccessoryAssets
         Template.Register(Folder + 2, static thing => Add(thing, AccessoryPictures.Boards, Board.Value));
         Template.Register(Folder + 3, Wobbler);
         Template.Register(Folder + 4, static thing => Add(thing, AccessoryPictures.Boxes, Box.Value));
+        Template.Register(Folder + 5, Ghost);
         AccessoryPictures.Register();
     }
 
@@ -117,6 +119,14 @@ internal static class AccessoryAssets
             (spring._springTarget, spring._springObj, spring._visualTransforms) = (target.Transform, mass.Transform, [neck.Transform]);
             (spring._startRotationOffset, spring._drag, spring._springForce) = (0.03f, 1.3f, 60);
         });
+    }
+
+    private static void Ghost(SceneObject thing)
+    {
+        var sheet = new SceneObject("Ghost", thing);
+        sheet.Transform.LocalScale = new Vector3(0.27f);
+        sheet.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Materials) = (Assets.Load<Mesh>("Party/Ghost"), NPCGhost.Sheet));
+        thing.Add<GhostController>(ghost => ghost._visual = sheet.Transform);
     }
 
     private static SkinnedRenderer Show(SceneObject thing, AccessoryPictures pictures, Mesh mesh) =>

@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>The configuration, measured from the finished car.</summary>
 internal sealed partial class CarAssembler
 {
-    private const int Accessories = 5;
+    private const int Accessories = 6;
 
     private CarConfig Configure()
     {

@@ -1,6 +1,7 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Tests.Game.Car;
@@ -438,5 +439,29 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         Assert.True(thrown.RigidBody.Position.Z < 60 && fenced.RigidBody.Position.Z < 60, "Wall and fence held.");
         Assert.True(fastest < 15);
         Assert.All(new[] { onRoof, left, right, between }, car => Assert.True(car.RigidBody.Velocity.Length() < 1.5f, "They calm down."));
+    }
+
+    [Fact]
+    public void A_ghost_on_the_roof_starts_up_once_when_the_car_sets_off()
+    {
+        Ground();
+        var car = Car();
+        var sheet = new SceneObject("Sheet", new SceneObject("Ghost", car.Object));
+        sheet.Transform.Parent!.Object.Add<GhostController>(ghost => (ghost._visual, ghost._animationChance) = (sheet.Transform, 100));
+        Assert.True(Highest(2) < 0.05f);
+        car.gasInput = 1;
+        Assert.True(Highest(2) > 0.15f);
+        Assert.True(Highest(5) < 0.05f);
+
+        float Highest(float seconds)
+        {
+            var highest = 0f;
+            for (var time = 0f; time < seconds; time += Frame)
+            {
+                Play();
+                highest = MathF.Max(highest, sheet.Transform.LocalPosition.Y);
+            }
+            return highest;
+        }
     }
 }

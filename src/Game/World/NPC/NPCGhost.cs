@@ -10,7 +10,8 @@ public sealed class NPCGhost : Component
     private const float Reach = 1.5f, Height = 0.9f, Bob = 0.25f, Sight = 160, Hearing = 45, Voice = 7;
     private const string Sigh = "event:/Games/Ghost";
 
-    private static readonly Material[] Sheet =
+    /// <summary>What ghosts are dressed in.</summary>
+    public static readonly Material[] Sheet =
     [
         new Material("Lit"), new Material("Lit") { Name = "Ghost" }.Set("_Smoothness", 0.1f).Set("_EmissionColor", Color.Hex("#5E7F9E")), new Material("Unlit/Color"),
     ];
