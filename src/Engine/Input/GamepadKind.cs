@@ -16,6 +16,9 @@ public static class GamepadKind
         PadButton.North => IsDualShock ? "△" : "Y",
         PadButton.LeftShoulder => "LB",
         PadButton.RightShoulder => "RB",
+        // Pressed, not moved.
+        PadButton.LeftStick => "L3",
+        PadButton.RightStick => "R3",
         _ => button.ToString(),
     };
 }

@@ -21,10 +21,10 @@ public sealed partial class StartCam : Component
     public SceneObject VirtCam => virtCam.Object;
     public SceneObject FPSVirtCam => fpsVirtCam.Object;
 
-    /// <summary>Turns the free view to another car, from wherever its watcher looks.</summary>
+    /// <summary>Turns the free views to another car, from wherever its watcher looks.</summary>
     public void Watch(Transform car)
     {
-        orbitCam.Follow = orbitCam.LookAt = car;
+        orbitCam.Follow = orbitCam.LookAt = mainCamera.Follow = mainCamera.LookAt = car;
         orbitCam.Binding = Binding.World;
     }
 

@@ -41,11 +41,21 @@ public sealed partial class UIObject
         waitingFinishText.Text = Say("finish");
     }
 
-    /// <summary>Something else is shown from now on.</summary>
-    public void EndWaiting() => waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
+    /// <summary>Something else is shown from now on, before the player's own car.</summary>
+    public void EndWaiting()
+    {
+        waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
+        LookAtOwnCar();
+    }
 
     /// <summary>The camera goes on to the next car.</summary>
-    public void SpyOnGame() => GameManager.Instance?.currentGameMode.ChangeFollowCamera();
+    public void SpyOnGame()
+    {
+        StartCam.Instance?.FinishCam.Active = false;
+        // A drifter has just looked at his own wheels.
+        Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
+        GameManager.Instance?.currentGameMode.ChangeFollowCamera();
+    }
 
     /// <summary>Names the driver whom the camera follows.</summary>
     public void ShowWatched(string name) => watchedText.Text = name;
@@ -55,9 +65,18 @@ public sealed partial class UIObject
     {
         var watches = !monitoringScreenUI.Active;
         (monitoringScreenUI.Active, spectating.Object.Active, finishUI.Active) = (watches, watches, !watches);
-        if (!watches && MatchCarSpawner.Instance?.PlayerCarController.Alive() is { } own) Tarvo_SceneManager.Instance.RegisterPlayer(own);
-        StartCam.Instance?.FinishCam.Active = !watches;
         if (watches) SpyOnGame();
+        else LookAtOwnCar();
+    }
+
+    // The finish shot stays with the car that was followed when it began.
+    private static void LookAtOwnCar()
+    {
+        if (MatchCarSpawner.Instance?.PlayerCarController.Alive() is not { } own || StartCam.Instance is not { } views) return;
+        if (views.FinishCam.Active && Tarvo_SceneManager.Instance.activePlayerVehicle == own) return;
+        views.FinishCam.Active = false;
+        Tarvo_SceneManager.Instance.RegisterPlayer(own);
+        views.FinishCam.Active = true;
     }
 
     // There is nothing to see once everybody has finished.

@@ -28,8 +28,6 @@ public sealed class Drift : GameMode
     private int _addedInVersus = 1;
     private float scoredAt;
 
-    /// <summary>The player has finished, and the others' results are still to come.</summary>
-
     private static PathManager Path => PathManager.instance!;
     private static string BestScoreKey => $"{Scenes.Active.Name}{Path.selectedConfigId}BestPoints";
     private string TimeLeft => UIObject.CachedNiceTime(Math.Max(endTimerValue - (int)gameTime, 0));
@@ -124,7 +122,6 @@ public sealed class Drift : GameMode
     {
         base.ShowResults();
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
-        StartCam.Instance?.FinishCam.Active = true;
         var place = PlaceOf(Client.LocalPlayer);
         if (place == 0) CountWin();
         PlayfabController.instance?.SetTaskProgress(1, false, "task_17");
@@ -135,7 +132,8 @@ public sealed class Drift : GameMode
         if (best <= 0 || Score > best) Store.Main.Set(BestScoreKey, best = Score);
         if (UIObject.instance is { } hud)
         {
-            hud.waitingFinishUI.Active = hud.chatUI.Active = hud.watchGameButton.Object.Active = false;
+            hud.EndWaiting();
+            hud.chatUI.Active = hud.watchGameButton.Object.Active = false;
             hud.ShowResults(endPlayers, place, ModeController.instance!.money, totalCP, Score, (int)best);
         }
         Current<ICareerRewards>.It?.CountRewards(endPlayers);

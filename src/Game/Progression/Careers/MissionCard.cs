@@ -31,7 +31,7 @@ internal sealed class MissionCard : Component
             made.text = Text(size: Theme.Small).Wrapped().Grow(),
             made.done = Column(8, along: Align.Middle, name: "Done").Grow().Hidden().Holds(
                 Sign(Icon.Check, Theme.Title, Theme.Good),
-                made.next = Countdown(0, size: Theme.Small).With(static left => left.Object.Get<Label>()!.Align = Align.Middle)),
+                made.next = Countdown(0, size: Theme.Small).With(static left => left.Object.Get<Label>()!.Wrapped().Align = Align.Middle)),
             made.way = Row(12, name: "Progress").Holds(
                 made.bar = Progress(0).AtLeast(100).Grow(),
                 made.count = Text(size: Theme.Small, color: Theme.Muted, align: Align.End, name: "count")),
