@@ -32,6 +32,9 @@ public static class Door
         return card;
     }
 
+    /// <summary>Tells at the corner of a button that something waits behind it.</summary>
+    public static Image Spot() => Shape(Theme.Good, 12, "Light").Size(24, 24).With(static spot => (spot.Border, spot.Edge) = (3, Theme.Ink));
+
     /// <summary>Lights the door to a screen for as long as there is something to take behind it.</summary>
     public static void Light(int screen, Func<bool> waits, IMortal owner) => Lights[screen] = (waits, owner);
 
@@ -50,8 +53,7 @@ public static class Door
 
         public int Screen { get; set; }
 
-        protected override void OnWake() => this.Holds(spot = Shape(Theme.Good, 12, "Light").Size(24, 24).Pin(Place.TopRight, 6, 6)
-            .With(static spot => (spot.Border, spot.Edge) = (3, Theme.Ink)).Hidden());
+        protected override void OnWake() => this.Holds(spot = Spot().Pin(Place.TopRight, 6, 6).Hidden());
 
         protected override void OnEnabled() => StartRoutine(Watch());
 

@@ -166,13 +166,15 @@ public sealed class RouletteManager : Component, ITakesBack
             PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_84");
             PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
         }
+        // The free spin may be used all the same: at another computer, or by one whose answer was lost.
+        else if (data == Data) Bonuses.Now.DailySpin = null;
         if (IsDestroyed || !isSpinning) return;
         if (!reply.Success)
         {
             spinner.StopSpin();
             End();
             Account.Deal.Explain(reply);
-            ShowButtons();
+            page.Load();
             return;
         }
         spinResult = reply.Data;

@@ -8,6 +8,7 @@ using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Shell;
 using Orvo.Online;
 
@@ -45,10 +46,13 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         int At(int weeks) => places[Math.Clamp(weeks, 0, places.Length - 1)];
     }
 
-    /// <summary>Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette. Newcomers have enough to look at.</summary>
+    /// <summary>
+    /// Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette or is told of an event's pass. Newcomers have
+    /// enough to look at.
+    /// </summary>
     public void ShowBanner(bool isFirstEntry)
     {
-        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer)) return;
+        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue) return;
         if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
         StartRoutine(OpenNext(ClubBanner.Open));
@@ -73,16 +77,18 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         if (isAsking) return;
         isAsking = true;
         var passes = Passes.Now;
+        var known = passes.Membership;
         try
         {
             var answer = await ServerApi.ClubMembership.UpdateClubMembershipStatus();
             if (!answer) return;
-            passes.Membership = answer.Data;
+            // The player may have taken his award meanwhile, which this answer does not know of.
+            if (passes.Membership == known) passes.Membership = answer.Data;
             if (IsDestroyed || passes != Passes.Now) return;
             // The server says so once.
             if (answer.Data.isCarGrantNow) RewardProvider.Receive(new Reward(RewardKind.CarPack, passes.MembershipAward?.carPack ?? ""));
             if (!answer.Data.status) ResetPremiumTuning();
-            else if (answer.Data.canRecievedAward) StartRoutine(OpenNext(WeeklyAwardPanel.Open));
+            else if (passes.Membership is { canRecievedAward: true }) StartRoutine(OpenNext(WeeklyAwardPanel.Open));
         }
         finally
         {
@@ -124,11 +130,11 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     private static void ResetPremiumTuning()
     {
         if (Passes.Now.Membership is { status: false } && CarManager.instance?.currentCar is { } car && CarPark.Now.Tuning.GetValueOrDefault(car.carId) is { } tuning
-            && WearsMembersPaint(tuning)) ResetPremiumTuning(car).ByItself();
+            && WearsMembersLook(tuning)) ResetPremiumTuning(car).ByItself();
     }
 
-    private static bool WearsMembersPaint(CarInstanceTuning tuning) =>
-        new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint }
+    internal static bool WearsMembersLook(CarInstanceTuning tuning) =>
+        tuning.cloud is { type: not 0 } || new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint }
             .Any(static paint => paint is not null && OrvoSettings.Economy.Services.MembersPaint.Contains(paint.type));
 
     private static async Task ResetPremiumTuning(CarInfo car)

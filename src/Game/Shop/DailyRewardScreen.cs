@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Roulettes;
+using Orvo.Game.Shell.Reminders;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online;
@@ -46,6 +47,7 @@ public sealed class DailyRewardManager : Component
         if (bonuses != Bonuses.Now) return true;
         RewardProvider.Receive(bonuses.DailyRewards[before.day]);
         PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_80");
+        NotificationManager.Instance.Renew(Reminder.DailyReward);
         Changed.Raise();
         return true;
     }

@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -73,6 +74,20 @@ internal sealed class PurchaseRewards : Component
         if (strip.CardOf(Levels.IndexOf(level)) is { } card) RewardFlight.Start(card, [.. level.rewards.Select(static reward => (Reward)reward)]);
         strip.Refresh();
     }
+}
+
+/// <summary>Lights what leads to these rewards for as long as one of them waits.</summary>
+internal sealed class PurchaseLight : Component
+{
+    private Component spot = null!;
+
+    public static PurchaseLight Make()
+    {
+        var made = New<PurchaseLight>("Rewards wait").Fill();
+        return made.Holds(made.spot = Door.Spot().Pin(Place.BottomRight, 6, -6).Hidden());
+    }
+
+    protected override void OnFrame() => spot.Object.Active = PurchaseRewards.AreWaiting;
 }
 
 /// <summary>A level of the purchase total with its rewards.</summary>

@@ -36,7 +36,7 @@ public sealed class ShopController : Component
             broker.Receive<OpenDonateOfferRequest>().Subscribe(static request => UiController.ShowDonateOffer(request.Price, request.GoToShopCallback)));
     }
 
-    protected override void OnStart() => UiController.instance?.shopButton.Holds(AvailableKeysUI.Make());
+    protected override void OnStart() => UiController.instance?.shopButton.Holds(AvailableKeysUI.Make(), PurchaseLight.Make());
 
     protected override void OnDestroyed() => requests.Dispose();
 }

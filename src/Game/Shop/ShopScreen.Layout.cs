@@ -37,7 +37,8 @@ public sealed partial class ShopScreen
         help = Shell.SidePanels.CustomerSupportMenu.Make().Fill(0, 40).Hidden());
 
     private Component Tab((int Tab, string Text) page) =>
-        typeOfGoodsButtons[page.Tab] = Choice("", changed: _ => ClickOnType(page.Tab), name: $"tab {page.Text}").Says(page.Text);
+        typeOfGoodsButtons[page.Tab] = Choice("", changed: _ => ClickOnType(page.Tab), name: $"tab {page.Text}").Says(page.Text)
+            .Holds(page.Tab == ShopTab.Rewards ? PurchaseLight.Make() : null);
 
     private Component ChestCard(ChestRarity rarity)
     {

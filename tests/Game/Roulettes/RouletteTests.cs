@@ -119,6 +119,13 @@ public sealed class RouletteTests : SignInWorld
         Assert.Equal((false, true), (RouletteManager.IsFree, Find("goldSpin").Object.ActiveInTree));
         Assert.Contains(backend.Asked, static asked => asked.StartsWith("user/dailySpin", StringComparison.Ordinal));
 
+        // Who has used it at another computer is offered it no longer.
+        Bonuses.Now.DailySpin!.freeTimer = null;
+        PlayUntil(() => Find("freeSpin").Object.ActiveInTree);
+        Find("freeSpin").Click();
+        PlayUntil(() => Find("goldSpin").Object.ActiveInTree);
+        Assert.False(RouletteManager.IsFree);
+
         Card[] kinds = [new() { type = CardType.SL_01, amount = 1, weight = 5 }, new() { type = CardType.GL_01, amount = 2, weight = 1 }, new() { type = CardType.SP_01 }];
         var data = new DailySpinData { cards = [.. kinds] };
         Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(CardType.GL_01, RouletteManager.Draw(data, [CardType.SL_01])!.Value.Type));

@@ -5,6 +5,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Shell.Reminders;
 using Orvo.Game.Shop;
 using Orvo.Game.Widgets;
 using Orvo.Online;
@@ -21,10 +22,14 @@ public sealed class PresentTests : SignInWorld
         Enter();
         Assert.Null(DailyRewardManager.Next);
         var (silver, reward) = (Purse.Now.Silver, Bonuses.Now.DailyRewards[0]);
+        Passes.Now.Career!.totalExperience = 1_000_000;
+        NotificationManager.Instance.RegisterPushNotifications();
         Assert.True(Answered(DailyRewardManager.TakeReward()));
         Assert.False(Answered(DailyRewardManager.TakeReward()));
         Assert.Equal(silver + reward.amount, Purse.Now.Silver);
         Assert.Equal(OnlineServices.Now.Date.AddDays(1), DailyRewardManager.Next);
+        // Nobody reminds him today of what he has.
+        Assert.Contains(NotificationManager.Instance.Planned, static planned => planned.FireTime == NotificationManager.DailyRewardTime(DateTime.UtcNow, waits: false));
     }
 
     [Fact]
@@ -45,10 +50,16 @@ public sealed class PresentTests : SignInWorld
         Assert.True(Answered(MoneyShop.Buy("donategold_4")));
         var level = Bonuses.Now.PurchaseLevels[1];
         Assert.True(PurchaseRewards.IsReached(level) && PurchaseRewards.AreWaiting);
-        var gold = Purse.Now.Gold;
+        var (gold, light) = (Purse.Now.Gold, PurchaseLight.Make());
+        Canvas.Create("Shop").Holds(light);
+        Play(2);
+        Assert.Single(light.Object.GetInChildren<Image>());
         Assert.True(Answered(PurchaseRewards.Take(level)));
         Assert.False(Answered(PurchaseRewards.Take(level)));
         Assert.Equal((gold + 100, true, false), (Purse.Now.Gold, Inventory.Now.Parts.ContainsKey("Any_discs_6_4"), PurchaseRewards.Keep("Any_discs_6_4")));
+        Assert.True(Answered(PurchaseRewards.Take(Bonuses.Now.PurchaseLevels[0])));
+        Play(2);
+        Assert.Empty(light.Object.GetInChildren<Image>());
     }
 
     [Fact]
@@ -66,6 +77,14 @@ public sealed class PresentTests : SignInWorld
         Assert.Equal((gold + 40, limit + 30), (Purse.Now.Gold, Inventory.Now.Limit));
         Assert.False(Answered(ClubMembershipManager.GetWeeklyAwards()));
         Assert.Equal(capacity + 1, CarPark.Now.Capacity);
+    }
+
+    [Fact]
+    public void Members_paint_and_smoke_of_any_kind_come_off_when_the_membership_is_over()
+    {
+        var paint = new Paint { type = OrvoSettings.Economy.Services.MembersPaint[0] };
+        CarInstanceTuning[] looks = [new() { paint = new Paint(), cloud = new Cloud() }, new() { paint = paint }, new() { cloud = new Cloud { type = 1 } }];
+        Assert.Equal([false, true, true], looks.Select(ClubMembershipManager.WearsMembersLook));
     }
 
     [Theory]

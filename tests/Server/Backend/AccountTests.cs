@@ -91,6 +91,11 @@ public class AccountTests
         var part = Array.FindIndex(level.rewards, reward => reward.type == EventRewardType.Tuning);
         Assert.Equal(level.rewards[part].rewardValue, bench[ann].Items[note!.Split('_')[part]].Id);
         Assert.False(bench.Run(ann, "sh/totalDonate/takeReward", new { id = 2 }).Done);
+        // A car comes with its place, as the game shows it.
+        var places = bench[ann].Capacity;
+        bench[ann].Paid = 100;
+        Assert.True(bench.Run(ann, "sh/totalDonate/takeReward", new { id = 4 }).Done);
+        Assert.Equal((places + 1, 1), (bench[ann].Capacity, bench[ann].Packs.Count));
     }
 
     [Fact]

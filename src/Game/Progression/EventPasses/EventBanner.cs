@@ -18,6 +18,9 @@ public sealed class EventBanner : Component, IScreenPart
 
     static EventBanner() => Loop.Restarted += static () => wasShown = false;
 
+    /// <summary>It opens with the garage's main screen: other offers wait for another time.</summary>
+    public static bool IsDue => !wasShown && PlayfabController.TS == PlayfabController.Settled && !EventService.HasPremium && EventService.CurrentPoints > 0;
+
     // After the news of a version, and whatever else opens at the start.
     public void Open(ScreenVisit visit) => StartRoutine(Show());
 
@@ -25,8 +28,7 @@ public sealed class EventBanner : Component, IScreenPart
     {
         yield return Wait.Seconds(SecondsToLookRound);
         yield return Overlay.IsClear;
-        if (wasShown || PlayfabController.TS != PlayfabController.Settled || EventService.HasPremium || EventService.CurrentPoints == 0
-            || !EventService.TryGetCurrentEventDetail(out var running)) yield break;
+        if (!IsDue || !EventService.TryGetCurrentEventDetail(out var running)) yield break;
         wasShown = true;
         Overlay.Open(running.Event.ToString(), 1140, static close =>
         [

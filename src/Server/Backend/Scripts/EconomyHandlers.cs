@@ -64,17 +64,9 @@ internal sealed class PurchaseTotalHandler : Handler
     /// <summary>Tells the instance of a tuning part; the game looks for it at the reward's place.</summary>
     private static string? Give(Player player, TotalDonateReward reward)
     {
-        switch (reward.type)
-        {
-            case EventRewardType.Tuning:
-                return player.AddTuning(player.Tables.TuningItems[reward.rewardValue]);
-            case EventRewardType.CarPack:
-                player.GivePack(reward.rewardValue);
-                return null;
-            default:
-                player.Give(new RewardDetail { Type = (RewardType)reward.type, Value = reward.rewardValue, Amount = reward.amount });
-                return null;
-        }
+        if (reward.type == EventRewardType.Tuning) return player.AddTuning(player.Tables.TuningItems[reward.rewardValue]);
+        player.Give(new RewardDetail { Type = (RewardType)reward.type, Value = reward.rewardValue, Amount = reward.amount });
+        return null;
     }
 
     private static Reply Taken(Player player) => Reply.Of(new UserTotalDonate { rewards = [.. player.State.PaidLevels] });
