@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Tasks.Panels;
 using Orvo.Game.Tasks.Points;
@@ -85,6 +86,13 @@ public abstract class TaskConfig
     public IEnumerable<(TaskReward Least, TaskReward Most)> CalculateRewards() => rewardTable.elements.SelectMany(static row => row.rewards)
         .Where(static reward => reward.rewardAmount > 0).GroupBy(static reward => reward.currency)
         .Select(static kind => (kind.MinBy(static reward => reward.rewardAmount)!, kind.MaxBy(static reward => reward.rewardAmount)!));
+
+    /// <summary>In metres or feet, as the player measures.</summary>
+    public static string TellDistance(float metres)
+    {
+        const float FeetPerMetre = 3.28084f;
+        return GameRun.ImperialUnits ? $"{(int)(metres * FeetPerMetre)} {Say("feetShort")}" : $"{(int)metres} {Say("metresShort")}";
+    }
 
     protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

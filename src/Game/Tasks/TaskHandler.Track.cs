@@ -29,6 +29,9 @@ public abstract partial class TaskHandler
         goingBack = isOff ? Step(GoBack()) : null;
     }
 
+    /// <summary>The player has done his part, and may go where he likes.</summary>
+    protected void ForgetTrack() => goingBack?.Stop();
+
     /// <summary>Who turns back or stops is shown the way out.</summary>
     protected void OfferCancel(float deltaTime)
     {

@@ -13,6 +13,9 @@ public partial class TaskManager : ITaskInvites
     private readonly List<RoomPlayer> accepted = [];
     private float timeOfInvitation;
 
+    /// <summary>Whose invitation the player has accepted. Nobody else calls him away.</summary>
+    private RoomPlayer? host;
+
     (string Name, float PartyGatheringTime)? ITaskInvites.Find(int taskPointIndex, int taskIndex) =>
         TaskAt(taskPointIndex, taskIndex) is { } task ? (task.KindName, task.partyGatheringTime) : null;
 
@@ -29,11 +32,7 @@ public partial class TaskManager : ITaskInvites
             Notify(reason, 2);
             return;
         }
-        if (Clock.Time < bookedUntil[point.PointIndex])
-        {
-            Notify("taskSystem_taskIsOtherStarted");
-            return;
-        }
+        if (IsBooked(point)) return;
         // Who calls others to drive does not stand there for show.
         UIObject.instance?.congregationMode?.CongregationModeSelector(false);
         foreach (var player in Client.Room!.Players)
@@ -47,7 +46,8 @@ public partial class TaskManager : ITaskInvites
     /// <summary>Answers somebody's invitation. He says whether there is still time.</summary>
     public void Accept(Invite invite)
     {
-        if (Client.Room?.Find(invite.photonPlayerId) is { } host) View.Call(host, OnAcceptInviting, invite.taskPointIndex, invite.taskIndex);
+        host = Client.Room?.Find(invite.photonPlayerId);
+        if (host is not null) View.Call(host, OnAcceptInviting, invite.taskPointIndex, invite.taskIndex);
     }
 
     /// <summary>Who has been called by the chat stands in no ring.</summary>
@@ -85,7 +85,9 @@ public partial class TaskManager : ITaskInvites
     [Remote]
     private void HoldAllPlayers(int taskPointIndex, int taskIndex, float currentTime, CallInfo info)
     {
-        if (IsLocalPlayerFree() && TaskAt(taskPointIndex, taskIndex) is { } task) Hold(new(points[taskPointIndex], task, info.Sender, [info.Sender, LocalPlayer]), currentTime);
+        if (info.Sender != host || !IsLocalPlayerFree() || TaskAt(taskPointIndex, taskIndex) is not { } task) return;
+        host = null;
+        Hold(new(points[taskPointIndex], task, info.Sender, [info.Sender, LocalPlayer]), currentTime);
     }
 
     private void Hold(Gathering begun, float seconds)
@@ -96,7 +98,7 @@ public partial class TaskManager : ITaskInvites
         SetActiveAllTaskPoints(false);
         SetLocalPlayerTaskState(PlayerTaskState.OnPartyGatheringInChat);
         SetLocalPlayerTaskPoint(begun.Point.PointIndex);
-        PartyGatheringStateChanged?.Invoke(false);
+        LeaveChat();
         TaskSystemUI.UpdateTaskInfoPanel(begun.Task, buttonInvokable: false);
         beginning = StartRoutine(Held(begun, seconds));
     }

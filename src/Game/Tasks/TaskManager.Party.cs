@@ -34,9 +34,6 @@ public partial class TaskManager
         public bool IsInChat { get; set; }
     }
 
-    /// <summary>True when a party begins to gather, false when it drives off: the chat makes room.</summary>
-    public static event Action<bool>? PartyGatheringStateChanged;
-
     /// <summary>The player takes what is offered where he stands.</summary>
     /// <returns>False when it cannot begin here at all.</returns>
     public bool OnTaskPointRequestTaskBeginning()
@@ -53,7 +50,7 @@ public partial class TaskManager
             return false;
         }
         if (task.maxPlayers == 1) Gather(new(point, task, LocalPlayer, [LocalPlayer]));
-        else View.Call(To.Master, RequestBeginTaskForFreeClients, point.PointIndex, point.CurrentTaskIndex);
+        else if (!IsBooked(point)) View.Call(To.Master, RequestBeginTaskForFreeClients, point.PointIndex, point.CurrentTaskIndex);
         return true;
     }
 
@@ -79,6 +76,8 @@ public partial class TaskManager
     public void Complete(string? reason)
     {
         beginning?.Stop();
+        // The starter's word may come while the ring still lies on the road.
+        gathering?.Point.SetActive(false);
         (beginning, gathering, ended) = (null, null, reason ?? "");
         CurrentTask.Alive()?.Destroy();
         CurrentTask = null;
@@ -126,8 +125,9 @@ public partial class TaskManager
     {
         if (!LocalPlayer.IsMaster || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
             || Clock.Time < bookedUntil[pointIndex] || !IsPlayerFree(info.Sender)) return;
-        bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
         int[] called = [.. new[] { info.Sender }.Concat(Client.Room!.Players.Where(player => player != info.Sender && IsNear(player))).Select(static player => player.Number)];
+        // Who is alone there waits for nobody.
+        if (called.Length > 1) bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
         foreach (var player in Client.Room.Players)
             if (called.Contains(player.Number)) View.Call(player, BeginTask, pointIndex, taskIndex, info.Sender.Number, called);
             else if (IsPlayerFree(player)) View.Call(player, DisableTaskPointByIndex, pointIndex);
@@ -159,6 +159,20 @@ public partial class TaskManager
         if (info.Sender == gathering?.Starter && CurrentTask.Alive() is null) Complete(reason);
     }
 
+    /// <summary>Others gather for this place already; the player is told so.</summary>
+    private bool IsBooked(TaskPoint point)
+    {
+        if (Clock.Time >= bookedUntil[point.PointIndex]) return false;
+        Notify("taskSystem_taskIsOtherStarted");
+        return true;
+    }
+
+    // It covers the road, the countdown and all that a task says.
+    private static void LeaveChat()
+    {
+        if (UIObject.instance is { chatUI.Active: true } hud) hud.CloseChat();
+    }
+
     private static List<RoomPlayer> Find(int[] players) => [.. players.Select(Client.Room!.Find).OfType<RoomPlayer>()];
 
     private void Gather(Gathering begun)
@@ -167,7 +181,7 @@ public partial class TaskManager
         (gathering, lastGathering) = (begun, begun);
         SetActiveAllTaskPoints(false);
         SetLocalPlayerTaskState(PlayerTaskState.OnPartyGathering);
-        PartyGatheringStateChanged?.Invoke(true);
+        LeaveChat();
         if (begun.Players.Count > 1) TaskSystemUI.UpdateTaskInfoPanel(begun.Task, buttonInvokable: false);
         beginning = StartRoutine(Gathered(begun));
     }
@@ -207,7 +221,8 @@ public partial class TaskManager
     private void Begin(Gathering begun)
     {
         var (task, place) = (begun.Task, begun.Point);
-        if (begun.Players.Count == 1)
+        // Offline a task for several is there only for those who try it out.
+        if (task.maxPlayers == 1 || Client.Offline)
         {
             Run(task, begun.Players, Client.ServerTime);
             return;
@@ -247,7 +262,7 @@ public partial class TaskManager
     {
         SetActiveAllTaskPoints(false);
         TaskSystemUI.DisableAllTaskInfoPanels();
-        PartyGatheringStateChanged?.Invoke(false);
+        LeaveChat();
         SetLocalPlayerTaskState(PlayerTaskState.Busy);
         Ride?.IsLocalPlayerInTask = true;
         CurrentTask = task.AddHandler(Object);

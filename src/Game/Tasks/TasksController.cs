@@ -44,7 +44,6 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         [TaskTooltipType.CharacterCustomization] = ScreenId.AvatarShop,
         [TaskTooltipType.Tuning] = ScreenId.Tuning,
         [TaskTooltipType.DailyReward] = ScreenId.DailyReward,
-        [TaskTooltipType.Extension] = ScreenId.Extensions,
         [TaskTooltipType.Detail] = ScreenId.Details,
     };
 
@@ -109,6 +108,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
                 break;
             case TaskTooltipType.BuyChest: MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)); break;
             case TaskTooltipType.Roulette: garage.SwitchScreen(ScreenId.Main); break;
+            case TaskTooltipType.Extension: UiController.instance?.SwitchScreen(ScreenId.Extensions, value); break;
             case TaskTooltipType.Collection: UiController.instance?.SwitchScreen(ScreenId.Collections, value); break;
             default: garage.SwitchScreen(Screens[type]); break;
         }

@@ -51,7 +51,7 @@ public sealed class ChaseHandler : PartyHandler
     {
         racer = Members.Find(member => member.Owner == TaskHolderPlayer);
         foreach (var member in Members) CarMark.Show(member, member == racer ? RacerColor : CopColor);
-        List.Show(Members, member => (Say(member == racer ? "RacerPanel" : "CopPanel"), member == racer ? RacerColor : CopColor));
+        ShowMembers();
     }
 
     protected override void Go()
@@ -66,6 +66,7 @@ public sealed class ChaseHandler : PartyHandler
         if (ElapsedTime > 0 && !IsTaskActive) return;
         if (member == racer) Fail("taskSystem_holderLeavedTask");
         else if (Members.Count < 2) Fail("taskSystem_notEnoughtPlayers");
+        else ShowMembers();
     }
 
     protected override void OnDestroyed()
@@ -76,9 +77,12 @@ public sealed class ChaseHandler : PartyHandler
         base.OnDestroyed();
     }
 
+    private void ShowMembers() =>
+        List.Show(Members, member => (Say(member == racer ? "RacerPanel" : "CopPanel"), member == racer ? RacerColor : CopColor));
+
     // For the one it is good to be far away, for the others to be close.
     private void Show(float metres, bool isEscaping) =>
-        Hud?.DriftPanelSkills.Show(IsHolder ? Icon.Car : Icon.Shield, $"{(int)metres} {Say("metresShort")}", Math.Min(1, metres / MathF.Sqrt(Config.escapeDistance)), isEscaping == IsHolder);
+        Hud?.DriftPanelSkills.Show(IsHolder ? Icon.Car : Icon.Shield, TaskConfig.TellDistance(metres), Math.Min(1, metres / MathF.Sqrt(Config.escapeDistance)), isEscaping == IsHolder);
 
     private void End(bool hasEscaped)
     {

@@ -22,7 +22,7 @@ public sealed class ChaseTaskConfig : TaskConfig
 
     public override string TaskIcon => Icon.Bolt;
 
-    public override IEnumerable<(string Icon, string Text)> Facts => [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Move, $"{MathF.Sqrt(escapeDistance):0} {Say("metresShort")}")];
+    public override IEnumerable<(string Icon, string Text)> Facts => [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Move, TellDistance(MathF.Sqrt(escapeDistance)))];
 
     protected override string NameKey => "chaseTaskName";
     protected override string DescriptionKey => "chaseTaskDescription";

@@ -97,15 +97,15 @@ public sealed class EscortHandler : PartyHandler
     {
         var isFar = Vector3.Distance(LocalCar.Position, vip!.Position) > Config.escortRadius;
         if (isFar && offRadius == 0) Hud?.NotificationPanel.ShowUniqueNotification(Say("escort_stayCloserToVIP"), 3, Icon.Warning);
+        if (isFar) Hud?.Counter.SetValue((int)MathF.Ceiling(Config.radiusFailDelay - offRadius), isModest: true);
+        else if (offRadius > 0) Hud?.Counter.SetValue(-1);
         offRadius = isFar ? offRadius + deltaTime : 0;
-        if (isFar) Hud?.Counter.SetValue(Math.Max(0, (int)MathF.Ceiling(Config.radiusFailDelay - offRadius)), isModest: true);
-        else Hud?.Counter.SetValue(-1);
         PointTo(vip.Position);
         if (offRadius > Config.radiusFailDelay) Fail("escort_failReason_tooFarFromVIP");
     }
 
     private void ShowMembers() => List.Show(Members, member => member == vip ? ("VIP", Theme.Gold)
-        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? ($"{(int)away} {Say("metresShort")}", Theme.Bad) : ("", Theme.Text));
+        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? (TaskConfig.TellDistance(away), Theme.Bad) : ("", Theme.Text));
 
     private void Arrive()
     {

@@ -158,6 +158,7 @@ public sealed class RaceHandler : PartyHandler
     {
         if (!IsTaskActive || isLocalPlayerFinished || !IsAtEnd) return;
         isLocalPlayerFinished = true;
+        ForgetTrack();
         tricks.CompleteAll();
         Drift.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
         Drift.SetActive(false);

@@ -1,13 +1,11 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
+using Orvo.Game.Tasks;
 
 namespace Orvo.Game.World.Activities;
 
 /// <summary>How far one has to fly from a ramp.</summary>
 public sealed class DistanceJumpConfig : ActivityConfig
 {
-    private const float FeetPerMetre = 3.28084f;
-
     /// <summary>Seconds in the air from which it counts.</summary>
     public float MinimumJumpTime = 1;
 
@@ -17,6 +15,5 @@ public sealed class DistanceJumpConfig : ActivityConfig
     protected override string HeaderKey => "distanceJump";
     protected override string DescriptionKey => "distanceJump_how";
 
-    public override string PointsFormatter(float points) =>
-        PlayfabController.measureUnit ? $"{(int)(points * FeetPerMetre)} {Say("feetShort")}" : $"{(int)points} {Say("metresShort")}";
+    public override string PointsFormatter(float points) => TaskConfig.TellDistance(points);
 }

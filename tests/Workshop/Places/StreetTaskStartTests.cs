@@ -1,0 +1,61 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Tasks;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Who is led away to a task of the street, and who is not.</summary>
+public sealed class StreetTaskStartTests : RoomGame
+{
+    [Fact]
+    public void Nobody_races_alone_or_is_called_away_unasked_and_who_is_called_sees_the_road()
+    {
+        const string Room = "STREET";
+        LocalizationService.Instance.Localization = "English";
+        RoomListController.spawnConfig = "Airfield_Drag_00";
+        var player = Enter("player", RoomClient.Current);
+        player.CreateRoom(Room, new RoomOptions { MaxPlayers = 4 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Airfield,
+        });
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.Airfield));
+        Until(static () => TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is not null);
+        var tasks = TaskManager.Instance!;
+
+        using var rival = Enter("rival", new RoomClient());
+        rival.RoomJoined += () => rival.Paused = true;
+        rival.JoinRoom(Room);
+        Until(() => rival.InRoom);
+        CallAway();
+        Play(0.5);
+        Assert.True(TaskManager.IsLocalPlayerFree());
+
+        UIObject.instance!.OpenChat();
+        Assert.True(tasks.OnTaskPointRequestTaskBeginning());
+        Until(static () => Eyes.See("Not enough players"));
+        Assert.True(tasks.CurrentTask is null && TaskManager.IsLocalPlayerFree());
+        Assert.False(UIObject.instance.chatUI.Active);
+
+        tasks.Accept(new Invite { photonPlayerId = rival.LocalPlayer.Number });
+        CallAway();
+        Until(static () => !TaskManager.IsLocalPlayerFree());
+
+        void CallAway() => rival.Run(() =>
+        {
+            var copy = new SceneObject("Copy").Add<NetworkView>();
+            copy.Id = tasks.View.Id;
+            copy.Call(rival.Room!.Players.First(static other => !other.IsLocal), "HoldAllPlayers", 0, 0, 9f);
+            copy.Object.Destroy();
+        });
+    }
+}
