@@ -69,5 +69,12 @@ internal static class SnowfallSamples
     [Sample("Snowfall.Ended")]
     private static Component Ended() => Shown(static panel => panel.OnActivityEnded());
 
+    [Sample("Snowfall.Points")]
+    private static Component Points() => MatchSamples.Shown(static hud =>
+    {
+        SnowFallPanelView.Make(hud).OnActivityStarted();
+        CommonEventActivitiesUIView.Make(hud).NotifySeasonPointsCollected(30, SeasonPointsSource.Gift);
+    });
+
     private static Component Shown(Action<SnowFallPanelView> state) => MatchSamples.Shown(hud => state(SnowFallPanelView.Make(hud)));
 }

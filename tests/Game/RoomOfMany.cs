@@ -35,14 +35,21 @@ public abstract class RoomOfMany : World
     /// <summary>The first one is the master.</summary>
     protected RoomClient Enter(string name)
     {
-        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
-        client.Connect("eu", "orvo", "1", name);
-        Until(() => client.InLobby);
+        var client = Connect(name);
         if (clients.Count == 0) client.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 4 }, []);
         else client.JoinRoom("ROOM");
         Until(() => client.InRoom);
         clients.Add(client);
         Until(() => clients.TrueForAll(other => other.Room!.PlayerCount == clients.Count));
+        return client;
+    }
+
+    /// <summary>Comes into the lobby.</summary>
+    protected RoomClient Connect(string name)
+    {
+        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
+        client.Connect("eu", "orvo", "1", name);
+        Until(() => client.InLobby);
         return client;
     }
 

@@ -141,6 +141,6 @@ public class EarningLimit
 {
     public int AtOnce;
     public int PerHour;
-    /// <summary>Only hours in a room bring it back: who earns by driving must have driven.</summary>
+    /// <summary>Only hours in a room bring it back, where others play too: who earns by driving must have driven.</summary>
     public bool InRooms;
 }

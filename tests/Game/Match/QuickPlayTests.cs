@@ -2,6 +2,7 @@ using Autofac;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
@@ -30,15 +31,32 @@ public sealed class QuickPlayTests : SignInWorld
         ways.Play(fromGarage: true, null);
 
         using var backendOfBob = new BackendClient(GameServer.Address);
-        _ = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
-        Connect(bob, "BOB");
+        using var bob = SignInBob(backendOfBob);
         PlayUntil(() =>
         {
             if (bob.InLobby && new RoomSearch(GameType.Race, OwnCar.Class).Choose(bob.Rooms.Select(RoomModel.Of)) is { } found) bob.JoinRoom(found.Name);
             return bob is { InRoom: true, Room.PlayerCount: 2 };
         });
         Assert.True(rooms.HasFailed && ways.search && ann.Room!.Name == bob.Room!.Name);
+    }
+
+    [Fact]
+    public void A_room_starts_by_time_once_only_those_who_search_are_left_in_it()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, ways) = ComeToGarage();
+        var start = PhotonConnectManager.Create();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        var own = new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, CarClass = (CarClass.D, OwnCar.Class) };
+        _ = bob.CreateRoom("BOB 1", own.ToRoomOptions(), own.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
+        PlayUntil(() => ann.Rooms.Count > 0);
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => ann is { InRoom: true, Room.PlayerCount: 2 });
+        Assert.Null(start.StartsAt);
+        bob.LeaveRoom();
+        PlayUntil(() => start.StartsAt is not null);
     }
 
     [Fact]
@@ -119,6 +137,14 @@ public sealed class QuickPlayTests : SignInWorld
         ways.Play(fromGarage: true, null);
         PlayUntil(() => ann.InRoom);
         return (ann, ways);
+    }
+
+    private static RoomClient SignInBob(BackendClient backend)
+    {
+        _ = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
+        Connect(bob, "BOB");
+        return bob;
     }
 
     private static void Connect(RoomClient player, string name)

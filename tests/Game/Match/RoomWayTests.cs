@@ -4,6 +4,7 @@ using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
@@ -97,6 +98,13 @@ public class RoomWayTests
     }
 
     [Theory]
+    [InlineData(GameType.Race, "", "BA?SB", "S, A, B")]
+    [InlineData(GameType.Race, "B", "BA?SB", "")]
+    [InlineData(GameType.FreeRoam, "", "B", "")]
+    public void The_list_tells_which_classes_wait_where_all_may_come(GameType mode, string upper, string present, string told) =>
+        Assert.Equal(told, RoomTexts.RivalsOf(Room("room", 4, mode, Class(upper), (RoomPropsKey.CAR_CLASS_KEY, present))));
+
+    [Theory]
     [InlineData(CarClass.C, "D", "B", false, null)]
     [InlineData(CarClass.A, "", "B", false, "classLockUpperPopUp")]
     [InlineData(CarClass.D, "C", "", false, "classLockLowerPopUp")]
@@ -106,7 +114,18 @@ public class RoomWayTests
     {
         var room = Room("room", 1, GameType.Race, (RoomPropsKey.LOWER_CAR_CLASS_KEY, lower), (RoomPropsKey.UPPER_CAR_CLASS_KEY, upper),
             (RoomPropsKey.PREMIUM_KEY, isForMembers));
-        Assert.Equal(reason, RoomAdmission.RefusalOf(room, car, isMember: false));
+        Assert.Equal(reason, RoomAdmission.RefusalOf(room, car, isFrontDriven: true, isMember: false, clan: null));
+    }
+
+    [Theory]
+    [InlineData("foxes", false, null)]
+    [InlineData("foxes", true, "noFWDcars")]
+    [InlineData("wolves", false, "noValidClanToJoinRoom")]
+    [InlineData(null, false, "noValidClanToJoinRoom")]
+    public void Who_follows_a_friend_gets_neither_into_a_strange_clan_nor_into_a_drift_with_a_car_that_cannot(string? clan, bool isFrontDriven, string? reason)
+    {
+        var room = Room("den", 1, GameType.Drift, (RoomPropsKey.TYPE_KEY, (int)RoomType.Clan), (RoomPropsKey.CLAN_ID_KEY, "foxes"));
+        Assert.Equal(reason, RoomAdmission.RefusalOf(room, CarClass.C, isFrontDriven, isMember: false, clan));
     }
 
     [Fact]

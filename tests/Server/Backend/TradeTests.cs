@@ -126,6 +126,10 @@ public class TradeTests
         Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
         bench.Driven = TimeSpan.FromMinutes(6);
         Assert.Equal(before + limit.AtOnce + limit.PerHour / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }));
+        // Alone one drives without rooms, and is paid all the same.
+        (bench.Driven, bench.Deserted) = (TimeSpan.Zero, true);
+        bench.Now = bench.Now.AddHours(6);
+        Assert.True(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
     }
 
     [Fact]

@@ -65,21 +65,29 @@ public sealed partial class PhotonConnectManager
             StartRoutine(LoadLevel(0));
             return;
         }
-        if (Card.MayHaveTeams && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
-            Client.LocalPlayer.SetTeam(Client.LocalPlayer.Number % 2 == 0 ? RoomTeam.red : RoomTeam.blue);
         if (RoomListController.instance is { search: false }) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.Room);
         ReloadTimer();
     }
 
     private void OnPlayerArrived(RoomPlayer player)
     {
-        if (Client.LocalPlayer.IsMaster) CapPlayers(Client.Room!);
+        if (Client.LocalPlayer.IsMaster)
+        {
+            // The service let him in while the others were called to the start.
+            if (rpcRecieved) CallToStart(player);
+            else CapPlayers(Client.Room!);
+        }
         ReloadTimer();
     }
 
     private void OnPlayerLeft(RoomPlayer player)
     {
-        if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { IsOpen: false } room) (room.IsOpen, room.IsVisible) = (true, true);
+        if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { } room)
+        {
+            if (!room.IsOpen) (room.IsOpen, room.IsVisible) = (true, true);
+            // Who opened the room has gone. Whoever has it now searches, and will not sit here until it is full.
+            if (RoomListController.instance is { search: true }) room.SetProperty(RoomPropsKey.FROM_SEARCH_KEY, true);
+        }
         ReloadTimer();
     }
 
@@ -110,8 +118,14 @@ public sealed partial class PhotonConnectManager
     {
         var room = Client.Room!;
         (room.IsOpen, room.IsVisible, room.PlayerLifetime) = (false, false, LifetimeInMatch);
-        foreach (var (player, place) in room.Players.ToArray().Zip(Card.DealPlaces(Math.Max(room.MaxPlayers, room.PlayerCount))))
-            View.Call(player, StartLevel, place);
+        foreach (var player in room.Players.ToArray()) CallToStart(player);
+    }
+
+    private void CallToStart(RoomPlayer player)
+    {
+        var room = Client.Room!;
+        var places = Card.DealPlaces(Math.Max(room.MaxPlayers, room.PlayerCount));
+        View.Call(player, StartLevel, places.ElementAt(room.Players.TakeWhile(other => other != player).Count()));
     }
 
     [Remote(From = Caller.Master)]
@@ -123,6 +137,9 @@ public sealed partial class PhotonConnectManager
         LearningController.OnRoomStarted();
         Store.Main.Set(MatchCarSpawner.StartPlaceKey, place);
         Client.LocalPlayer.SetProperty("startPlaceSaved", place);
+        // By the places, as these have no gaps where somebody left before the start.
+        if (Card.MayHaveTeams && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
+            Client.LocalPlayer.SetTeam(place % 2 == 0 ? RoomTeam.blue : RoomTeam.red);
         // The master's messages go out before he leaves the scene.
         StartRoutine(LoadLevel(Client.LocalPlayer.IsMaster ? 0.5f : 0));
     }

@@ -7,18 +7,25 @@ namespace Orvo.Game.Match.Lobby;
 /// <summary>Whether a player may go where he wants to, or the key of the text that tells him why not.</summary>
 public static class RoomAdmission
 {
+    public const string NeedsClub = "carNeedsClub";
+
     /// <summary>What keeps the player's car out of every match.</summary>
     public static string? RefusalOf(CarInfo? car)
     {
         if (car is null) return "stCar";
         if (Locks.Of(car.carId, LockedBy.Clan) is not null) return "carNeedsClan";
-        return Locks.Of(car.carId, LockedBy.Club) is not null ? "carNeedsClub" : null;
+        return Locks.Of(car.carId, LockedBy.Club) is not null ? NeedsClub : null;
     }
 
     /// <summary>What keeps him out of this room. The password is the service's question.</summary>
-    public static string? RefusalOf(RoomModel room, CarClass car, bool isMember)
+    /// <param name="isMember">Of the club.</param>
+    /// <param name="clan">The id of his own.</param>
+    public static string? RefusalOf(RoomModel room, CarClass car, bool isFrontDriven, bool isMember, string? clan)
     {
+        // Friends of a member see where he is.
+        if (room.Type == RoomType.Clan && room.ClanId != clan) return "noValidClanToJoinRoom";
         if (room.IsPremium && !isMember) return "noPremiumPopUp";
+        if (isFrontDriven && GameManager.Modes[room.GameType].IsForSliding) return "noFWDcars";
         var (isAbove, isBelow) = (car > room.UpperClass, car < room.LowerClass);
         if (!isAbove && !isBelow) return null;
         // A room for one class is told of as that.

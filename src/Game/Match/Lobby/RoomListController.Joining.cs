@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
@@ -15,7 +16,7 @@ public sealed partial class RoomListController
     {
         if (instance is not { } screens) return;
         if (screens.search) Tell("cancelSearch");
-        else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RoomAdmission.RefusalOf(room, OwnCar.Class, IsMember)) is { } reason) Refuse(reason);
+        else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RefusalOf(room)) is { } reason) Refuse(reason);
         else if (room.HasPassword) screens.AskPassword(room).ByItself();
         else EnterFromList(room.GameType, screens.roomService.JoinRoom(room.Name));
     }
@@ -28,7 +29,7 @@ public sealed partial class RoomListController
         InsteadOfSearch(() =>
         {
             screens.SetGameType(GameType.FreeRoam);
-            Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
+            Enter(screens.JoinOrOpen(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
         });
     }
 
@@ -41,6 +42,9 @@ public sealed partial class RoomListController
     }
 
     internal static bool IsMember => Passes.Now.Membership is { status: true };
+
+    private static string? RefusalOf(RoomModel room) =>
+        RoomAdmission.RefusalOf(room, OwnCar.Class, OwnCar.IsFrontDriven, IsMember, SocialServices.Now.Clan.UserClan.CurrentValue?.Id);
 
     private async Task AskPassword(RoomModel room)
     {

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
@@ -139,6 +140,15 @@ public sealed partial class RoomListController
     private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish) => wish.Choose(roomService.RoomList.Values) is { } found
         ? roomService.JoinRoom(found.Name)
         : roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline));
+
+    // For one who asks only once: where the last seat has just been taken, he opens a room himself.
+    private async Task<JoinAnswer> JoinOrOpen(RoomSearch wish)
+    {
+        var answer = await JoinRandomRoom(wish);
+        return answer.Failure is JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone
+            ? await roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline))
+            : answer;
+    }
 
     // After a match its players may want another one at once.
     private IEnumerator WaitingLoad()

@@ -88,5 +88,10 @@ public sealed partial class RoomListController : Component
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(TextOf(key));
 
-    private static void Refuse(string key) => AnimationManager.ShowRefusal(TextOf(key));
+    private static void Refuse(string key)
+    {
+        // Who may drive a car of the club again is told there.
+        if (key == RoomAdmission.NeedsClub) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.ClubMembership);
+        AnimationManager.ShowRefusal(TextOf(key));
+    }
 }

@@ -39,6 +39,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         var section = shop.IsFitting ? Math.Max(0, Array.IndexOf(behaviors, current)) : 0;
         sections.SetSilently(section);
         ShowSection(section);
+        if (visit.Payload is { } wanted) StartRoutine(TryWanted(shop, wanted));
     }
 
     protected override void OnWake()
@@ -70,6 +71,26 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     {
         yield return Wait.Seconds(LongCustomization);
         shop.PlayTriggeredAnimation(TriggeredAnimationType.LongCustomization);
+    }
+
+    /// <summary>The player has come to see one thing on his avatar, wherever it lies.</summary>
+    private IEnumerator TryWanted(CharacterShopController shop, string item)
+    {
+        // The avatar comes out first.
+        yield return null;
+        if (Enum.TryParse<SkinType>(item.Split('_')[0], out var body) && body != shop.CurrentSkinType) shop.UpdateSkinType(body).ByItself();
+        foreach (var (section, behavior) in behaviors.Index())
+            for (var group = 0; group < Math.Max(1, behavior.Groups.Count); group++)
+            {
+                if (behavior.ItemsOf(group).FirstOrDefault(offer => offer.Id == item) is not { } offer) continue;
+                sections.SetSilently(section);
+                ShowSection(section);
+                groups.SetSilently(group);
+                ListItems(group);
+                shelf.Center(tiles.Find(entry => entry.Offer.Id == item).Tile.RectOf(), glide: false);
+                Try(offer);
+                yield break;
+            }
     }
 
     private void ShowSection(int section)

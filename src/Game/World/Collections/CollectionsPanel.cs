@@ -3,7 +3,9 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Panels;
@@ -32,7 +34,9 @@ public sealed class CollectionsPanel : Component, IScreenPart
     /// <summary>The payload names the collection to begin with.</summary>
     public void Open(ScreenVisit visit)
     {
-        ShowCollection(CollectionsManager.GetConfigFromId(visit.Payload) ?? all[0]);
+        // Whoever has looked at a prize comes back to its collection.
+        var last = visit.From is ScreenId.AvatarShop or ScreenId.CarShop ? shown : null;
+        ShowCollection(CollectionsManager.GetConfigFromId(visit.Payload) ?? last ?? all[0]);
         Check().ByItself();
     }
 
@@ -43,7 +47,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
             Row(20, across: Align.Stretch, name: "Collection").Grow().Holds(
                 Column(14, 24, across: Align.Stretch, name: "Prize").OnPanel().Width(PrizeWidth).Holds(
                     caption = Title(size: Theme.Caption).Wrapped(),
-                    Row(0, along: Align.Middle).Holds(prize = RewardTile.Make(260, 240)),
+                    Row(0, along: Align.Middle).Holds(CardButton(ShowPrize, "Look at the prize", padding: 0).Size(260, 240).Holds(prize = RewardTile.Make(260, 240))),
                     count = Title(size: Theme.Caption, color: Theme.Gold, align: Align.Middle, name: "Count"),
                     progress = Progress(0, Theme.Gold),
                     info = Text(size: Theme.Small, color: Theme.Muted).Wrapped()),
@@ -62,10 +66,17 @@ public sealed class CollectionsPanel : Component, IScreenPart
                 .With(view => (view.KeepsShape, view.Radius, view.Color) = (false, 5, isThere ? Color.White : new Color(0.2f, 0.2f, 0.2f))),
             Shape(Theme.Ink.WithAlpha(0.1f), 5, "Dusk").Fill().With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.92f)),
             isThere ? Sign(collection.icon, Theme.Caption).Shadowed().Pin(Place.TopLeft, 10, -8) : null,
-            marks[collection] = Shape(Theme.Good, 18, "Complete").Size(36, 36).Pin(Place.TopRight, -8, -8).Hidden()
-                .Holds(Sign(Icon.Check, Theme.Small, Theme.Ink).Pin(Place.Middle)),
+            marks[collection] = CollectionItemInUI.DoneMark(),
             Text(isThere ? collection.Name : LocalizationService.Instance.GetTextByKey("inDevelopment"), Theme.Small, isThere ? Theme.Text : Theme.Muted, Align.Middle)
                 .With(static name => name.Overflow = Overflow.Shrink).Fill(6, 88, 6, 4)));
+    }
+
+    /// <summary>A car stands in the showroom; all else the player tries on.</summary>
+    private void ShowPrize()
+    {
+        var (reward, screen) = (shown.Reward, ScreenId.AvatarShop);
+        if (reward.Type == RewardType.CarPack) (CarManager.instance!.packOverride, screen) = (reward.Value, ScreenId.CarShop);
+        UiController.instance!.SwitchScreen(screen, reward.Value);
     }
 
     private async Task Check()
@@ -103,8 +114,8 @@ internal sealed class CollectionItemInUI : Component
     public const float Height = 128;
 
     private Image preview = null!;
-    private Label caption = null!, place = null!, progress = null!, rewards = null!;
-    private Component success = null!;
+    private Label caption = null!, place = null!, medal = null!, progress = null!, rewards = null!;
+    private Component done = null!;
     private Button start = null!;
     private Maps map;
     private ICollectionItem? item;
@@ -113,16 +124,21 @@ internal sealed class CollectionItemInUI : Component
     {
         var made = Row(22, new Edges(10, 8, 24, 8), name: "Item").OnCard().Object.Add<CollectionItemInUI>();
         return made.Holds(
-            made.preview = Picture(null, 196, 110, "Preview").With(static view => (view.KeepsShape, view.Radius) = (false, 5)),
+            Area(196, 110, "Place").Holds(
+                made.preview = Picture(null, name: "Preview").Fill().With(static view => (view.KeepsShape, view.Radius) = (false, 5)),
+                made.done = DoneMark()),
             Column(2).Grow().Holds(
                 made.caption = Text().With(static text => text.Overflow = Overflow.Dots),
                 made.place = Text(size: Theme.Small, color: Theme.Muted)),
             Column(2, across: Align.End).Width(330).Holds(
-                made.progress = Text(size: Theme.Small, align: Align.End),
+                Row(8, name: "Progress").Holds(made.medal = Sign(Icon.Star, Theme.Small), made.progress = Text(size: Theme.Small)),
                 made.rewards = Text(size: Theme.Small, align: Align.End)),
-            made.success = Row(0, along: Align.Middle, name: "Success").Width(190).Holds(Sign(Icon.Check, Theme.Title, Theme.Good)),
-            made.start = Button(" ", made.Go, "Start").Says("collectionGo").Width(190));
+            Row(0, name: "Way").Width(190).Holds(made.start = Button(" ", made.Go, "Start").Says("collectionGo").Grow()));
     }
+
+    /// <summary>For the corner of a picture; hidden until there is nothing left to do.</summary>
+    public static Component DoneMark() => Shape(Theme.Good, 18, "Complete").Size(36, 36).Pin(Place.TopRight, -8, -8).Hidden()
+        .Holds(Sign(Icon.Check, Theme.Small, Theme.Ink).Pin(Place.Middle));
 
     public void Show(CollectionConfig collection, ICollectionItem shown)
     {
@@ -133,6 +149,7 @@ internal sealed class CollectionItemInUI : Component
         place.Text = Say(map.ToString());
         var best = collection.IsCompleteFromServer ? row.scoreAmount : (int)shown.UserProgress;
         progress.Text = $"{Say(shown.ProgressInfoKey)}: {best}/{row.scoreAmount}";
+        medal.Color = HudLook.Medals[TypeMedal.Gold - collection.neededMedal];
         rewards.Text = MedalElement.Tell(row, "  ");
     }
 
@@ -151,8 +168,10 @@ internal sealed class CollectionItemInUI : Component
     {
         map = where;
         preview.Sprite = Assets.Load<Sprite>(ModePlaces.PictureOf(map));
-        (success.Object.Active, start.Object.Active) = (isDone, !isDone);
-        place.Object.Active = rewards.Object.Active = item is not null;
+        done.Object.Active = isDone;
+        place.Object.Active = medal.Object.Active = rewards.Object.Active = item is not null;
+        // A result can always be beaten; where everything is found nobody has to go.
+        start.Object.Active = !isDone || item is not null;
     }
 
     private void Go()

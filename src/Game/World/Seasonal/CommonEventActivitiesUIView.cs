@@ -19,6 +19,7 @@ public sealed class CommonEventActivitiesUIView : Component
 
     private const float ShowAnimationDuration = 0.5f, ShowLastCollectedDuration = 0.5f, HideAnimationDuration = 3, ShowPointsDuration = 3;
     private const float SecondsOfStar = 1, SecondsOfStarFade = 0.5f, StarSize = 190;
+    private const float Height = -212, HeightBelowNews = -326, SpeedOfWay = 400;
     private static readonly Vector2 LastPlace = new(0, -112), LastPointsOffset = new(0, -50);
 
     private TextPanelTMP count = null!;
@@ -38,12 +39,12 @@ public sealed class CommonEventActivitiesUIView : Component
 
     public static CommonEventActivitiesUIView Make(UIObject hud)
     {
-        var made = New<CommonEventActivitiesUIView>("Season points").Size(560, 190).Pin(Place.Top, 0, -212);
+        var made = New<CommonEventActivitiesUIView>("Season points").Size(560, 190).Pin(Place.Top, 0, Height);
         var color = Passes.Now.RunningEvent is { Event: var running } ? OrvoSettings.Instance.EventViewConfig.Of(running).Main : Theme.Event;
         made.Holds(made.panel = Area(name: "Panel").Fill().Hidden().Holds(
             made.shine = Shape(Theme.Gold.WithAlpha(0.45f), 60, "Shine").With(static light => light.Soft = 60).Size(380, 160).Pin(Place.Top, 0, 28),
             Shape(HudLook.Glass, Theme.CardRadius, "Plate").With(static plate => plate.Lean = Theme.Lean).Size(300, 104).Pin(Place.Top),
-            Area(name: "Star").Size(StarSize, StarSize).Pin(Place.Top, 0, 43).With(star => made.starGroup = star.Object.Add<Group>()).Holds(
+            Area(name: "Star").Size(StarSize, StarSize).Pin(Place.Top, 0, 43).With(star => (made.starGroup = star.Object.Add<Group>()).Alpha = 0).Holds(
                 Sign(Icon.Star, StarSize, Theme.Gold.WithAlpha(0.45f)).Pin(Place.Middle)),
             made.total = Title("0", Theme.Big, Theme.Text, Align.Middle, "Sum").Shadowed().Size(300, 104).Pin(Place.Top),
             made.lastRow = Area(name: "Last").Size(560, 50).Pin(Place.Top, LastPlace.X, LastPlace.Y).Holds(
@@ -76,6 +77,13 @@ public sealed class CommonEventActivitiesUIView : Component
         Tween.StopAll(lastGroup);
         Tween.Run(ShowLastCollectedDuration, t => (lastGroup.Alpha, lastRow.RectOf().Position) = (t, LastPlace + LastPointsOffset * (1 - t)), lastGroup).With(Ease.OutCubic);
         total.Pulse(1.2f);
+    }
+
+    // What is told of the snow comes to the same place.
+    protected override void OnFrame()
+    {
+        var (rect, wanted) = (this.RectOf(), Current<SnowFallPanelView>.It is { IsShown: true } ? HeightBelowNews : Height);
+        if (rect.Position.Y != wanted) rect.Position = new Vector2(0, Maths.MoveTowards(rect.Position.Y, wanted, SpeedOfWay * Clock.FrameTime));
     }
 
     private static string NameOf(SeasonPointsSource source) => source switch

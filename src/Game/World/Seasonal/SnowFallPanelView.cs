@@ -29,12 +29,15 @@ public sealed class SnowFallPanelView : Component
 
     private enum State { Timing, Started, Ended }
 
+    public bool IsShown => banner.Object.Active;
+
     /// <summary>Puts it on the screen of a match.</summary>
     public static SnowFallPanelView Make(UIObject hud)
     {
         var made = New<SnowFallPanelView>("Snowfall").Size(Width, 120).Pin(Place.Top, 0, -190);
         made.clock = TextPanelTMP.Make("Time to the snowfall", Icon.Gift);
         hud.rightTopLabels.Holds(made.clock);
+        Current<SnowFallPanelView>.It = made;
         hud.gameUI.Get<Rect>()!.Holds(made.Holds(made.Layout()));
         return made;
     }

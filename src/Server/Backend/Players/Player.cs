@@ -85,7 +85,8 @@ internal sealed partial class Player(
 
         if (!State.Earned.TryGetValue(what, out var allowance))
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        var passed = limit.InRooms ? people.InRooms(Id, allowance.At) : Now - allowance.At;
+        // Who plays alone roams and races without rooms, and nobody is there to be cheated.
+        var passed = limit.InRooms && !people.IsAlone(Id) ? people.InRooms(Id, allowance.At) : Now - allowance.At;
         allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed.TotalHours * limit.PerHour);
         allowance.At = Now;
 

@@ -37,7 +37,7 @@ internal sealed partial class RoomListPage : Component
     protected override void OnEnabled()
     {
         RoomClient.Current.RoomListChanged += OnListChanged;
-        if (RoomListController.Card.IsForSliding && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
+        if (RoomListController.Card.IsForSliding && OwnCar.IsFrontDriven) ways.SetGameType(GameType.FreeRoam);
         MessageAboutNewMode();
     }
 

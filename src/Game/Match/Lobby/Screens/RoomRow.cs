@@ -38,7 +38,7 @@ internal sealed class RoomRow : Component
         room = shown;
         picture.Path = ModePlaces.PictureOf(shown.Map);
         nameText.Text = RoomTexts.NameOf(shown);
-        placeText.Text = RoomTexts.PlaceOf(shown);
+        placeText.Text = RoomTexts.PlaceOf(shown) + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {RoomTexts.Of("class")} {rivals}" : "");
         premiumIcon.Object.Active = shown.IsPremium;
         collisionIcon.Object.Active = shown.IsCollisionOff;
         passwordIcon.Object.Active = shown.HasPassword;

@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Lobby.Screens;
@@ -26,6 +27,12 @@ internal static class RoomTexts
         { LowerClass: { } low, UpperClass: { } high } when low != high => $"{low} – {high}",
         _ => $"{room.UpperClass ?? room.LowerClass}",
     };
+
+    /// <summary>The classes that wait in a room for all, the strongest first; none where cars do not compete.</summary>
+    public static string RivalsOf(RoomModel room) =>
+        room is { LowerClass: null, UpperClass: null } && GameManager.Modes[room.GameType] is { IsEndless: false, LendsCars: false }
+            ? string.Join(", ", Enum.GetNames<CarClass>().Where(room.CarClasses.Contains).Reverse())
+            : "";
 
     /// <summary>"1 player", "3 players".</summary>
     public static string PlayersOf(int count) => $"{count} {Of(PlayersKeyOf(count))}";

@@ -1,0 +1,34 @@
+using Orvo.Contract;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>From the waiting room onto the road.</summary>
+public sealed class StartTests : RoomOfMany
+{
+    [Fact]
+    public void Both_teams_have_players_whoever_left_before_and_who_came_in_the_last_moment_starts_too()
+    {
+        var ann = Enter("ann");
+        var early = Enter("early");
+        var ben = Enter("ben");
+        Leave(early);
+        ann.Room!.SetProperties(new() { [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Hunt, [RoomPropsKey.COMMAND_GAME_KEY] = true });
+        using var late = Connect("late");
+        Until(() => ben.Room!.Properties.ContainsKey(RoomPropsKey.COMMAND_GAME_KEY));
+        RoomClient[] players = [ann, ben, late];
+        var ways = players.Select(static player => As(player, PhotonConnectManager.Create)).ToArray();
+
+        // She has not heard of him yet when she starts.
+        ann.Paused = true;
+        _ = late.JoinRoom("ROOM");
+        Until(() => late.InRoom);
+        ann.Run(ways[0].StartNow);
+        ann.Paused = false;
+        Until(() => players.All(static player => player.LocalPlayer.Properties.ContainsKey("startPlaceSaved")));
+        Assert.Equal([(0, RoomTeam.blue), (1, RoomTeam.red), (2, RoomTeam.blue)],
+            players.Select(static player => (player.LocalPlayer.Properties.Get<int>("startPlaceSaved"), player.LocalPlayer.GetTeam())));
+    }
+}
