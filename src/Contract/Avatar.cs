@@ -126,4 +126,16 @@ public class CustomizationTitleData
     /// <summary>One more place for a saved look.</summary>
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public int maxSamplesCount = 5;
+
+    /// <summary>The price of a garment, "Male_Cap_3", or of a move, "Dance_1".</summary>
+    public CurrencyAmount? PriceOf(string item)
+    {
+        var (items, id) = item.Split('_', 2) switch
+        {
+            [nameof(SkinType.Male), var part] => (maleItems, part),
+            [nameof(SkinType.Female), var part] => (femaleItems, part),
+            _ => (animations, item),
+        };
+        return items.Find(offer => offer.id == id)?.price;
+    }
 }

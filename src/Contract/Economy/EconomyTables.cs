@@ -103,6 +103,9 @@ public sealed class EconomyTables
                 : throw new ArgumentException($"There is no look \"{prize}\".", nameof(prize));
     }
 
+    /// <summary>What somebody gets in place of a thing of the race pass that he has already.</summary>
+    public CurrencyAmount? WorthOf(BattlePassAward award) => award.type == BattlePassAwardType.Item ? TuningItems[award.value].Price : AvatarOffers.PriceOf(award.value);
+
     private bool IsPrize(string item) => Array.Exists(Events, season => season.Pass.Tuning.Contains(item))
         || Roulettes.GetEnabled().Any(roulette => roulette.Keeps(item)) || Rewards.PurchaseTotal.Exists(level => level.Keeps(item));
 

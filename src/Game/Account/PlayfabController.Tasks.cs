@@ -37,7 +37,7 @@ public partial class PlayfabController
     {
         foreach (var (difficulty, task) in userTasks)
             if (ids.Contains(task.Id) && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal)
-                taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, value, needOverride));
+                taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, task.Id, value, needOverride));
     }
 
     /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>
@@ -55,7 +55,8 @@ public partial class PlayfabController
     private static async Task SendTaskProgress(Journal journal)
     {
         var update = journal.TaskUpdates.Peek();
-        if (journal.Tasks.TryGetValue(update.difficulty, out var task))
+        // Another one may have taken its place.
+        if (journal.Tasks.TryGetValue(update.difficulty, out var task) && task.Id == update.id)
         {
             var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
             var reply = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);

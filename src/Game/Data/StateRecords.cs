@@ -18,7 +18,7 @@ public class AzureVersion
 }
 
 /// <summary>Progress of a daily task that still has to be sent.</summary>
-public readonly record struct TaskUpdateRequest(TaskDifficulty difficulty, float value, bool needOverride);
+public readonly record struct TaskUpdateRequest(TaskDifficulty difficulty, string id, float value, bool needOverride);
 
 /// <summary>Videos watched for a reward today.</summary>
 public class WatchedVideoData

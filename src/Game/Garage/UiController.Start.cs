@@ -78,7 +78,7 @@ public sealed partial class UiController
         {
             // However he came by it: he has his first car.
             if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
-            else if (step == LearningStep.FirstCar) LearningController.SetStepStatic(AfterFirstCar());
+            else if (step is LearningStep.FirstCar or LearningStep.TaskDone && Journal.Now.Tasks.Count > 0) LearningController.SetStepStatic(AfterFirstCar());
             return startScene;
         }
         // From the shop, the first step back then leads to his cars.
@@ -87,10 +87,9 @@ public sealed partial class UiController
     }
 
     /// <summary>The first drive completes a task, the task brings a key, and the key opens the first chest.</summary>
-    private static int AfterFirstCar() => Journal.Now switch
+    private static int AfterFirstCar() => Journal.Now.FirstDrive switch
     {
-        { Tasks.Count: 0 } => LearningStep.FirstCar,
-        { FirstDrive: { Claimed: not true } drive } => drive.Progress >= drive.Goal ? LearningStep.TaskDone : LearningStep.FirstCar,
+        { Claimed: not true } drive => drive.Progress >= drive.Goal ? LearningStep.TaskDone : LearningStep.FirstCar,
         _ => Purse.Now.RareKeys > 0 ? LearningStep.RareKey : LearningStep.None,
     };
 

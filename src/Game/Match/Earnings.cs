@@ -109,6 +109,9 @@ public interface IRacePass
 {
     bool IsActive { get; }
 
+    /// <summary>How many points the day still brings, beside those that wait for the server.</summary>
+    int PointsLeft { get; }
+
     /// <param name="request">The same for the same points, when they are reported again.</param>
     /// <returns>Whether the server has said yes or no; before that they go on waiting.</returns>
     Task<bool> EarnEP(int points, string request);

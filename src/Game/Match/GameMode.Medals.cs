@@ -16,7 +16,7 @@ public abstract partial class GameMode
         var hud = UIObject.instance;
         hud?.ShowCup(medal);
         if (medal is < 0 or > 2) return;
-        var (settings, pass) = (OrvoSettings.Instance, Current<IRacePass>.It is { IsActive: true });
+        var settings = OrvoSettings.Instance;
         var hasEvent = ServerRules.Now.SpecialEvent != SpecialEvent.None;
         var text = medal switch
         {
@@ -26,7 +26,7 @@ public abstract partial class GameMode
         };
         var worth = MatchAward.ForMedal(Manager.Card, medal, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
         Add(Currency.CP, worth.CasePoints);
-        if (pass) Add(Currency.EP, worth.PassPoints);
+        Add(Currency.EP, Math.Min(worth.PassPoints, Current<IRacePass>.It?.PointsLeft ?? 0));
         if (hasEvent) Add(Currency.SP, worth.SpecialPoints);
         Earnings.Now.Send().ByItself();
 

@@ -77,7 +77,11 @@ public abstract partial class GameMode
         UIObject.instance?.AddAward("rewardForPlace", worth.Silver, Currency.SL);
         UIObject.instance?.AddAward("tookSilver", booster, Currency.SL);
         Add(Currency.CP, worth.CasePoints);
-        if (Current<IRacePass>.It is { IsActive: true }) Add(Currency.EP, worth.PassPoints);
+        if (Current<IRacePass>.It is { IsActive: true } pass)
+        {
+            Add(Currency.EP, Math.Min(worth.PassPoints, pass.PointsLeft));
+            if (pass.PointsLeft == 0) UIObject.instance?.AddNotice("passLimitReached");
+        }
         if (PlayfabController.specialGameEvent)
         {
             Add(Currency.SP, worth.SpecialPoints);

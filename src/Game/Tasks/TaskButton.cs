@@ -35,10 +35,10 @@ public sealed class TaskButton : Component
         _ => TaskState.InProgress,
     };
 
-    /// <summary>The end of its day. A done one then makes room for the next, and the player may exchange another.</summary>
+    /// <summary>The end of its day. A done one then makes room for the next, and the player may exchange another. A lesson makes room at once.</summary>
     public static DateTime End(DailyTask task) =>
         DateTime.TryParse(task.Given, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var given)
-            ? given + Day : DateTime.MaxValue;
+            ? given + (task.chance > 0 ? Day : TimeSpan.Zero) : DateTime.MaxValue;
 
     /// <param name="reset">Replaces a task that the player has had for a day.</param>
     /// <param name="explain">Tells how to do it, or leads there.</param>

@@ -28,7 +28,7 @@ public sealed class PlayerStateTests : World
         PlayfabController.userVIPStatus = new VIP { status = true };
         PlayfabController.clubMembersipStatus = new ClubMembershipStatus { weeks = 3 };
         PlayfabController.collection.Add("night");
-        PlayfabController.taskUpdateRequestsQueue.Enqueue(new(TaskDifficulty.Easy, 1, false));
+        PlayfabController.taskUpdateRequestsQueue.Enqueue(new(TaskDifficulty.Easy, "", 1, false));
         PlayfabController.userSocialSubscriptions["video"] = true;
         PlayfabController.userFriends.Add(new Friend("BOB", "Bob"));
         PlayfabController.notificationsStack.Push(new("A present", null));

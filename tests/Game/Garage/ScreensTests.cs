@@ -112,12 +112,14 @@ public sealed class ScreensTests : World
     [InlineData("task_81", 1, false, 0, LearningStep.TaskDone)]
     // He took the key elsewhere.
     [InlineData("task_81", 1, true, 1, LearningStep.RareKey)]
+    [InlineData("task_55", 0, false, 1, LearningStep.RareKey, LearningStep.TaskDone)]
     [InlineData("task_55", 0, false, 0, LearningStep.None)]
     // The tasks are still on their way.
     [InlineData(null, 0, false, 1, LearningStep.FirstCar)]
-    public void The_first_drive_leads_to_a_key_and_the_key_to_the_shop(string? task, float progress, bool claimed, int keys, int step)
+    public void The_first_drive_leads_to_a_key_and_the_key_to_the_shop(string? task, float progress, bool claimed, int keys, int step,
+        int before = LearningStep.FirstCar)
     {
-        LearningController.SetStepStatic(LearningStep.FirstCar);
+        LearningController.SetStepStatic(before);
         AddCar();
         if (task is not null) Journal.Now.Tasks[0] = new() { Id = task, Goal = 1, Progress = progress, Claimed = claimed };
         Purse.Now.RareKeys = keys;

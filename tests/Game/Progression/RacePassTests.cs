@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Progression;
@@ -40,7 +41,10 @@ public sealed class RacePassTests : SignInWorld
         PlayUntil(() => Earnings.Now[Currency.EP] == 0);
         Assert.Equal((40, 40), (Purse.Now.EventPoints, BattlePassManager.Track!.Value.Status.dailyEarnedEP));
 
+        var pass = Current<IRacePass>.It!;
+        Assert.Equal(limit - 40, pass.PointsLeft);
         Earnings.Now.Add(Currency.EP, limit);
+        Assert.Equal(0, pass.PointsLeft);
         Earnings.Now.Send().ByItself();
         PlayUntil(() => Earnings.Now[Currency.EP] == 0);
         Assert.Equal(limit, Purse.Now.EventPoints);

@@ -93,6 +93,10 @@ public class ProgressTests
         Assert.Equal(400_700ul, bench[ann].Vip.Experience);
         bench.Now = bench.Now.AddDays(6);
         Assert.Equal(3, bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks").Length);
+
+        // What a task has earned is there at the next start, though the line broke before it was fetched.
+        bench[ann].Vip.Gifts = 1;
+        Assert.True(bench.Get<VIP>(ann, "sh/vip/getStatus").status);
     }
 
     [Fact]
@@ -126,6 +130,24 @@ public class ProgressTests
         bench.Now = bench.Now.AddDays(Bench.Tables.RacePass.Days);
         var status = bench.Get<BattlePassStatus>(ann, "sh/battlePass/getStatus");
         Assert.Equal((false, 0, 0), (status.premium, status.freeAwardsRecieved.Count, Balance(Currency.EP)));
+    }
+
+    [Theory]
+    [InlineData(BattlePassAwardType.SkinPart)]
+    [InlineData(BattlePassAwardType.Animation)]
+    public void Who_has_bought_what_the_race_pass_brings_gets_his_money_back(BattlePassAwardType type)
+    {
+        bench.Run(ann, "player/testPurchase", new TestPurchase("racepass_premium"));
+        var season = Bench.Tables.RacePass.Current(bench.Now)!;
+        var index = season.premiumAwards.FindIndex(award => award.type == type);
+        bench[ann].Money[Currency.EP] = season.targetEP[index];
+        var (prize, silver) = (season.premiumAwards[index].value, Balance(Currency.SL));
+        Assert.True((type == BattlePassAwardType.Animation
+            ? bench.Run(ann, "sh/character/buyAnimation", new { id = prize })
+            : bench.Run(ann, "sh/character/buyItem", new { skin = prize.Split('_', 2)[0], id = prize.Split('_', 2)[1] })).Done);
+        Assert.True(Balance(Currency.SL) < silver);
+        Assert.Null(bench.Run(ann, "sh/battlePass/takeAward", new { free = false, index }).Note);
+        Assert.Equal(silver, Balance(Currency.SL));
     }
 
     [Fact]

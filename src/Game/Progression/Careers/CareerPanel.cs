@@ -79,8 +79,12 @@ public sealed class CareerPanel : Component, IScreenPart
         };
         var more = string.Join("  ", (entry.Opens is null ? entry.rewards.Skip(1) : entry.rewards).Select(static reward => $"+{new Price(reward.currency, reward.amount)}"));
         var texts = LocalizationService.Instance;
-        card.Show(main, state, $"{texts.GetTextByKey("level")} {step + 1}", free ? strip.Color : Theme.Premium,
-            state == AwardState.Ready ? () => Take(card, entry, step, free).ByItself() : null);
+        card.Show(main, state, $"{texts.GetTextByKey("level")} {step + 1}", free ? strip.Color : Theme.Premium, state switch
+        {
+            AwardState.Ready => () => Take(card, entry, step, free).ByItself(),
+            AwardState.NeedsPass => () => offer.Pulse(),
+            _ => null,
+        });
         card.Mark(free && entry.iconId >= 0 ? CareerManager.GetMedalSprite(entry.iconId) : null,
             entry.Opens is null ? more : $"{texts.GetTextByKey("opensForSale")}\n{more}");
     }

@@ -21,6 +21,10 @@ internal sealed class MissionCard : Component
     private Button card = null!;
     private Component take = null!, done = null!, way = null!;
     private Countdown next = null!;
+    private TaskDifficulty difficulty;
+    private Contract.Tasks.Task? shown;
+    private float reached;
+    private bool isCounted;
 
     public static MissionCard Make()
     {
@@ -43,26 +47,14 @@ internal sealed class MissionCard : Component
     /// <param name="before">How far the player was when the match began.</param>
     public void Show(TaskDifficulty difficulty, Contract.Tasks.Task task, float before)
     {
-        var (goal, now) = (task.Goal, task.Progress ?? 0);
-        text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", Number(goal));
+        (this.difficulty, shown, reached, isCounted) = (difficulty, task, before, false);
+        text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", Number(task.Goal));
         reward.Text = RewardOf(task);
-        card.ShowsState = card.Usable = false;
-        Write(before);
-        if (task.Claimed == true || task.Reseted == true)
-        {
-            ShowDone(task);
-            return;
-        }
-        Tween.Run(FillSeconds, t => Write(Maths.Lerp(before, now, t)), this).With(Ease.OutCubic).InRealTime().Then(() =>
-        {
-            if (now >= goal) Offer(difficulty, task);
-        });
-
-        void Write(float value)
-        {
-            bar.Value = goal > 0 ? Math.Clamp(value / goal, 0, 1) : 1;
-            count.Text = $"{Number(Math.Min(value, goal))} / {Number(goal)}";
-        }
+        (text.Object.Active, way.Object.Active, done.Object.Active) = (true, true, false);
+        (bar.Color, card.Object.Get<Image>()!.Edge) = (Theme.Accent, Theme.Line);
+        card.ShowsState = card.Usable = take.Object.Active = false;
+        Write(before, task.Goal);
+        if (task.Claimed == true || task.Reseted == true) ShowDone(task);
     }
 
     /// <summary>What a task gives, in words. One that names no reward gives VIP time.</summary>
@@ -70,19 +62,43 @@ internal sealed class MissionCard : Component
         ? LocalizationService.Instance.GetTextByKey("vipReward")
         : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
 
+    // What the match has added is counted one by one, and after a lesson the next one comes.
+    protected override void OnFrame()
+    {
+        if (shown is null || Journal.Now.Tasks.GetValueOrDefault(difficulty) is not { } task) return;
+        if (task.Id != shown.Id) Show(difficulty, task, task.Progress ?? 0);
+        if (!done.Object.Active && (!isCounted || reached != (task.Progress ?? 0))) Count(task);
+    }
+
     private static string Number(float value) => NumberFormatter.NiceNumber((int)value);
 
-    private void Offer(TaskDifficulty difficulty, Contract.Tasks.Task task)
+    private void Count(Contract.Tasks.Task task)
+    {
+        var (before, now) = (reached, task.Progress ?? 0);
+        (reached, isCounted) = (now, true);
+        Tween.Run(FillSeconds, t => Write(Maths.Lerp(before, now, t), task.Goal), this).With(Ease.OutCubic).InRealTime().Then(() =>
+        {
+            if (now >= task.Goal) Offer(task);
+        });
+    }
+
+    private void Write(float value, float goal)
+    {
+        bar.Value = goal > 0 ? Math.Clamp(value / goal, 0, 1) : 1;
+        count.Text = $"{Number(Math.Min(value, goal))} / {Number(goal)}";
+    }
+
+    private void Offer(Contract.Tasks.Task task)
     {
         (bar.Color, take.Object.Active, card.ShowsState, card.Usable) = (Theme.Good, true, true, true);
         card.Object.Get<Image>()!.Edge = Theme.Accent;
         this.Pulse();
         card.Clicked.Clear();
-        card.Clicked.Bind(_ => Claim(difficulty, task).ByItself());
+        card.Clicked.Bind(_ => Claim(task).ByItself());
     }
 
     // A refusal is told, and the reward can be taken again.
-    private async System.Threading.Tasks.Task Claim(TaskDifficulty difficulty, Contract.Tasks.Task task)
+    private async System.Threading.Tasks.Task Claim(Contract.Tasks.Task task)
     {
         card.Usable = false;
         var isTaken = await PlayfabController.ClaimTask(difficulty);
@@ -92,12 +108,15 @@ internal sealed class MissionCard : Component
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
         this.Pulse();
         ShowDone(task);
+        // A lesson makes room for the next one at once.
+        if (task.chance == 0 && PlayfabController.instance is { } account) await account.Refresh(account.GetTasks);
     }
 
     private void ShowDone(Contract.Tasks.Task task)
     {
         card.ShowsState = card.Usable = take.Object.Active = text.Object.Active = way.Object.Active = false;
         done.Object.Active = true;
+        next.Object.Active = task.chance > 0;
         card.Object.Get<Image>()!.Edge = Theme.Line;
         next.Prefix = LocalizationService.Instance.GetTextByKey("nextTaskIn") + " ";
         next.Start(IsoDate.Read(task.Given) is { } given ? Math.Max(0, (given.AddDays(1) - OnlineServices.Now).TotalSeconds) : 0);

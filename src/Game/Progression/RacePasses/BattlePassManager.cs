@@ -32,6 +32,8 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
 
     bool IRacePass.IsActive => IsBattlePassActive;
 
+    int IRacePass.PointsLeft => Track is { } track ? Math.Max(0, track.Season.epLimit - track.EarnedOn(OnlineServices.Now) - Earnings.Now[Currency.EP]) : 0;
+
     /// <summary>Credits what counts of them: a day brings only so many.</summary>
     public async Task<bool> EarnEP(int points, string request)
     {
@@ -104,7 +106,8 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
                 // It takes a place that was free already.
                 CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
                 break;
-            case BattlePassAwardType.Item when item.Length == 0 && OrvoSettings.Economy.TuningItems[award.value].Price is { } worth:
+            case BattlePassAwardType.Item or BattlePassAwardType.SkinPart or BattlePassAwardType.Animation
+                when item.Length == 0 && OrvoSettings.Economy.WorthOf(award) is { } worth:
                 // What one has already is worth its price.
                 PlayfabController.AddUserCurrency(worth.currency, worth.amount);
                 break;

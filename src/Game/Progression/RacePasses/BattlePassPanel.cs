@@ -22,11 +22,13 @@ public sealed class BattlePassPanel : Component, IScreenPart
     private Label pauseText = null!;
     private ScreenGround ground = null!;
     private PassLook look = new();
+    private string shown = "";
 
     /// <param name="visit">May name an award to look for.</param>
     public void Open(ScreenVisit visit)
     {
         if (BattlePassManager.Track is not { } track) return;
+        shown = track.Season.id;
         strip.Show([.. track.Season.targetEP.Select(static target => (long)target)], track.Points);
         if (visit.Payload is { Length: > 0 } item && track.Season.TryFindAward(item, out var step, out _)) strip.ScrollTo(step);
     }
@@ -63,6 +65,8 @@ public sealed class BattlePassPanel : Component, IScreenPart
             return;
         }
         if (season.Text.Length == 0 || look != OrvoSettings.Instance.EventViewConfig.OfSeason(now.Season.number)) Dress(now.Season);
+        // It may have begun while the player looks on.
+        if (shown != now.Season.id) Open(default);
         season.Text = $"{Say("season")} {now.Season.number}";
         var earned = now.EarnedOn(OnlineServices.Now);
         today.Text = $"{Say("passPointsToday")} {earned} / {now.Season.epLimit}";
@@ -99,8 +103,12 @@ public sealed class BattlePassPanel : Component, IScreenPart
     private void Fill(AwardCard card, RacePassTrack track, BattlePassAward award, int step, bool free)
     {
         var state = track.StateOf(free, step);
-        card.Show(award, state, $"{step + 1}", free ? strip.Color : Theme.Premium,
-            state == AwardState.Ready ? () => Take(card, award, step, free).ByItself() : null);
+        card.Show(award, state, $"{step + 1}", free ? strip.Color : Theme.Premium, state switch
+        {
+            AwardState.Ready => () => Take(card, award, step, free).ByItself(),
+            AwardState.NeedsPass when offer.Object.Active => () => offer.Pulse(),
+            _ => null,
+        });
     }
 
     private static async Task Take(AwardCard card, Reward award, int step, bool free)

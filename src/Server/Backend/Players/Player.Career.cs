@@ -73,6 +73,16 @@ internal sealed partial class Player
         State.Vip.Experience += (ulong)Tables.Vip.Experience;
     }
 
+    /// <summary>The line may have broken after a task had earned VIP time and before the game fetched it.</summary>
+    public void TakeVipPresents()
+    {
+        while (State.Vip.Gifts > 0)
+        {
+            ExtendVip(forTask: true);
+            Changed = true;
+        }
+    }
+
     /// <summary>Hands over the club's car, once. The game fetches it when this answer says so, and only then.</summary>
     public ClubMembershipStatus UpdateMembership()
     {

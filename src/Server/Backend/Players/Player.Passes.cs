@@ -40,7 +40,7 @@ internal sealed partial class Player
         return own;
     }
 
-    /// <summary>Gives an award, and tells the instance of what it put into the inventory.</summary>
+    /// <summary>Gives an award, and tells what it put into the inventory or the wardrobe. What one has already is worth its price.</summary>
     public string? TakePassAward(bool free, int index)
     {
         var own = RacePass();
@@ -60,16 +60,13 @@ internal sealed partial class Player
             case BattlePassAwardType.CarPack:
                 GivePackIfPlace(award.value);
                 return null;
-            case BattlePassAwardType.Item:
-                var item = Tables.TuningItems[award.value];
-                if (InstanceOf(item.Id) == null) return AddTuning(item);
-                Give(item.Price); // What one has already is worth its price.
-                return null;
-            case BattlePassAwardType.SkinPart:
-                AddSkinPart(award.value);
-                return null;
-            case BattlePassAwardType.Animation:
-                AddAnimation(award.value);
+            case BattlePassAwardType.Item when InstanceOf(award.value) == null:
+                return AddTuning(Tables.TuningItems[award.value]);
+            case BattlePassAwardType.SkinPart when AddSkinPart(award.value):
+            case BattlePassAwardType.Animation when AddAnimation(award.value):
+                return award.value;
+            case BattlePassAwardType.Item or BattlePassAwardType.SkinPart or BattlePassAwardType.Animation:
+                if (Tables.WorthOf(award) is { } worth) Give(worth);
                 return null;
             default:
                 Give(Enum.Parse<Currency>(award.type.ToString()), int.Parse(award.value));

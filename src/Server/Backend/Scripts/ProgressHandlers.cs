@@ -21,7 +21,11 @@ internal sealed class VipHandler : Handler
 {
     public VipHandler()
     {
-        Ask(VipScripts.GetStatus, Status);
+        Ask(VipScripts.GetStatus, player =>
+        {
+            player.TakeVipPresents();
+            return Status(player);
+        });
         Table(VipScripts.GetData, tables => tables.Vip.Levels);
         Do(VipScripts.Update, (player, update) =>
         {

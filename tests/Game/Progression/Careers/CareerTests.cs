@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Tasks;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
@@ -78,6 +79,24 @@ public class CareerTests : SignInWorld
         Assert.True(Answered(Client.GetCareerReward(0, free: true)));
         Assert.False(Answered(Client.GetCareerReward(0, free: true)));
         Assert.Equal((before + reward, 0), (Purse.Now.Silver, CareerManager.CalculateAvailableRewardsCount()));
+    }
+
+    [Fact]
+    public void The_card_of_a_lesson_hears_of_it_late_pays_for_it_and_shows_the_next_one()
+    {
+        SignIn();
+        var lesson = Journal.Now.Tasks[TaskDifficulty.Easy];
+        var card = MissionCard.Make();
+        Canvas.Create("canvas").Holds(card);
+        card.Show(TaskDifficulty.Easy, lesson, before: 0);
+        PlaySeconds(2);
+        Assert.False(card.Object.Get<Button>()!.Usable);
+        Client.SetTaskProgress(1, false, lesson.Id);
+        PlayUntil(() => card.Object.Get<Button>()!.Usable);
+        card.Object.Get<Button>()!.Click();
+        PlayUntil(() => Journal.Now.Tasks[TaskDifficulty.Easy].Id != lesson.Id);
+        var next = LocalizationService.Instance.GetTextByKey(Journal.Now.Tasks[TaskDifficulty.Easy].Id + "desc").Replace("#VAL", "1");
+        PlayUntil(() => card.Object.GetInChildren<Label>().Any(label => label.Text == next));
     }
 
     [Fact]
