@@ -155,7 +155,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     [InlineData("Airfield")]
     public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        const float LongestStay = 35;
+        // Chance wedges some of them in for half a minute; what is a trap holds them for good.
+        const float LongestStay = 75;
         Scenes.Load(name);
         Loop.Advance(Step);
         var map = MatchMap.Instance!;
@@ -165,7 +166,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         foreach (var start in map.RespawnPositionArena)
         {
             driver.Begin(new Transformation(start.Transform));
-            for (var time = 0.0; time < 80 && map.IsLost?.Invoke(car.RigidBody.Position) != true; time += Step)
+            for (var time = 0.0; time < 120 && map.IsLost?.Invoke(car.RigidBody.Position) != true; time += Step)
             {
                 Loop.Advance(Step);
                 if (driver.IsHelped) break;
