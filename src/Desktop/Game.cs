@@ -3,6 +3,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Photos;
 using Orvo.Lab;
 using Orvo.Online;
@@ -17,6 +18,7 @@ internal static class Game
 {
     private const string FirstScene = "StartMainMenu";
     private const int UnseenFrames = 30;
+    private const int QuickestPlay = 5;
     private const double FixedFrame = 1.0 / UnseenFrames;
 
     public static int Play(Options options)
@@ -32,7 +34,9 @@ internal static class Game
         // A helper behind the scenes keeps nothing that another could spoil.
         using var claim = options.Hidden ? null : Claim(data);
         using var farewell = new Farewell();
-        using var services = new Services(options.Servers, options.Host, data);
+        // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
+        var fixedClock = options.FixedClock ?? options.NoWindow;
+        using var services = new Services(options.Servers, options.Host, data, fixedClock ? new PlayedTime() : null);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
@@ -48,8 +52,6 @@ internal static class Game
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
 
-        // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
-        var fixedClock = options.FixedClock ?? window is null;
         using var speakers = fixedClock ? null : new Speakers();
         if (speakers is not null) Sound.Output = speakers;
         // The script also hears what goes wrong while the first scene is made.
@@ -60,6 +62,12 @@ internal static class Game
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
+            // A clock that is not the wall's can wait for the one who plays.
+            if (fixedClock && playtest is { IsLive: true, IsThinking: true })
+            {
+                Thread.Sleep(UnseenFrames);
+                continue;
+            }
             if (Devices.WasPressed(Key.F11)) Display.IsFullScreen = !Display.IsFullScreen;
             var seconds = pace.Next();
             if (sleep?.WasSeen() == true) App.NoticeSleep();
@@ -68,7 +76,9 @@ internal static class Game
             window?.Show();
             pace.EndFrame();
             // What is not shown waits for no screen, and steps of half a millisecond get lost in the rounding of places.
-            if (!fixedClock) pace.Rest(window is null || Renderer.Rests ? UnseenFrames : Display.FrameLimit);
+            if (!fixedClock) pace.Rest(window is null || Renderer.Rests ? UnseenFrames : ScreenLimit);
+            // The server and the disk keep the wall's time, and an evening must not pass while they work.
+            else if (playtest is { IsLive: true }) pace.Rest(IsLoading ? UnseenFrames : UnseenFrames * QuickestPlay);
             frames?.EndFrame();
         }
         App.Quit();
@@ -77,6 +87,11 @@ internal static class Game
         Store.Device.Save();
         return playtest?.Close() ?? 0;
     }
+
+    private static bool IsLoading => Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName;
+
+    /// <summary>The screen's own pace needs no help.</summary>
+    private static int ScreenLimit => Display.WaitsForScreen && Display.FrameLimit >= Display.RefreshRate ? 0 : Display.FrameLimit;
 
     private static void Open(string folder)
     {
@@ -149,6 +164,14 @@ internal static class Game
         static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));
     }
 
+    /// <summary>The date for a server that goes by the game's own clock: nobody earns an hour's silver in ten minutes that way.</summary>
+    private sealed class PlayedTime : TimeProvider
+    {
+        private readonly DateTimeOffset begun = DateTimeOffset.UtcNow;
+
+        public override DateTimeOffset GetUtcNow() => begun.AddSeconds(Clock.RealTime);
+    }
+
     /// <summary>Measures frames: how long they take, and how much of that is work.</summary>
     private sealed class Pace
     {
@@ -177,10 +200,10 @@ internal static class Game
             if (FirstPicture == 0) FirstPicture = Math.Round((DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds);
         }
 
-        /// <summary>Waits until the next frame is due. The screen's own pace needs no help.</summary>
+        /// <summary>Waits until the next frame is due.</summary>
         public void Rest(int framesPerSecond)
         {
-            if (framesPerSecond == 0 || (Display.WaitsForScreen && framesPerSecond >= Display.RefreshRate)) return;
+            if (framesPerSecond == 0) return;
             var left = started + 1.0 / framesPerSecond - watch.Elapsed.TotalSeconds;
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }

@@ -19,6 +19,12 @@ internal sealed partial class Playtest : Component
     private readonly FaultWatch faults = new();
     private int line;
 
+    /// <summary>Somebody writes the script while it plays.</summary>
+    public bool IsLive => pen is not null;
+
+    /// <summary>He has not written on yet.</summary>
+    public bool IsThinking => line == lines.Count && !ReadOn();
+
     /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
     public int? Result { get; private set; }
 
@@ -64,11 +70,7 @@ internal sealed partial class Playtest : Component
         yield return null;
         for (line = 0; line < lines.Count || pen is not null; line++)
         {
-            while (line == lines.Count)
-            {
-                if (pen!.ReadLine() is { } written) lines.Add(written);
-                else yield return null;
-            }
+            while (line == lines.Count && !ReadOn()) yield return null;
             var words = Split(lines[line]);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
@@ -95,6 +97,13 @@ internal sealed partial class Playtest : Component
             yield break;
         }
         Result = 0;
+    }
+
+    private bool ReadOn()
+    {
+        if (pen!.ReadLine() is not { } written) return false;
+        lines.Add(written);
+        return true;
     }
 
     private void Fail(string problem)
@@ -218,6 +227,7 @@ internal sealed partial class Playtest : Component
                 break;
             case "follow":
                 // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.
+                // By the game's own clock ("--clock fixed") time stands still while he thinks, and runs up to five times as fast while he plays.
                 pen = new StreamReader(new FileStream(command.Text(0), FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
                 break;
             case "close":

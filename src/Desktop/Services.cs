@@ -9,9 +9,9 @@ internal sealed class Services : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private readonly OrvoServer? inside;
 
-    public Services(Uri[]? elsewhere, int? networkPort, string dataFolder)
+    public Services(Uri[]? elsewhere, int? networkPort, string dataFolder, TimeProvider? time)
     {
-        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true) : null;
+        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true, time) : null;
         OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : inside.Ready;
     }
 

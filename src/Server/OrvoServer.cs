@@ -10,7 +10,7 @@ public sealed class OrvoServer : IAsyncDisposable
 {
     private readonly Task<WebApplication> running;
 
-    private OrvoServer(string dataFolder, int? networkPort, bool secure)
+    private OrvoServer(string dataFolder, int? networkPort, bool secure, TimeProvider? time)
     {
         // A folder of any name is none of a database's settings.
         dataFolder = Path.GetFullPath(dataFolder);
@@ -19,7 +19,7 @@ public sealed class OrvoServer : IAsyncDisposable
             string[] place = networkPort is { } port
                 ? ["--urls", $"{(secure ? "https" : "http")}://0.0.0.0:{port}"]
                 : ["--urls", "http://127.0.0.1:0", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1"];
-            var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"], inside: true);
+            var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"], inside: true, time);
             await app.StartAsync();
             return app;
         });
@@ -32,7 +32,9 @@ public sealed class OrvoServer : IAsyncDisposable
     /// <summary>Starts in the background. Everything that players own is kept in the given folder.</summary>
     /// <param name="networkPort">Where other machines find it, 0 for any free port; by default they do not.</param>
     /// <param name="secure">Whether they speak HTTPS with it.</param>
-    public static OrvoServer Start(string dataFolder, int? networkPort = null, bool secure = false) => new(dataFolder, networkPort, secure);
+    /// <param name="time">What it takes for the date, by default that of this machine.</param>
+    public static OrvoServer Start(string dataFolder, int? networkPort = null, bool secure = false, TimeProvider? time = null) =>
+        new(dataFolder, networkPort, secure, time);
 
     public async ValueTask DisposeAsync()
     {
@@ -44,7 +46,7 @@ public sealed class OrvoServer : IAsyncDisposable
 
     /// <summary>All services of this server, one line each.</summary>
     /// <param name="inside">Whether the program around it says when it ends, and hears Ctrl+C and the like itself.</param>
-    internal static WebApplication Build(string[] args, bool inside = false)
+    internal static WebApplication Build(string[] args, bool inside = false, TimeProvider? time = null)
     {
         var builder = WebApplication.CreateBuilder(args);
         if (inside)
@@ -57,7 +59,7 @@ public sealed class OrvoServer : IAsyncDisposable
             if (builder.Configuration.GetSection("Kestrel:Certificates:Default").Exists()) return;
             https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(builder.Configuration).Folder);
         }));
-        builder.AddBackend();
+        builder.AddBackend(time);
         builder.AddRooms();
         builder.AddHub();
         builder.AddClans();

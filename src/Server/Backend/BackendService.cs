@@ -10,12 +10,12 @@ namespace Orvo.Server.Backend;
 /// <summary>Accounts, money, goods and scripts as a part of a server.</summary>
 public static class BackendService
 {
-    public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder)
+    public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder, TimeProvider? time = null)
     {
         var options = BackendOptions.Of(builder.Configuration);
         builder.Services
             .AddSingleton(options)
-            .AddSingleton(TimeProvider.System)
+            .AddSingleton(time ?? TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
             .AddSingleton<IDatabase>(services => options.IsShared
                 ? new PostgresDatabase(options.Database, services.GetRequiredService<ILogger<PostgresDatabase>>())

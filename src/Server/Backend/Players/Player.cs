@@ -87,7 +87,8 @@ internal sealed partial class Player(
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
         // Who plays alone roams and races without rooms, and nobody is there to be cheated.
         var passed = limit.InRooms && !people.IsAlone(Id) ? people.InRooms(Id, allowance.At) : Now - allowance.At;
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed.TotalHours * limit.PerHour);
+        // A clock that was put back takes nothing away.
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + Math.Max(0, passed.TotalHours) * limit.PerHour);
         allowance.At = Now;
 
         var earned = (int)Math.Min(amount, allowance.Left);
