@@ -80,9 +80,11 @@ public sealed partial class EventMode
     private async Task RewardEvent(int place, int medal)
     {
         if (!EventService.IsEventActive) return;
-        var before = EventService.CurrentPoints;
-        if (await EventService.AddPoint(place, (int)MathF.Ceiling(gameTime), medal))
-            UIObject.instance?.AddEventPoints(EventService.CurrentPoints - before);
-        if (!EventService.CanEarnPoints(1, out _)) UIObject.instance?.AddNotice("dailyLimitReached");
+        var (hud, before) = (UIObject.instance, EventService.CurrentPoints);
+        var isCredited = await EventService.AddPoint(place, (int)MathF.Ceiling(gameTime), medal);
+        // After a broken line the player may be elsewhere by now.
+        if (hud.Alive() is null) return;
+        if (isCredited) hud!.AddEventPoints(EventService.CurrentPoints - before);
+        if (!EventService.CanEarnPoints(1, out _)) hud!.AddNotice("dailyLimitReached");
     }
 }
