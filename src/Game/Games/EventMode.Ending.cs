@@ -66,7 +66,7 @@ public sealed partial class EventMode
         PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
         RewardMedal(medal);
         RewardEvent(place, medal).ByItself();
-        var key = $"{Game.Name}_best";
+        var key = Identity.Own($"{Game.Name}_best");
         var best = Math.Max(Store.Main.GetInt(key), score);
         Store.Main.Set(key, best);
         if (UIObject.instance is { } hud)
