@@ -26,6 +26,7 @@ internal sealed class LevelCard : LiveView
 {
     private const float Width = 300, Height = 386, Side = Width - 28, PictureHeight = 156;
 
+    private readonly Label about = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "About").Wrapped();
     private readonly Label state = Text(color: Theme.Good, align: Align.Middle, name: "State").Wrapped();
     private readonly Label price = Title("", Theme.Caption, Theme.Muted, Align.Middle, "Price").WithClanSigns();
     private Button buy = null!;
@@ -49,7 +50,7 @@ internal sealed class LevelCard : LiveView
             made.Picture(),
             // A car's picture tells its name.
             made.Offers(AccessType.Car) ? null : Title(made.GetTitle(), Theme.Caption, align: Align.Middle).With(static title => title.Overflow = Overflow.Shrink),
-            Text(made.GetDescription(), Theme.Small, Theme.Muted, Align.Middle).Wrapped(),
+            made.about.With(about => about.Text = made.GetDescription()),
             Space(), made.state, made.price, made.buy);
     }
 
@@ -82,10 +83,12 @@ internal sealed class LevelCard : LiveView
         var cost = now == OfferState.Rentable ? Mechanic.Price : Offer.Price;
         var mayBuy = now is OfferState.Buyable or OfferState.Rentable && Clans.HasLocalPermission(RolePermission.BuyLevel);
         state.Object.Active = isOpen;
-        state.Text = isAtWork ? $"{ClanLabels.Say("clanMechanicLeft")} {clan.Mechanic.Value.Period!.Value.EndDate.ToTimerText()}" : ClanLabels.Say("clanOpened");
+        state.Text = isAtWork ? $"{ClanLabels.Say("clanMechanicLeft")}\n{clan.Mechanic.Value.Period!.Value.EndDate.ToTimerText()}" : ClanLabels.Say("clanOpened");
         price.Object.Active = !isOpen && !mayBuy;
         price.Text = (now == OfferState.Locked ? "<size=26><alpha=#99>" : "") + ClanViewConfig.GetPointsFormatted(cost);
         buy.Object.Active = mayBuy;
+        // What he does is seen by then, and how long he stays needs the room.
+        about.Object.Active = !(isAtWork && mayBuy);
         buy.Usable = clan.Balance.Value >= cost;
         buy.Label!.Text = ClanViewConfig.GetPointsFormatted(cost);
         (back.Edge, back.Border) = now switch
