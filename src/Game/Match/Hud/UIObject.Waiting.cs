@@ -29,11 +29,7 @@ public sealed partial class UIObject
         gameUI.Active = chatUI.Active = false;
         waitingFinishUI.Active = spectating.Object.Active = true;
         waitingFinishText.Text = Say("finish");
-        After(SecondsOfFinish, () =>
-        {
-            // Alone he waits for nobody.
-            if (IsAnyoneDriving) waitingFinishText.Text = Say("waitingForResults");
-        });
+        After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
     }
 
     /// <summary>It is over for all at once, and the results are being counted.</summary>
@@ -83,10 +79,8 @@ public sealed partial class UIObject
         views.FinishCam.Active = true;
     }
 
-    private static bool IsAnyoneDriving => GameManager.Instance?.currentGameMode.GetFirstNotFinishedOpponent() is not null;
-
     // There is nothing to see once everybody has finished.
-    private void OfferWatching() => watchOthers.Object.Active = IsAnyoneDriving;
+    private void OfferWatching() => watchOthers.Object.Active = GameManager.Instance?.currentGameMode.GetFirstNotFinishedOpponent() is not null;
 
     private Component Waiting() => Area(name: "Waiting for the others").Fill().Holds(
         Area(name: "Finished").Fill().Hidden().With(screen => waitingFinishUI = screen.Object).Holds(
