@@ -21,6 +21,9 @@ internal static class Game
     private const int QuickestPlay = 5;
     private const double FixedFrame = 1.0 / UnseenFrames;
 
+    /// <summary>Whoever closes the window wants to be gone.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
     public static int Play(Options options)
     {
         // Threads take over the rank of the one that starts them, so it steps back before all others are there.
@@ -81,11 +84,20 @@ internal static class Game
             else if (playtest is { IsLive: true }) pace.Rest(IsLoading ? UnseenFrames : UnseenFrames * QuickestPlay);
             frames?.EndFrame();
         }
+        Finish();
         App.Quit();
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
         return playtest?.Close() ?? 0;
+    }
+
+    /// <summary>What the player has earned in the last minute is still on its way.</summary>
+    private static void Finish()
+    {
+        var (last, watch) = (App.Finish(), Stopwatch.StartNew());
+        for (; !last.IsCompleted && watch.Elapsed < Patience; Thread.Sleep(1)) Loop.Advance(FixedFrame);
+        last.ByItself("The last moment");
     }
 
     private static bool IsLoading => Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName;

@@ -11,7 +11,7 @@ public static partial class App
 {
     private const string InstallKey = "installId";
 
-    static App() => Loop.Restarted += static () => (IsQuitting, HasFocus) = (false, true);
+    static App() => Loop.Restarted += static () => (IsQuitting, HasFocus, Ending) = (false, true, null);
 
     /// <summary>The computer went to sleep, or woke up again. Losing the keyboard to another window is no pause.</summary>
     public static event Action<bool>? Paused;
@@ -20,6 +20,9 @@ public static partial class App
     public static event Action<bool>? FocusChanged;
 
     public static event Action? Quitting;
+
+    /// <summary>The program ends as soon as this is done, or after a moment if it takes longer.</summary>
+    public static event Func<Task>? Ending;
 
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? typeof(App).Assembly.GetName().Version!.ToString(3);
@@ -94,6 +97,9 @@ public static partial class App
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto")) return false;
         return SDL3.SDL_OpenURL(uri.AbsoluteUri);
     }
+
+    /// <summary>Begins whatever has to be done before the program ends.</summary>
+    public static Task Finish() => Task.WhenAll(Ending?.GetInvocationList().Cast<Func<Task>>().Select(static last => last()) ?? []);
 
     /// <summary>Closes the program after this frame.</summary>
     public static void Quit()

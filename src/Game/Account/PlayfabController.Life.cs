@@ -35,6 +35,7 @@ public partial class PlayfabController
         }
         known = this;
         Object.Survive();
+        App.Ending += SendLastProgress;
         Current<IBackendSession>.It = this;
         RoomClient.Current.Disconnected += OnRoomsClosed;
         RoomClient.Current.ConnectFailed += OnRoomsClosed;

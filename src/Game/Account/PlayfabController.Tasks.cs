@@ -10,6 +10,8 @@ public partial class PlayfabController
 {
     private const float SecondsBetweenUpdates = 2;
 
+    private bool isEnding;
+
     /// <summary>Takes the reward of a task that is done. A refusal is told.</summary>
     public static async Task<bool> ClaimTask(TaskDifficulty difficulty)
     {
@@ -40,12 +42,19 @@ public partial class PlayfabController
                 taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, task.Id, value, needOverride));
     }
 
+    /// <summary>Whoever closes the game right after a match has done his tasks all the same.</summary>
+    private async Task SendLastProgress()
+    {
+        isEnding = true;
+        while (taskUpdateRequestsQueue.Count > 0 && IsSignedIn) await Loop.NextFrame();
+    }
+
     /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>
     private IEnumerator TaskProgressUpdater()
     {
         while (true)
         {
-            yield return Wait.Seconds(SecondsBetweenUpdates);
+            for (var next = Clock.Time + SecondsBetweenUpdates; Clock.Time < next && !isEnding;) yield return null;
             while (taskUpdateRequestsQueue.Count == 0 || !IsSignedIn) yield return null;
             yield return SendTaskProgress(Journal.Now);
         }

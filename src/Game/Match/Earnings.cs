@@ -17,6 +17,7 @@ public sealed class Earnings : PlayerState<Earnings>
     private readonly Dictionary<Kind, int> waiting = [];
     private readonly Dictionary<Kind, Sum> underway = [];
     private bool isSending, hasMore;
+    private Task sending = Task.CompletedTask;
 
     /// <summary>A currency, points for the season's event, or experience for the career.</summary>
     private readonly record struct Kind(Currency? Currency, bool IsForEvent = false)
@@ -41,10 +42,15 @@ public sealed class Earnings : PlayerState<Earnings>
     public void AddExperience(int amount) => Add(default(Kind), amount);
 
     /// <summary>Sends all that waits, also what comes while it sends. What does not arrive goes on waiting, and is sent again after a while.</summary>
-    public async Task Send()
+    public Task Send()
     {
         hasMore = true;
-        if (isSending || PlayfabController.instance is not { IsSignedIn: true } account) return;
+        if (!isSending && PlayfabController.instance is { IsSignedIn: true } account) sending = SendAll(account);
+        return sending;
+    }
+
+    private async Task SendAll(PlayfabController account)
+    {
         isSending = true;
         var isLost = false;
         try

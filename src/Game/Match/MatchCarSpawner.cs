@@ -54,7 +54,7 @@ public sealed class MatchCarSpawner : Component
     public IEnumerator ExitGame()
     {
         var client = RoomClient.Current;
-        if (GameManager.Instance is { Card.IsEndless: true }) PlayerCarTacom?.OnEndGame();
+        KeepDrive().ByItself();
         if (client.InRoom)
         {
             GameManager.Instance?.LeaveRoom();
@@ -68,7 +68,18 @@ public sealed class MatchCarSpawner : Component
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }
 
-    protected override void OnWake() => Instance = this;
+    /// <summary>Who roams has earned what he has, also when he closes the window.</summary>
+    private Task KeepDrive()
+    {
+        if (GameManager.Instance is { Card.IsEndless: true }) PlayerCarTacom?.OnEndGame();
+        return Earnings.Now.Send();
+    }
+
+    protected override void OnWake()
+    {
+        Instance = this;
+        App.Ending += KeepDrive;
+    }
 
     /// <summary>The next stage of a skills test: another car, and what it can do.</summary>
     public static void ChangingCarSkillTests(Tarvo_CarControllerV3 controller, string idCar)
@@ -87,6 +98,7 @@ public sealed class MatchCarSpawner : Component
 
     protected override void OnDestroyed()
     {
+        App.Ending -= KeepDrive;
         if (Instance == this) Instance = null;
     }
 
