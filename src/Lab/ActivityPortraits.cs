@@ -12,7 +12,7 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Takes the pictures by which collections show their speed cameras, ramps, circles and challenges, and ends: --map NAME,NAME says on which maps. They are
+/// Takes the pictures by which collections show their speed cameras, ramps, circles and challenges, and ends: --map NAME says on which map. They are
 /// kept with the game's data; take them anew with --quality high when a place has changed its looks.
 /// </summary>
 [Scene("ActivityPortraits", Furniture.None)]
@@ -42,13 +42,13 @@ public sealed class ActivityPhotographer : Photographer
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (50, 1650);
         yield return Wait.Seconds(2.5f);
-        foreach (var (name, goal, eyes) in world.Things.SelectMany(Views).Where(view => view.Name.StartsWith(Map, StringComparison.Ordinal)))
+        foreach (var (name, goal, eyes) in world.Things.SelectMany(Views))
         {
             // Houses and pillars stand in some ways.
             camera.Transform.Position = eyes.FirstOrDefault(eye => !PhysicsWorld.Ray(goal + Vector3.UnitY, eye - goal, 1.2f * Vector3.Distance(goal, eye), out _), eyes[0]);
             camera.Transform.LookAt(goal);
             yield return Wait.Seconds(0.3f);
-            Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "ActivityPictures", name + ".jpg"));
+            Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "ActivityPictures", Map + name[name.IndexOf('_')..] + ".jpg"));
         }
     }
 

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Rooms;
@@ -187,6 +188,17 @@ public sealed class SignInTests : SignInWorld
         PlayUntil(static () => PlayfabController.taskUpdateRequestsQueue.Count == 0);
         Assert.Equal(10, PlayfabController.userTasks[TaskDifficulty.Easy].Progress);
         Assert.Equal(11, backend.Asked.Count(static name => name.StartsWith("task/setProgress")));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_game_right_after_a_match_has_done_his_tasks()
+    {
+        SignIn();
+        var task = PlayfabController.userTasks.Values.First(static task => task.Goal >= 1);
+        for (var step = 0; step < 3; step++) Client.SetTaskProgress(task.Goal / 3, false, task.Id);
+        var last = App.Finish();
+        PlayUntil(() => last.IsCompleted);
+        Assert.Equal(task.Goal, Answered(ServerApi.Tasks.GetTasks()).Needed.Values.First(known => known.Id == task.Id).Progress!.Value, 0.01f);
     }
 
     [Fact]

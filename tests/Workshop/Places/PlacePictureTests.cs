@@ -22,7 +22,7 @@ public sealed class PlacePictureTests : WholeGame
     [Fact]
     public void Every_activity_of_a_collection_is_shown_where_it_stands() =>
         Assert.DoesNotContain(CollectionsManager.Collections.Where(static collection => !collection.groupByMap).SelectMany(static collection => collection.CollectionItems),
-            static item => Assets.Load<Sprite>("ActivityPictures/" + item.Id) is null);
+            static item => Assets.Load<Sprite>(CollectionConfig.PictureOf(item)) is null);
 
     /// <summary>Whoever opens a room on his first evening sees where it leads: nothing has to be made for it.</summary>
     [Fact]
