@@ -19,11 +19,10 @@ public sealed class SnowfallTests : RoomOfMany
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (here, there) = (Snow(ann), Snow(bob));
-        Until(() => there.Kind == Snowfall.Presents && there.Gifts.Count == 4);
-        Assert.Equal(here.Gifts.Keys.Order(), there.Gifts.Keys.Order());
+        // One of them may be a drop ahead for a moment.
+        Until(() => there.Kind == Snowfall.Presents && there.Gifts.Count >= 4 && here.Gifts.Keys.Order().SequenceEqual(there.Gifts.Keys.Order()));
         var point = here.Gifts.Keys.First();
-        Until(() => ((SnowFallGift)there.Gifts[point]).Height == 0);
-        Assert.Equal(0, ((SnowFallGift)here.Gifts[point]).Height);
+        Until(() => new[] { here, there }.All(snow => ((SnowFallGift)snow.Gifts[point]).Height == 0));
 
         var before = Earned();
         here.Gifts[point].CollectBy(null!);
