@@ -131,6 +131,8 @@ public sealed partial class PhotoMode
 
     private void StepOut(bool isOutside)
     {
+        // On foot there are no wheels to turn.
+        lines[FloatKey.WheelRotation].Active = !isOutside;
         // Who gets out is what the picture is about.
         Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
         if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;
