@@ -120,7 +120,7 @@ internal sealed partial class Playtest
             var key = Focus.Towards(control, blocked);
             if (key == Key.None) break;
             var before = Focus.Current;
-            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter && control is Slider ? Key.Right : key)));
+            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter && control is Slider slider ? slider.Value < slider.Max ? Key.Right : Key.Left : key)));
             if (key == Key.Enter) yield break;
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
             if (Focus.Current == before) blocked.Add((before, key));
