@@ -13,13 +13,14 @@ namespace Orvo.Desktop;
 internal sealed partial class Playtest
 {
     /// <summary>Of a long list, so many entries stand for all.</summary>
-    private const int MostAlike = 8;
+    private const int MostAlike = 10;
 
     private const float Patience = 2;
 
     /// <summary>
     /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it
-    /// opens. Tells what came of it, which way back is missing, and what is wrong with the texts that appeared.
+    /// opens, and then what its tabs and buttons have brought there. Tells what came of it, which way back is missing, and what is wrong with
+    /// the texts that appeared.
     /// </summary>
     private IEnumerator Tour(PlayCommand command)
     {
@@ -28,6 +29,9 @@ internal sealed partial class Playtest
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
         var first = Array.Empty<string>();
+        // What changes the controls of the screen, such as a tab.
+        var doors = new Queue<string>();
+        string? door = null;
         while (true)
         {
             if (!IsInGarage) yield return StartRoutine(ComeHome());
@@ -51,12 +55,23 @@ internal sealed partial class Playtest
                 yield return Wait.Seconds(0.4f);
             }
             TellFlaws(flaws);
-            var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && tried.Add(PathOf(one)) && IsOneOfFew(one));
-            if (control is null) yield break;
+            if (door is not null && Focus.All().FirstOrDefault(one => PathOf(one) == door) is { } opener)
+            {
+                yield return StartRoutine(Work(opener, []));
+                yield return Wait.Seconds(0.8f);
+            }
+            var signs = Focus.All().Select(SignOf).ToHashSet();
+            var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && IsOneOfFew(one) && tried.Add(SignOf(one)));
+            if (control is null)
+            {
+                if (!doors.TryDequeue(out door)) yield break;
+                Console.WriteLine($"  behind {door.Split('/')[^2]}:");
+                continue;
+            }
             var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
             var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().ToArray(), ValueOf(control));
             var way = new List<string>();
-            yield return StartRoutine(hands == DeviceKind.Mouse ? Click(control) : Walk(control, way));
+            yield return StartRoutine(Work(control, way));
             // Another car, for one, takes its time to come.
             var end = Clock.RealTime + Patience;
             do yield return Wait.Seconds(0.3f);
@@ -75,9 +90,11 @@ internal sealed partial class Playtest
                 : !Eyes.Shapes().Order().SequenceEqual(shapes.Order()) ? "looks change"
                 : !Equals(ValueOf(control), value) ? $"{value} becomes {ValueOf(control)}"
                 : value is true ? "is chosen"
+                : Focus.IsTyping ? "takes letters"
                 : "NOTHING";
             Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
             TellFlaws(flaws);
+            if (door is null && now == screen && !IsAsked && !Focus.IsTyping && (control is Toggle || Focus.All().Any(one => !signs.Contains(SignOf(one))))) doors.Enqueue(path);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;
             for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
@@ -87,7 +104,7 @@ internal sealed partial class Playtest
             if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance!.currentScreenID}");
 
             // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
-            bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || first.Contains(PathOf(one)));
+            bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || (one is not Button { GoesBack: true } && first.Contains(PathOf(one))));
         }
     }
 
@@ -100,6 +117,8 @@ internal sealed partial class Playtest
         while (!IsInGarage) yield return null;
         yield return Wait.Seconds(2);
     }
+
+    private IEnumerator Work(Control control, List<string> troubles) => hands == DeviceKind.Mouse ? Click(control) : Walk(control, troubles);
 
     private static IEnumerator Click(Control control)
     {
@@ -120,13 +139,20 @@ internal sealed partial class Playtest
             var key = Focus.Towards(control, blocked);
             if (key == Key.None) break;
             var before = Focus.Current;
-            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter && control is Slider ? Key.Right : key)));
+            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter ? KeyOf(control) : key)));
             if (key == Key.Enter) yield break;
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
             if (Focus.Current == before) blocked.Add((before, key));
         }
         troubles.Add($"NO WAY from {Focus.Current?.Object.Name ?? "nowhere"} ");
     }
+
+    private static Key KeyOf(Control control) => control switch
+    {
+        Slider { Fraction: < 1 } => Key.Right,
+        Slider or RangeSlider => Key.Left,
+        _ => Key.Enter,
+    };
 
     private static void TellFlaws(HashSet<string> known)
     {
@@ -149,10 +175,15 @@ internal sealed partial class Playtest
     private static bool IsOneOfFew(Control control) =>
         control.Transform.Parent is not { } parent || parent.Children.Take(MostAlike).Contains(control.Transform);
 
+    /// <summary>A row that another tab fills anew is another control. Numbers don't count: a clock may run in them.</summary>
+    private static string SignOf(Control control) => PathOf(control)
+        + string.Concat(control.Object.GetInChildren<Label>().SelectMany(static label => label.Read).Where(char.IsLetter));
+
     private static string PathOf(Control control)
     {
         var path = "";
-        for (var at = control.Transform; at.Parent is { } parent; at = parent) path = $"{at.Object.Name}.{at.SiblingIndex}/{path}";
+        // The same screen can lie over another one, or stand in its place.
+        for (var at = control.Transform; at.Parent is { } parent && at.Object.Name != "Layer"; at = parent) path = $"{at.Object.Name}.{at.SiblingIndex}/{path}";
         return path;
     }
 }

@@ -154,8 +154,16 @@ public sealed class RangeSlider : Control, IDraggable
     protected internal override bool Take(Key key)
     {
         if (key is not (Key.Left or Key.Right)) return false;
-        Move((movesHigh ? value.High : value.Low) + (key == Key.Left ? -1 : 1) * (Whole ? 1 : (max - min) / 20));
+        var before = value;
+        Step();
+        if (value != before) return true;
+        // Where one handle can't go on, the other one can.
+        Activate();
+        Step();
+        if (value == before) Activate();
         return true;
+
+        void Step() => Move((movesHigh ? value.High : value.Low) + (key == Key.Left ? -1 : 1) * (Whole ? 1 : (max - min) / 20));
     }
 
     protected override void OnWake() => Show();
