@@ -15,7 +15,7 @@ internal sealed partial class Playtest
     /// <summary>Of a long list, so many entries stand for all.</summary>
     private const int MostAlike = 10;
 
-    private const float Patience = 2;
+    private const float Patience = 4;
 
     /// <summary>
     /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it

@@ -57,7 +57,9 @@ public static partial class Eyes
             var (from, to) = label.Ink;
             var scale = item.Place.M11 / canvas.Scale;
             var corner = new Vector2(item.Place.M41, item.Place.M42) / canvas.Scale;
-            found.Add(new Lettering(label, corner + from * scale, corner + to * scale));
+            // What is scrolled out of sight lies on nothing.
+            ref readonly var clip = ref canvas.Clips[item.Clip];
+            found.Add(new Lettering(label, Vector2.Max(corner + from * scale, clip.Min / canvas.Scale), Vector2.Min(corner + to * scale, clip.Max / canvas.Scale)));
         }
         return found;
     }
