@@ -104,7 +104,8 @@ internal sealed partial class Playtest
             if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance!.currentScreenID}");
 
             // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
-            bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || (one is not Button { GoesBack: true } && first.Contains(PathOf(one))));
+            bool IsBack() => UiController.instance?.currentScreenID == screen
+                && Focus.All().Any(one => one is not Button { GoesBack: true } && first.Any(known => known.Contains($"/{one.Object.Name}.")));
         }
     }
 
@@ -182,8 +183,7 @@ internal sealed partial class Playtest
     private static string PathOf(Control control)
     {
         var path = "";
-        // The same screen can lie over another one, or stand in its place.
-        for (var at = control.Transform; at.Parent is { } parent && at.Object.Name != "Layer"; at = parent) path = $"{at.Object.Name}.{at.SiblingIndex}/{path}";
+        for (var at = control.Transform; at.Parent is { } parent; at = parent) path = $"{at.Object.Name}.{at.SiblingIndex}/{path}";
         return path;
     }
 }

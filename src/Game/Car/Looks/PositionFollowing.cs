@@ -77,7 +77,7 @@ public class PositionFollowing : Component
 
     private Vector3 Aside(Vector3 place)
     {
-        var room = Theme.Touch * (this.RectOf().Canvas?.Scale ?? 1);
+        var room = Theme.Touch * (Object.GetInParents<Canvas>()?.Scale ?? 1);
         foreach (var other in Row)
         {
             if (other == this) break;
