@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
@@ -15,7 +16,7 @@ internal sealed partial class Playtest
     /// <summary>Of a long list, so many entries stand for all.</summary>
     private const int MostAlike = 10;
 
-    private const float Patience = 4;
+    private const float Patience = 3;
 
     /// <summary>
     /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it
@@ -57,7 +58,8 @@ internal sealed partial class Playtest
             TellFlaws(flaws);
             if (door is not null && Focus.All().FirstOrDefault(one => PathOf(one) == door) is { } opener)
             {
-                yield return StartRoutine(Work(opener, []));
+                yield return StartRoutine(Reach(opener, []));
+                yield return StartRoutine(Press(opener));
                 yield return Wait.Seconds(0.8f);
             }
             var signs = Focus.All().Select(SignOf).ToHashSet();
@@ -69,13 +71,26 @@ internal sealed partial class Playtest
                 continue;
             }
             var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
-            var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().ToArray(), ValueOf(control));
             var way = new List<string>();
-            yield return StartRoutine(Work(control, way));
-            // Another car, for one, takes its time to come.
+            yield return StartRoutine(Reach(control, way));
+            if (!IsReached(control))
+            {
+                Console.WriteLine($"  {name}: {string.Concat(way)}");
+                continue;
+            }
+            // That it lies under the pointer or has the focus is no effect.
+            yield return Wait.Seconds(0.3f);
+            var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().Order().ToArray(), ValueOf(control));
+            yield return StartRoutine(Press(control));
+            var flashes = false;
+            // Another car takes its time to come, and more of the game's if others use the machine.
             var end = Clock.RealTime + Patience;
-            do yield return Wait.Seconds(0.3f);
-            while (Clock.RealTime < end && Eyes.Read().SequenceEqual(texts));
+            do
+            {
+                yield return Wait.Seconds(0.3f);
+                flashes |= !Eyes.Shapes().Order().SequenceEqual(shapes);
+            }
+            while (CarManager.instance?.Building.CurrentValue == true || (Clock.RealTime < end && Eyes.Read().SequenceEqual(texts)));
             yield return Wait.Seconds(0.3f);
             if (!IsInGarage)
             {
@@ -87,7 +102,7 @@ internal sealed partial class Playtest
             var fresh = Eyes.Read().Except(texts).Take(6).ToArray();
             var effect = now != screen ? $"screen {now}"
                 : fresh.Length > 0 ? string.Join(" | ", fresh).ReplaceLineEndings(" ")
-                : !Eyes.Shapes().Order().SequenceEqual(shapes.Order()) ? "looks change"
+                : flashes ? "looks change"
                 : !Equals(ValueOf(control), value) ? $"{value} becomes {ValueOf(control)}"
                 : value is true ? "is chosen"
                 : Focus.IsTyping ? "takes letters"
@@ -119,17 +134,25 @@ internal sealed partial class Playtest
         yield return Wait.Seconds(2);
     }
 
-    private IEnumerator Work(Control control, List<string> troubles) => hands == DeviceKind.Mouse ? Click(control) : Walk(control, troubles);
-
-    private static IEnumerator Click(Control control)
+    private IEnumerator Reach(Control control, List<string> troubles)
     {
-        Focus.Show(control);
-        yield return Wait.Seconds(0.2f);
-        var place = Focus.PlaceOf(control);
-        Devices.FeedPointer(place, place - Devices.Pointer);
-        yield return null;
-        yield return Strike(static down => Devices.Feed(MouseButton.Left, down));
+        if (hands != DeviceKind.Mouse) return Walk(control, troubles);
+        return Point();
+
+        IEnumerator Point()
+        {
+            Focus.Show(control);
+            yield return Wait.Seconds(0.2f);
+            var place = Focus.PlaceOf(control);
+            Devices.FeedPointer(place, place - Devices.Pointer);
+            yield return null;
+        }
     }
+
+    private bool IsReached(Control control) => hands == DeviceKind.Mouse || Focus.Current == control;
+
+    private IEnumerator Press(Control control) =>
+        Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control)));
 
     /// <summary>By arrows or the cross from where the screen puts the focus, as a player must.</summary>
     private IEnumerator Walk(Control control, List<string> troubles)
@@ -138,10 +161,10 @@ internal sealed partial class Playtest
         for (var step = 0; step < MostSteps && control.Running; step++)
         {
             var key = Focus.Towards(control, blocked);
+            if (key == Key.Enter) yield break;
             if (key == Key.None) break;
             var before = Focus.Current;
-            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter ? KeyOf(control) : key)));
-            if (key == Key.Enter) yield break;
+            yield return StartRoutine(Strike(ButtonOf(key)));
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
             if (Focus.Current == before) blocked.Add((before, key));
         }
