@@ -75,7 +75,9 @@ public static partial class Eyes
             while (top.Parent != parent) top = top.Parent!;
             return top.SiblingIndex > at.SiblingIndex;
         }
-        return true;
+        return Layer(top) > Layer(wanted);
+
+        static int Layer(Transform thing) => Canvas.All.Index().First(canvas => thing.IsBelow(canvas.Item.Transform)).Index;
     }
 
     /// <summary>The nearest thing with a ground of its own below a text.</summary>
