@@ -56,9 +56,11 @@ public sealed class QuickPlayTests : SignInWorld
         Services.Install(new RoomsInstaller(rooms));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>();
         ways.SetGameType(GameType.FreeRoam);
+        var entered = new List<string>();
+        ann.RoomJoined += () => entered.Add(ann.Room!.Name);
         ways.Play(fromGarage: true, null);
         PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
-        Assert.Equal(bob.Room!.Name, ann.Room!.Name);
+        Assert.Equal([bob.Room!.Name], entered);
     }
 
     [Fact]
@@ -211,7 +213,10 @@ public sealed class QuickPlayTests : SignInWorld
         public override async Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
         {
             await (opened ??= other());
-            return await base.CreateRoom(settings);
+            var answer = await base.CreateRoom(settings);
+            // The game's second may be shorter here than the service's.
+            while (RoomList.Count == 0) await Task.Delay(10);
+            return answer;
         }
     }
 
