@@ -29,6 +29,7 @@ public sealed partial class ChatController
             disablingTime = seconds,
             taskPointIndex = taskPointIndex,
             taskIndex = taskIndex,
+            readed = IsOpen,
         };
         Invites.Add(invite);
         if (Hud is not { } hud) return;

@@ -24,6 +24,7 @@ internal sealed partial class ChatWindow : Component
     {
         waiting.Object.Active = isFinish;
         UIObject.instance?.NewMessages = 0;
+        foreach (var invite in chat.Invites) invite.readed = true;
         UIObject.instance?.ForgetPopUps();
         ShowPlayers();
         Show(chat.CurrentChannel);

@@ -14,7 +14,7 @@ namespace Orvo.Game.Clans;
 internal enum OfferState
 {
     Owned,
-    /// <summary>The mechanic, once his time is over.</summary>
+    /// <summary>The mechanic, whom the clan pays by the day.</summary>
     Rentable,
     Buyable,
     /// <summary>Other levels come first.</summary>
@@ -26,6 +26,7 @@ internal sealed class LevelCard : LiveView
 {
     private const float Width = 300, Height = 386, Side = Width - 28, PictureHeight = 156;
 
+    private readonly Label about = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "About").Wrapped();
     private readonly Label state = Text(color: Theme.Good, align: Align.Middle, name: "State").Wrapped();
     private readonly Label price = Title("", Theme.Caption, Theme.Muted, Align.Middle, "Price").WithClanSigns();
     private Button buy = null!;
@@ -49,19 +50,18 @@ internal sealed class LevelCard : LiveView
             made.Picture(),
             // A car's picture tells its name.
             made.Offers(AccessType.Car) ? null : Title(made.GetTitle(), Theme.Caption, align: Align.Middle).With(static title => title.Overflow = Overflow.Shrink),
-            Text(made.GetDescription(), Theme.Small, Theme.Muted, Align.Middle).Wrapped(),
+            made.about.With(about => about.Text = made.GetDescription()),
             Space(), made.state, made.price, made.buy);
     }
 
     /// <param name="car">A pack or its model; any without one.</param>
     public bool Offers(AccessType type, string? car = null) => Offer.Parent is not null && Access.Type == type && (car is null || IsCar(car));
 
-    public static OfferState StateOf(ClanLevelInfo offer, Clan clan, DateTime now)
+    public static OfferState StateOf(ClanLevelInfo offer, Clan clan)
     {
         if (offer.Parent is not { } parent)
             return clan.Level.Value >= offer.Value ? OfferState.Owned : clan.Level.Value == offer.Value - 1 ? OfferState.Buyable : OfferState.Locked;
-        if (clan.HasAccess(parent, offer.Value))
-            return offer.Accesses.Exists(static access => access.Type == AccessType.Mechanic) && !clan.Mechanic.Value.IsActive(now) ? OfferState.Rentable : OfferState.Owned;
+        if (clan.HasAccess(parent, offer.Value)) return offer.Accesses.Exists(static access => access.Type == AccessType.Mechanic) ? OfferState.Rentable : OfferState.Owned;
         return clan.Level.Value >= parent ? OfferState.Buyable : OfferState.Locked;
     }
 
@@ -77,19 +77,23 @@ internal sealed class LevelCard : LiveView
     protected override void Draw()
     {
         if (Clans.UserClan.CurrentValue is not { } clan) return;
-        var now = StateOf(Offer, clan, OnlineServices.Now);
+        var now = StateOf(Offer, clan);
+        var isAtWork = now == OfferState.Rentable && clan.Mechanic.Value.IsActive(OnlineServices.Now);
+        var isOpen = now == OfferState.Owned || isAtWork;
         var cost = now == OfferState.Rentable ? Mechanic.Price : Offer.Price;
         var mayBuy = now is OfferState.Buyable or OfferState.Rentable && Clans.HasLocalPermission(RolePermission.BuyLevel);
-        state.Object.Active = now == OfferState.Owned;
-        state.Text = Offers(AccessType.Mechanic) && clan.Mechanic.Value.Period is { } time ? $"{ClanLabels.Say("clanMechanicLeft")} {time.EndDate.ToTimerText()}" : ClanLabels.Say("clanOpened");
-        price.Object.Active = now != OfferState.Owned && !mayBuy;
+        state.Object.Active = isOpen;
+        state.Text = isAtWork ? $"{ClanLabels.Say("clanMechanicLeft")}\n{clan.Mechanic.Value.Period!.Value.EndDate.ToTimerText()}" : ClanLabels.Say("clanOpened");
+        price.Object.Active = !isOpen && !mayBuy;
         price.Text = (now == OfferState.Locked ? "<size=26><alpha=#99>" : "") + ClanViewConfig.GetPointsFormatted(cost);
         buy.Object.Active = mayBuy;
+        // What he does is seen by then, and how long he stays needs the room.
+        about.Object.Active = !(isAtWork && mayBuy);
         buy.Usable = clan.Balance.Value >= cost;
         buy.Label!.Text = ClanViewConfig.GetPointsFormatted(cost);
         (back.Edge, back.Border) = now switch
         {
-            OfferState.Owned => (Theme.Good.WithAlpha(0.6f), 2),
+            _ when isOpen => (Theme.Good.WithAlpha(0.6f), 2),
             _ when mayBuy => (Theme.Accent, 3),
             OfferState.Locked => (Theme.GlassEdge, 1.5f),
             _ => (Theme.Muted, 2),
@@ -100,7 +104,7 @@ internal sealed class LevelCard : LiveView
         || string.Equals(Data.OrvoSettings.Economy.Pack(Access.Value!)?.GetCarId(), car, StringComparison.OrdinalIgnoreCase);
 
     private Task Buy() => Offer.Parent is null ? ClanPurchases.BuyLevel(Offer.Value)
-        : StateOf(Offer, Clans.UserClan.CurrentValue!, OnlineServices.Now) == OfferState.Rentable ? ClanPurchases.ExtendMechanic()
+        : StateOf(Offer, Clans.UserClan.CurrentValue!) == OfferState.Rentable ? ClanPurchases.ExtendMechanic()
         : ClanPurchases.BuyAccess(Offer);
 
     private Component Picture()

@@ -11,6 +11,9 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
 {
     private const int MostPerPage = 50;
 
+    /// <summary>A contest shows all members of two large clans.</summary>
+    private const int MostProfiles = 150;
+
     private const string Columns =
         """
         c.id, c.name, c.tag, c.description, c.logo, c.background, c.color, c.visibility, c.region, c.founded, c.level, c.places, c.members, c.balance,
@@ -117,7 +120,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
     public Task<ProfileListDto> Profiles(string[] players, ProfileConstraints parts) => database.Read(async connection =>
     {
         var list = new ProfileListDto { Constraints = parts };
-        foreach (var player in players.Distinct().Take(MostPerPage))
+        foreach (var player in players.Distinct().Take(MostProfiles))
         {
             var found = await connection.All($"{AllProfiles} WHERE p.player = $1", ReadProfile, player);
             if (parts.LoadInvites)

@@ -38,6 +38,8 @@ internal sealed partial class Deed
         if (bought.Contains(access)) throw new Refusal(ErrorCode.CONFLICT, "The clan has this already.");
         await Pay(clan, offer.Price);
         await connection.Run("UPDATE clans SET accesses = $2 WHERE id = $1", clan, ContractJson.Write(bought.Append(access)));
+        // His first span is in the price.
+        if (offer.Accesses.Exists(static access => access.Type == AccessType.Mechanic)) await Hire(clan, now);
         tidings.Add(() => news.Changed(clan, purchase, except: player));
         Note(clan, SystemType.BuyLevelAccess, [$"{wish.Parent}", $"{wish.Value}"]);
     }
@@ -49,11 +51,13 @@ internal sealed partial class Deed
         var (level, bought, ends) = await State(clan);
         if (!rules.AccessesOf(level, bought).Any(access => access.Type == AccessType.Mechanic))
             throw new Refusal(ErrorCode.NEED_MORE_LEVEL, "The clan has no mechanic yet.");
-        var mechanic = rules.Data.MechanicConfig;
-        await Pay(clan, mechanic.Price);
-        await connection.Run("UPDATE clans SET mechanic = $2 WHERE id = $1", clan, IsoDate.Write((ends > now ? ends.Value : now).AddMinutes(mechanic.Duration)));
+        await Pay(clan, rules.Data.MechanicConfig.Price);
+        await Hire(clan, ends > now ? ends.Value : now);
         tidings.Add(() => news.Changed(clan, purchase, except: player));
     }
+
+    private Task Hire(string clan, DateTime from) =>
+        connection.Run("UPDATE clans SET mechanic = $2 WHERE id = $1", clan, IsoDate.Write(from.AddMinutes(rules.Data.MechanicConfig.Duration)));
 
     private async Task<(int Level, List<SubLevel> Bought, DateTime? Mechanic)> State(string clan) => (await connection.All(
         "SELECT level, accesses, mechanic FROM clans WHERE id = $1",

@@ -1,4 +1,5 @@
 using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
@@ -124,11 +125,16 @@ public sealed class ControlTests : TestTrack
         var car = Car();
         (car.externalController, car.NoS, car.NosCapacity) = (false, 100, 100);
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
-        buttons.NOSButton!.OnPress(true);
-        Play(2);
-        buttons.NOSButton.OnPress(false);
-        PlaySeconds(1);
+        Tap(buttons.NOSButton!);
         Assert.Equal((1, 2.5f), (car.gasInput, car.boostInput));
+        // Another one ends it, also while the driver holds the gas himself.
+        buttons.gasButton!.OnPress(true);
+        PlaySeconds(0.5);
+        Tap(buttons.NOSButton!);
+        Assert.Equal((1, 1), (car.gasInput, car.boostInput));
+        buttons.gasButton.OnPress(false);
+        PlaySeconds(0.5);
+        Tap(buttons.NOSButton!);
         buttons.brakeButton!.OnPress(true);
         PlaySeconds(0.5);
         Assert.Equal((0, 1, 1), (car.gasInput, car.boostInput, car.brakeInput));
@@ -144,6 +150,27 @@ public sealed class ControlTests : TestTrack
         Play(2);
         Assert.True(buttons.gasButton.Object.ActiveInTree);
         Tarvo.SetMobileController(MobileController.Joystick);
+
+        static void Tap(Tarvo_UIController button)
+        {
+            var plate = button.Object.Get<Control>()!;
+            plate.Pressed.Raise(null);
+            Play(2);
+            plate.Released.Raise(null);
+            PlaySeconds(1);
+        }
+    }
+
+    [Fact]
+    public void Whoever_comes_to_a_stand_in_neutral_drives_on()
+    {
+        Ground();
+        var car = Car(Power.Plain, 80);
+        car.NGear = true;
+        Stop(car);
+        car.NGear = false;
+        car.brakeInput = 0;
+        Assert.True(Reach(car, 50, patience: 10) < 10);
     }
 
     [Theory]

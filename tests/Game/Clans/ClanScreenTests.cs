@@ -23,9 +23,7 @@ public sealed class ClanScreenTests : SignInWorld
         SignIn();
         Assert.True(Answered(Services.Clan.CreateClan(new("Exactly", "EXA"), default, ClanVisibility.Open)).IsSuccess);
         var price = Services.MetaData.LevelConfig.GetLevel(2)!.Price;
-        // What a member earns goes to the bank by itself.
-        Answered(Give());
-        PlayUntil(() => Own.Balance.Value == price);
+        Earn(price);
 
         Open<ClanLevelTab>();
         Assert.False(Buy("Level 3").Object.ActiveInTree);
@@ -34,14 +32,26 @@ public sealed class ClanScreenTests : SignInWorld
         Play();
         Assert.Equal((0, 15), (Own.Balance.Value, Own.MembersCounter.Value.Max));
         Assert.True(Buy("Level 3") is { Object.ActiveInTree: true, Usable: false } && Buy("Extra Car 2") is { Object.ActiveInTree: true, Usable: false });
+    }
 
-        static Button Buy(string card) => Scenes.Find(card, hidden: true)!.GetInChildren<Button>(hidden: true).Single(static button => button.Object.Name == "Buy");
-        async Task<bool> Give()
-        {
-            await GameServer.Give(Identity.Now.Id!, new(Currency.CC, price));
-            await Client.GetUserVirtualCurrency();
-            return true;
-        }
+    [Fact]
+    public void The_mechanic_begins_when_he_is_bought_and_can_be_paid_for_more_days_while_he_works()
+    {
+        SignIn();
+        Assert.True(Answered(Services.Clan.CreateClan(new("Mended", "MEND"), default, ClanVisibility.Open)).IsSuccess);
+        var (levels, rent) = (Services.MetaData.LevelConfig, Services.MetaData.MechanicConfig);
+        Assert.True(levels.TryGetLevel(3, 0, out var offer));
+        Earn(levels.GetLevel(2)!.Price + levels.GetLevel(3)!.Price + offer.Price + rent.Price);
+        Assert.True(Answered(Services.Clan.BuyLevel()).IsSuccess && Answered(Services.Clan.BuyLevel()).IsSuccess);
+
+        Open<ClanLevelTab>();
+        Buy("Extra Mechanic 3").Click();
+        PlayUntil(static () => Own.Mechanic.Value.IsActive(OnlineServices.Now));
+        Play();
+        var end = Own.Mechanic.Value.Period!.Value.EndDate;
+        Buy("Extra Mechanic 3").Click();
+        PlayUntil(static () => Own.Balance.Value == 0);
+        Assert.Equal(end.AddMinutes(rent.Duration), Own.Mechanic.Value.Period!.Value.EndDate);
     }
 
     [Theory]
@@ -191,6 +201,22 @@ public sealed class ClanScreenTests : SignInWorld
             Play(5);
             Thread.Sleep(50);
             Play(5);
+        }
+    }
+
+    private static Button Buy(string card) => Scenes.Find(card, hidden: true)!.GetInChildren<Button>(hidden: true).Single(static button => button.Object.Name == "Buy");
+
+    /// <summary>What a member earns goes to the clan's bank by itself.</summary>
+    private void Earn(int points)
+    {
+        Answered(Give());
+        PlayUntil(() => Own.Balance.Value == points);
+
+        async Task<bool> Give()
+        {
+            await GameServer.Give(Identity.Now.Id!, new(Currency.CC, points));
+            await Client.GetUserVirtualCurrency();
+            return true;
         }
     }
 

@@ -118,16 +118,18 @@ public sealed class HudTests : World
     public void An_invitation_takes_only_itself_away_when_its_time_runs_out()
     {
         var chat = new SceneObject("Chat").Add<ChatController>();
-        var (row, older, newer) = (new Row(), new Invite { senderId = "max" }, new Invite { senderId = "max" });
+        var (row, older, newer) = (new Row(), new Invite { senderId = "max" }, new Invite { senderId = "max", readed = true });
         chat.Invites.AddRange([older, newer]);
         hud.StartInvitePanelDisable(row, newer, 2);
+        // Somebody has written since the chat was closed.
+        hud.NewMessages = 1;
         // A lost pickup ends its own bar and nothing else.
         hud.DisableShowBoosterOnCar();
         PlaySeconds(1);
         Assert.InRange(row.Left, 0.4f, 0.6f);
         PlaySeconds(1.5);
         Assert.Equal([older], chat.Invites);
-        Assert.Equal((false, 0), (row.Shown, hud.NewMessages));
+        Assert.Equal((false, 1), (row.Shown, hud.NewMessages));
     }
 
     [Fact]

@@ -63,6 +63,7 @@ public class LiveClanTests : World
         Assert.Equal(("old", "new", false), (services.Season.CurrentSeason.CurrentValue!.Id, services.Season.NextSeason.CurrentValue!.Id, services.Season.IsSeasonActive.CurrentValue));
         Assert.True(clan.TryGetSeasonRank("old", out var rank) && rank.Rarity == RankRarity.Gold);
         services.Seasons.Start("new").ByItself();
+        Assert.All(clan.Members, static member => Assert.Equal(0, member.Points.Value));
         services.Seasons.Take("new", [Line("foxes", 5, 0)]);
         // Told twice, it does not begin twice.
         services.Seasons.Start("new").ByItself();
@@ -94,6 +95,8 @@ public class LiveClanTests : World
         services.Contests.Finish(end);
         services.Contests.Finish(end);
         Assert.False(services.Versus.IsVersusActive.CurrentValue);
+        // The wolves have given up their clan since, and the server tells of it in its own way.
+        clan.Match(new() { VersusHistory = new() { Value = [new("duel", "wolves", default, "old", 300, 9, 0)] } });
         var result = Assert.Single(clan.VersusHistory);
         Assert.Equal((VsResult.Win, "wolves", 300), (result.GetState(), result.OpponentId, result.SeasonPoints));
     }

@@ -69,8 +69,7 @@ public static class DrivingScreen
             Key(ButtonCustomizator.ButtonType.Gas, "Gas", "buttonGas", 170, 250, Place.BottomRight, -50, 310, out buttons.gasButton),
             Key(ButtonCustomizator.ButtonType.Brake, "Brake", "buttonBrake", 190, 150, Place.BottomRight, -250, 310, out buttons.brakeButton),
             Key(ButtonCustomizator.ButtonType.Handbrake, "Handbrake", "buttonHandbrake", 150, 110, Place.BottomRight, -250, 490, out buttons.handbrakeButton),
-            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "buttonNitro", 170, 110, Place.BottomRight, -50, 590, out buttons.NOSButton, Theme.Info))
-            .With(_ => buttons.NOSButton!.isNosButton = true);
+            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "buttonNitro", 170, 110, Place.BottomRight, -50, 590, out buttons.NOSButton, Theme.Info));
     }
 
     /// <param name="sign">An icon, or the key of a text.</param>

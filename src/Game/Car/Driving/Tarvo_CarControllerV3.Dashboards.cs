@@ -60,6 +60,6 @@ public sealed partial class Tarvo_CarControllerV3
         dashboard.SetTiresCondition(Tacom.tiresCondition);
         dashboard.SetLightEnabled(lowBeamHeadLightsOn);
         dashboard.SetIsDrifting(Neighbour(ref driftCalculator) is { IsDrifting: true });
-        dashboard.SetGear(changingGear || gearDirection == 0 ? "N" : gearDirection < 0 ? "R" : Dashboard.CachedIntegers[currentGear + 1]);
+        dashboard.SetGear(NGear || changingGear || gearDirection == 0 ? "N" : gearDirection < 0 ? "R" : Dashboard.CachedIntegers[currentGear + 1]);
     }
 }

@@ -125,7 +125,7 @@ public sealed partial class Tarvo_CarControllerV3
         gearChangeDirection = currentGear < gear ? 1 : -1;
         OnGearChanged?.Invoke(gear);
         currentGear = Math.Max(gear, 0);
-        gearDirection = NGear ? 0 : gear == -1 ? -1 : 1;
+        gearDirection = gear == -1 ? -1 : 1;
         for (var time = 0f; time < gearShiftingDelay; time += Clock.PhysicsStep)
         {
             fakeGearShiftingRatio = fakeRpmOnGearShifting.Evaluate(time);

@@ -181,8 +181,7 @@ public sealed partial class Tarvo_MobileButtons : Component
         if (asked > 0.01f && canChangeNosKey)
         {
             canChangeNosKey = false;
-            nosKey = !nosKey;
-            gasKey = !gasKey;
+            gasKey = nosKey = !nosKey;
         }
         if (asked <= 0) canChangeNosKey = true;
         if (handbrakeInput > 0.01f || (brakeInput > 0.01f && !isFly)) nosKey = gasKey = false;

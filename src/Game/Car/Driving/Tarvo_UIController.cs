@@ -12,9 +12,6 @@ public sealed class Tarvo_UIController : Component
     public float input { get; private set; }
     public bool pressing { get; private set; }
 
-    /// <summary>The nitro button stays down when the finger leaves, as long as there is gas and nitro.</summary>
-    public bool isNosButton;
-
     public void OnPress(bool state) => pressing = state;
 
     protected override void OnWake()
@@ -22,7 +19,7 @@ public sealed class Tarvo_UIController : Component
         slider = Object.Get<Slider>();
         button = Object.Get<Control>();
         button?.Pressed.Bind(_ => pressing = true);
-        button?.Released.Bind(_ => pressing &= isNosButton);
+        button?.Released.Bind(_ => pressing = false);
     }
 
     protected override void OnFrame()
@@ -40,7 +37,6 @@ public sealed class Tarvo_UIController : Component
         }
         var settings = Tarvo_Settings.Instance;
         input = Math.Clamp(input + (pressing ? settings.UIButtonSensitivity : -settings.UIButtonGravity) * Clock.FrameTime, 0, 1);
-        if (isNosButton && Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is { } car && (car.gasInput <= 0.5f || car.NoS < 5)) pressing = false;
     }
 
     protected override void OnDisabled() => Rest();

@@ -7,7 +7,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed class Tarvo_UIDrag : Component
 {
     // Metres for each pixel that two fingers close, and for each notch of the mouse wheel.
-    private const float PinchSpeed = 0.15f;
+    private const float PinchSpeed = 0.0025f;
     private const float WheelStep = 0.5f;
     // A stick turns the view by the time it is held, not by frames.
     private const float StickFrames = 60;
@@ -41,7 +41,7 @@ public sealed class Tarvo_UIDrag : Component
         if (free == 2)
         {
             var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);
-            Pinch((before - Vector2.Distance(first.Position, second.Position)) * Clock.FrameTime * PinchSpeed);
+            Pinch((before - Vector2.Distance(first.Position, second.Position)) * PinchSpeed);
         }
         if (Devices.Wheel.Y != 0 && !Pointers.IsOver(Devices.Pointer)) Pinch(-Devices.Wheel.Y * WheelStep);
     }

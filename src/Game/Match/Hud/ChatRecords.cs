@@ -36,6 +36,8 @@ public sealed class Invite
     public int taskPointIndex;
     public int taskIndex;
     public bool isPlayerPremium;
+    /// <summary>The chat was open while it stood there: it counts as unread no more.</summary>
+    public bool readed;
 }
 
 /// <summary>A row that shows an invitation, in the chat or over the road.</summary>

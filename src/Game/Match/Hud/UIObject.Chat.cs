@@ -49,7 +49,7 @@ public sealed partial class UIObject
     /// <summary>Lets an invitation stand for some seconds; then it is gone from the chat too.</summary>
     public void StartInvitePanelDisable(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, lifetime, () =>
     {
-        NewMessages--;
+        if (!invite.readed) NewMessages--;
         Current<IMatchChat>.It?.Forget(invite);
         DisableInvitePanel?.Invoke();
     }));

@@ -84,8 +84,8 @@ public sealed class Clan(string id)
         Level.Value = detail.Level.Value;
         AccessLevels.AddMissing(detail.Level.AccessLevels);
         Accesses.AddMissing(detail.Accesses.Values);
-        SeasonHistory.AddMissing(detail.SeasonHistory.Value);
-        VersusHistory.AddMissing(detail.VersusHistory.Value);
+        SeasonHistory.AddMissing(detail.SeasonHistory.Value, static item => item.SeasonId);
+        VersusHistory.AddMissing(detail.VersusHistory.Value, static item => item.VersusId);
     }
 
     public void MatchMembers(IReadOnlyCollection<ClanMemberDetail> details)
@@ -142,5 +142,9 @@ public sealed class ClanMember(string id, string clanId, ClanRole role)
 
 internal static class ReactiveCollectionExtensions
 {
-    public static void AddMissing<T>(this ReactiveCollection<T> list, IEnumerable<T> items) => list.AddRange(items.Where(item => !list.Contains(item)));
+    public static void AddMissing<T>(this ReactiveCollection<T> list, IEnumerable<T> items) => list.AddMissing(items, static item => item);
+
+    /// <param name="key">What is told of the same thing twice may differ.</param>
+    public static void AddMissing<T, TKey>(this ReactiveCollection<T> list, IEnumerable<T> items, Func<T, TKey> key) =>
+        list.AddRange([.. items.ExceptBy(list.Select(key), key)]);
 }

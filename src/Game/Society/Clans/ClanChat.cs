@@ -64,6 +64,8 @@ public sealed class ClanChat
     private async Task Follow(string? clan)
     {
         var (left, now) = (channel, clan is null ? null : ClanChannel.Of(clan));
+        // Should he come back, what was said without him is no news either.
+        if (left is not null) Store.Main.Delete(ReadKey);
         channel = now;
         isConnected.Value = false;
         Messages.Clear();

@@ -13,6 +13,8 @@ public sealed class Season(ClanSeason config)
     public Period Period { get; } = config.Period;
     /// <summary>From the lowest to the highest.</summary>
     public IReadOnlyList<SeasonRankConfig> Ranks { get; } = config.Ranks;
+    /// <summary>What everybody begins with.</summary>
+    public long InitialPoints => config.InitialPoints;
 
     /// <summary>Told each second; nothing once it has begun.</summary>
     public Observable<TimeSpan> TimeUntilStart => Until(Period.StartDate);
@@ -61,7 +63,7 @@ public sealed class Season(ClanSeason config)
     public void AddSubParticipant(string clanId, string memberId)
     {
         if (GetParticipant(clanId) is not { } clan) return;
-        clan.Patch(new() { Id = memberId, Points = config.InitialPoints, Position = clan.SubParticipants.Count, Rank = clan.Rank.Value });
+        clan.Patch(new() { Id = memberId, Points = InitialPoints, Position = clan.SubParticipants.Count, Rank = clan.Rank.Value });
     }
 
     public void RemoveSubParticipant(string clanId, string memberId)

@@ -131,7 +131,16 @@ internal sealed class SeasonService : ISeasonService
         // Whoever plays for weeks without a break knows only the seasons around his first day.
         if (!TryGetSeasonFromId(seasonId, out _) && await ServerApi.Clan.GetMetaData() is { Success: true, Data: var rules }) all.Take(rules);
         Show(seasonId);
-        if (currentSeason.Value is { } season) OnStart.Raise(season);
+        if (currentSeason.Value is not { } season) return;
+        // All begin anew, but for those whose first points were told before.
+        if (all.Clans.UserClan.CurrentValue is { } own)
+        {
+            var begun = season.GetParticipant(own.Id);
+            foreach (var member in own.Members) member.Points.Value = begun?.GetMember(member.Id)?.Points.Value ?? season.InitialPoints;
+            own.RecalculateMembersPositions();
+            own.SeasonRank.Value = begun?.Rank.Value ?? default;
+        }
+        OnStart.Raise(season);
     }
 
     /// <summary>A new season may have started while nobody could tell.</summary>
