@@ -14,6 +14,7 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
     public static Whereabouts Of(string playerId)
     {
         var status = OnlineStatusService.Now.GetOrCreateStatus(playerId);
+        if (!status.IsKnown) return new("…", Theme.Disabled, null);
         if (!status.IsOnline.CurrentValue) return new(StatTexts.Say("offLine"), Theme.Disabled, null);
         if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
