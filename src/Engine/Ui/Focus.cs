@@ -12,6 +12,9 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
+    /// <summary>More than any window is wide.</summary>
+    private const float OtherRow = 100_000;
+
     /// <summary>A screen that opens has moved most of its things into place after so many seconds.</summary>
     private const float Patience = 0.25f;
 
@@ -335,8 +338,9 @@ public static partial class Focus
         var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
         // What stands over or under a wide control does not lie to its right.
         if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
-        // From a button at the top right, left is the one at the top left, and not a slider far below.
-        return gapAhead + gapAside * (gapAside > ahead ? 12 : 3) + aside * 0.1f + ahead * 0.05f;
+        // From a button at the top right, left is the one at the top left, and nothing that lies nearer below.
+        var elsewhere = way.X != 0 && gapAside > 0 ? OtherRow : 0;
+        return elsewhere + gapAhead + gapAside * (gapAside > ahead ? 12 : 3) + aside * 0.1f + ahead * 0.05f;
     }
 
     // Every control that a player could press now: shown, usable and not covered by something else.

@@ -41,7 +41,7 @@ public sealed class ClanChatTab : ClanTab
                 Row(12, name: "Write").Holds(
                     input = TextInput(submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Says("clanChatHint").Width(0).Grow(),
                     IconButton(Icon.Smile, emojis.Interact, "Emojis").Tells("emojis"),
-                    send = IconButton(Icon.Send, Send, "Send").Tells("clanChatSend"))),
+                    send = IconButton(Icon.Send, SendOrWrite, "Send").Tells("clanChatSend"))),
             emojis.Pin(Place.BottomRight, -20, 110),
             panel.Hidden());
         emojis.OnEmojiSelected.Bind(emoji => Say(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
@@ -68,6 +68,12 @@ public sealed class ClanChatTab : ClanTab
     {
         var message = Chat.Messages[place];
         row.Show(message, place == 0 || Chat.Messages[place - 1].CreatedDate.ToLocalTime().Date != message.CreatedDate.ToLocalTime().Date);
+    }
+
+    private void SendOrWrite()
+    {
+        Send();
+        input.StartTyping();
     }
 
     private void Send()

@@ -82,7 +82,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         Current<IDailyTasks>.It = this;
         this.Holds(Scroll(Column(16).Holds(
-            hint = Text("", Theme.Normal, Theme.Muted, Align.Middle, "Hint").Says("TapForOpenTooltip").Hidden(),
+            hint = Text("", Theme.Normal, align: Align.Middle, name: "Hint").Says("TapForOpenTooltip").With(static hint => hint.Shadow = Theme.Ink).Hidden(),
             list = Column(16, name: "Tasks"))).Width(Width).Fill(0, 24));
     }
 

@@ -30,6 +30,15 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Sideways_they_stay_in_the_row_however_far_its_next_button_is()
+    {
+        Show(Area().Fill().Holds(
+            Named("left").Pin(Place.TopLeft), Named("right").Pin(Place.TopRight).With(right => right.IsMain = true), Named("near").Pin(Place.TopRight, -220, -100)));
+        Press(Key.Down, Key.Left, Key.Enter, Key.Right, Key.Enter, Key.Down, Key.Enter);
+        Assert.Equal(["left", "right", "near"], heard);
+    }
+
+    [Fact]
     public void The_gamepad_moves_and_presses_too()
     {
         Show(Row().Pin(Place.Middle).Holds(Named("a"), Named("b"), Named("c")));

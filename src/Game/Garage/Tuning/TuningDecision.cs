@@ -23,7 +23,7 @@ public sealed class TuningDecision : Component
         sheet.Holds(extras);
         sheet.Holds(
             made.colorGenerator = ColorGenerator.Make(CarPaintConfig.PaintingPlace.body, static () => UiController.instance?.TellChoice()),
-            made.status = Title(size: Theme.Caption, name: "tunningPrice"),
+            made.status = Title(size: Theme.Caption, name: "tunningPrice").Wrapped(),
             made.confrimButton = MainButton(" ", static () => UiController.instance?.ApplyTunning(), "confrimButton"));
         return made;
     }

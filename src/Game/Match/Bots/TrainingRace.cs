@@ -195,7 +195,7 @@ public sealed partial class TrainingRace : GameMode
     protected override void CheckTime() { }
 
     protected override void SortPlayersList() =>
-        listOfCars.Sort(static (a, b) => b.BotDataInstance!.currentWaypoint.CompareTo(a.BotDataInstance!.currentWaypoint));
+        listOfCars.Sort(static (a, b) => b.BotDataInstance!.Way(b.Transform.Position).CompareTo(a.BotDataInstance!.Way(a.Transform.Position)));
 
     protected override void UpdateUI()
     {
