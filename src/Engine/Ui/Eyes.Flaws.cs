@@ -24,6 +24,7 @@ public static partial class Eyes
             foreach (ref readonly var item in canvas.Items)
                 if (!Shows(canvas, item)) continue;
                 else if (item.Graphic is SwitchLook look) found.Add($"{look.Amount}");
+                else if (item.Graphic is Label icon && icon.Font == Font.Icons) found.Add($"{icon.Transform.Parent?.Object.Name} {icon.Text} {icon.Color}");
                 else if (item.Graphic is Image image) found.Add($"{image.Object.Name} {image.Sprite?.GetHashCode()} {image.Color} {image.Object.Get<Toggle>()?.Value}");
         return found;
     }

@@ -352,9 +352,11 @@ public static partial class Focus
         Found.RemoveAll(static control => !IsReachable(control));
     }
 
-    private static bool IsReachable(Control control)
+    private static bool IsReachable(Control control) => control.TakesFocus && IsPressable(control);
+
+    private static bool IsPressable(Control control)
     {
-        if (!control.TakesFocus || !control.IsUsable) return false;
+        if (!control.IsUsable) return false;
         var place = Bounds(control).Middle;
         // What is scrolled out of sight is reached by scrolling, if the view itself can be.
         for (var at = control.Transform.Parent; at is not null; at = at.Parent)

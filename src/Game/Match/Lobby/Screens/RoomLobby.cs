@@ -83,7 +83,7 @@ internal sealed class RoomLobby : Component
     private void Show(RoomModel room)
     {
         var card = GameManager.Modes[room.GameType];
-        roomNameText.Text = RoomTexts.NameOf(room);
+        roomNameText.Text = RoomTexts.NameOf(room.Name);
         passwordIcon.Object.Active = room.HasPassword;
         roomGameTypeText.Text = RoomTexts.Of(room.GameType.ToString());
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
