@@ -63,7 +63,7 @@ internal static class MapDrive
             }
             if (GameManager.Host(map))
             {
-                PlayCommands.Add("watch", static _ => WatchRace());
+                PlayCommands.Add("watch", static command => WatchRace(command.Count > 0 ? command.Text(0) : null));
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 if (name == nameof(Maps.April1st)) map.Object.Add<Game.Commands.CarCommands>();
                 map.Object.Add<MatchPeople>();
@@ -83,7 +83,7 @@ internal static class MapDrive
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
-                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += static () => WatchRace(App.Options.GetValueOrDefault("task"));
             }
             else
             {
@@ -147,16 +147,16 @@ internal static class MapDrive
     }
 
     // Two at one wheel would drive in circles.
-    private static void WatchRace()
+    private static void WatchRace(string? task)
     {
         atWheel.Alive()?.Destroy();
-        atWheel = Driver();
+        atWheel = Driver(task);
     }
 
-    private static Component Driver()
+    private static Component Driver(string? task)
     {
-        if (ActivitySettings.Instance.All.Any(static activity => activity.Name == App.Options.GetValueOrDefault("task")))
-            return GameManager.Instance!.Object.Add<ActivityDriver>();
+        if (ActivitySettings.Instance.All.Any(activity => activity.Name == task))
+            return GameManager.Instance!.Object.Add<ActivityDriver>(driver => driver.First = task!);
         if (GameManager.Instance!.Card.IsEndless)
             return GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
                 (float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture), int.Parse(App.Options.GetValueOrDefault("party", "1"))));
