@@ -160,6 +160,9 @@ public sealed class Button : Control
     /// <summary>The action that the screen wants: the focus starts here.</summary>
     public bool IsMain { get; set; }
 
+    /// <summary>It stands beside what the screen is about: the focus never starts here.</summary>
+    public bool IsAside { get; set; }
+
     /// <summary>The caption, when the button was made with one.</summary>
     public Label? Label { get; internal set; }
 

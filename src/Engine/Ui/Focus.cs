@@ -302,7 +302,7 @@ public static partial class Focus
             ?? Found.Find(static control => control is Button { IsMain: true })
             // A screen begins at its top left, but not with its way out.
             ?? ChosenBeside(
-                FindBest(static control => control is Button { GoesBack: true } ? float.PositiveInfinity : Bounds(control).Middle.X - Bounds(control).Middle.Y * 2))
+                FindBest(static control => control is Button { GoesBack: true } or Button { IsAside: true } ? float.PositiveInfinity : Bounds(control).Middle.X - Bounds(control).Middle.Y * 2))
             ?? Found.FirstOrDefault();
     }
 

@@ -86,7 +86,7 @@ public sealed partial class MainScreen
             .Select(entry => ChoiceCard(padding: 6, gap: 4, name: entry.Item.Scene).Holds(
                 views[entry.Index] = View().Size(CardWidth - 12, CardHeight - 46),
                 Text(size: Theme.Small, align: Align.Middle).Says(entry.Item.Text)))]);
-        return Column(12, (12, 12), name: "Places").OnPanel().Width(CardWidth * Columns + Between + 24)
+        return Column(12, (12, 12), name: "Places").OnPanel().Width(CardWidth * Columns + Between * (Columns - 1) + 24)
             .Pin(Place.BottomRight, -DriveWidth - Gap, PlaceHeight + Gap)
             .Holds(Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("whereTo"), places).RectOf();
     }

@@ -53,7 +53,7 @@ public sealed partial class UiController
             Player = Row(14, name: "Player").Holds(playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true)),
             Space(),
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
-            shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop"),
+            shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop").With(static button => button.IsAside = true),
             ways = Row(14, name: "Ways").Holds(
                 IconButton(Icon.Person, () => SwitchScreen(ScreenId.OwnProfile), "Profile").Tells("screenOwnProfile"),
                 friendsButton = IconButton(Icon.People, () => SwitchScreen(ScreenId.Friends), "Friends").Tells("screenFriends"),

@@ -34,12 +34,15 @@ public sealed class AwardCard : Component
         var made = button.Object.Add<AwardCard>();
         (made.button, made.frame) = (button, button.Object.Get<Image>()!);
         button.Clicked.Bind(_ => made.press?.Invoke());
-        return made.Holds(
+        made.Holds(
             made.tile = RewardTile.Make(width, height - Foot).Pin(Place.Top),
             made.medal = Picture(null, 56, 56, "Medal").Pin(Place.TopLeft, 6, -6),
-            made.extra = Text(size: 18, name: "Extra").Shadowed().Pin(Place.TopLeft, 12, -12),
+            made.extra = Text(size: 18, name: "Extra").Shadowed().Wrapped().Pin(Place.TopLeft, 12, -12),
             made.foot = Row(0, (10, 0), Align.Middle, name: "State").On(Color.Clear, Theme.CardRadius - Frame).Fill(Frame, height - Foot + Frame, Frame, Frame).Holds(
                 made.caption = Title(size: Theme.Normal, align: Align.Middle)));
+        // The lock stands at its right.
+        made.extra.Rect.MaxWidth = width - 76;
+        return made;
     }
 
     /// <param name="text">What stands below it until it can be taken: its level.</param>
@@ -57,6 +60,7 @@ public sealed class AwardCard : Component
         foot.On(isReady ? color : Color.Clear, Theme.CardRadius - Frame);
         (caption.Text, caption.Color) = isReady ? (LocalizationService.Instance.GetTextByKey("takeReward"), Theme.Ink) : (text, Theme.Muted);
         button.Usable = button.ShowsState = press is not null;
+        button.IsMain = isReady;
         Mark(null, "");
     }
 

@@ -22,6 +22,8 @@ internal static class PassOffer
         var product = OrvoSettings.Economy.Products.First(product => product.Items is [var item] && item == token);
         var price = ShopPrice.OfMoney((int)(product.Price * 100), product.Discount).Now;
         var button = MainButton("", Buy, $"buy {product.Id}");
+        // Nobody buys by pressing on.
+        (button.IsMain, button.IsAside) = (false, true);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(button, Write);
         return Column(4, across: Align.Middle, name: "Offer").Holds(
             Row(10).Holds(button, IconButton(Icon.Gift, () => Current<IGifts>.It?.ChooseFriendFor(product.Id), $"give {product.Id}").Tells("giveGift")), Text(size: 18, color: Theme.Muted, align: Align.Middle).Shadowed().Says("noMoneyTaken"));

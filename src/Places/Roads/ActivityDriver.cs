@@ -24,13 +24,20 @@ internal sealed class ActivityDriver : Component
     /// <summary>Metres to each side of a way that leads to everything beside it.</summary>
     private const float Narrow = 5;
 
+    /// <summary>Metres from which he is put there.</summary>
+    private const float Far = 60;
+
     private readonly List<string> results = [];
     private PartyDriver seeker = null!;
     private RouteDriver racer = null!;
+    private Component? hands;
     private Activity? played;
     private Vector3 from;
     private bool hasWay;
     private int left = 1;
+
+    /// <summary>What he plays first.</summary>
+    public string First { get; set; } = "";
 
     protected override void OnStart()
     {
@@ -38,6 +45,12 @@ internal sealed class ActivityDriver : Component
         Probes.Add("activity.left", () => left);
         Probes.Add("activity.played", () => string.Join('\n', results));
         StartRoutine(Play());
+    }
+
+    // Another may drive this car after him.
+    protected override void OnDestroyed()
+    {
+        foreach (var part in new Component?[] { racer, seeker, hands }) part.Alive()?.Destroy();
     }
 
     protected override void OnPhysicsStep()
@@ -61,14 +74,14 @@ internal sealed class ActivityDriver : Component
         var controller = car.Get<Tarvo_CarControllerV3>()!;
         racer = car.Add<RouteDriver>(static driver => (driver.Enabled, driver.SideGrip) = (false, float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture)));
         seeker = car.Add<PartyDriver>(driver => (driver.Enabled, driver.Errand) = (false, () => Goal));
-        var offered = Scenes.All<Activity>().OrderBy(static activity => activity.Config.Name).SkipWhile(static activity => activity.Config.Name != App.Options["task"]).ToList();
+        var offered = Scenes.All<Activity>().OrderBy(static activity => activity.Config.Name).SkipWhile(activity => activity.Config.Name != First).ToList();
         left = App.Options.ContainsKey("all") ? offered.Count : 1;
         foreach (var next in offered.Take(left))
         {
-            if (next != offered[0])
+            var start = MatchMap.Instance!.TaskStarts[next.Config.Name];
+            if (next != offered[0] || Vector3.Distance(start.Position, car.Transform.Position) > Far)
             {
                 yield return Wait.Until(TaskManager.IsLocalPlayerFree);
-                var start = MatchMap.Instance!.TaskStarts[next.Config.Name];
                 controller.Respawn(new(start.Position, start.Rotation));
             }
             yield return Wait.Seconds(3);
@@ -82,7 +95,7 @@ internal sealed class ActivityDriver : Component
     {
         var controller = car.Get<Tarvo_CarControllerV3>()!;
         var name = next.Config.Name;
-        Component? hands = next switch
+        hands = next switch
         {
             DistanceJump => car.Add<JumpDriver>(),
             DriftDonut => car.Add<DonutDriver>(),

@@ -61,7 +61,7 @@ internal static class MapDrive
             }
             if (GameManager.Host(map))
             {
-                PlayCommands.Add("watch", static _ => WatchRace());
+                PlayCommands.Add("watch", static command => WatchRace(command.Count > 0 ? command.Text(0) : null));
                 if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
                 if (name == nameof(Maps.April1st)) map.Object.Add<Game.Commands.CarCommands>();
                 map.Object.Add<MatchPeople>();
@@ -81,7 +81,7 @@ internal static class MapDrive
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
                 if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
-                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += static () => WatchRace(App.Options.GetValueOrDefault("task"));
             }
             else
             {
@@ -144,14 +144,17 @@ internal static class MapDrive
         if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
     }
 
-    private static void WatchRace()
+    private static void WatchRace(string? task)
     {
-        if (ActivitySettings.Instance.All.Any(static activity => activity.Name == App.Options.GetValueOrDefault("task")))
+        // He does one thing after the other.
+        GameManager.Instance!.Object.Get<ActivityDriver>()?.Destroy();
+        GameManager.Instance.Object.Get<TaskDriver>()?.Destroy();
+        if (ActivitySettings.Instance.All.Any(activity => activity.Name == task))
         {
-            GameManager.Instance!.Object.Add<ActivityDriver>();
+            GameManager.Instance.Object.Add<ActivityDriver>(driver => driver.First = task!);
             return;
         }
-        if (GameManager.Instance!.Card.IsEndless)
+        if (GameManager.Instance.Card.IsEndless)
         {
             GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
                 (float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture), int.Parse(App.Options.GetValueOrDefault("party", "1"))));
@@ -169,6 +172,7 @@ internal static class MapDrive
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
+        car.Object.Get<RouteDriver>()?.Destroy();
         if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift)
             car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave")).Follow(route);
         else car.Object.Add<RouteDriver>().Follow(route);

@@ -97,16 +97,22 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold()
+    public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold_or_a_weak_record()
     {
         var courses = GameManager.Modes[GameType.SkillsTest].RoutesOf(Maps.Skilltest);
         foreach (var course in courses)
         {
             Assert.Equal(course, SoloPlay.NextCourse);
-            var gold = OrvoSettings.Instance.CourseOf(Maps.Skilltest, course)!.goldMedalTime;
-            Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", course), course == courses[1] ? gold + 1f : gold - 1f);
+            Drive(course, course == courses[1] ? 1.1f : 0.9f);
         }
         Assert.Equal(courses[1], SoloPlay.NextCourse);
+
+        Drive(courses[1], 0.8f);
+        Drive(courses[2], 0.95f);
+        Assert.Equal(courses[2], SoloPlay.NextCourse);
+
+        static void Drive(int course, float shareOfGold) =>
+            Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", course), OrvoSettings.Instance.CourseOf(Maps.Skilltest, course)!.goldMedalTime * shareOfGold);
     }
 
     /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>

@@ -155,9 +155,9 @@ public sealed partial class UIObject
         Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(
             roomForRace = Area(name: "Race").Size(1, 110).Hidden(),
             Hint(),
-            respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
-                .Hidden().Holds(
-                respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()),
+            respawnWarning = Row(0, (44, 14), Align.Middle, name: "Wrong way").On(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius).Hidden()
+                .With(static plate => plate.Object.Get<Image>()!.Lean = Theme.Lean)
+                .Holds(respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle)),
             NotificationPanel = NotificationPanel.Make(),
             Counter = Counter.Make()));
 }

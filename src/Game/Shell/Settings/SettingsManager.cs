@@ -17,6 +17,7 @@ public sealed partial class SettingsManager : SettingsScreen
     private DropDown countryDD = null!;
     private Label playfabIDText = null!;
     private Button linkB = null!;
+    private Label accountHint = null!;
     private Button carryButton = null!;
     private Label carryCode = null!;
 
@@ -40,6 +41,7 @@ public sealed partial class SettingsManager : SettingsScreen
         var text = linkB.Object.FirstInChildren<UILocalization>(hidden: true)!;
         text.Key = PlayfabController.AccountLinked ? "unlinkAccount" : "linkAccountToGoogle";
         text.Localize();
+        accountHint.Says(PlayfabController.AccountLinked ? "linkedHint" : "linkHint");
         carryCode.Text = "";
     }
 
@@ -93,7 +95,7 @@ public sealed partial class SettingsManager : SettingsScreen
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
         Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
-        Hint("linkHint"),
+        accountHint = Hint("linkHint"),
         Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
         carryCode = Title(align: Align.Middle, name: "carryCode"),
         Hint("carryHint"));

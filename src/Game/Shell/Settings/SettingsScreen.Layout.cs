@@ -78,7 +78,7 @@ public abstract partial class SettingsScreen
     protected static Component Heading(string text) =>
         Text(size: Theme.Small, color: Theme.Muted, name: text).Says(text).Height(44).With(static label => label.Upright = Align.End);
 
-    protected static Component Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);
+    protected static Label Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);
 
     /// <summary>A slider from nothing to all.</summary>
     protected static Slider Share(Action<float> changed) => Slider(0, 1, 1, changed);

@@ -21,6 +21,7 @@ public sealed class LearningPointer : Component
     private Canvas canvas = null!;
     private Button? target;
     private double looksAgain;
+    private bool leads;
 
     public string Target { get; private set; } = "";
 
@@ -58,6 +59,9 @@ public sealed class LearningPointer : Component
             Follow(Scenes.All<Button>().Find(button => button.Object.Name == Target));
         }
         var isWanted = IsPointing && Next is not { IsPointing: true };
+        // Whoever plays without a mouse stands there already.
+        if (isWanted && !leads) Focus.Lead(target!);
+        leads = isWanted;
         group.Alpha = Maths.MoveTowards(group.Alpha, isWanted ? 1 : 0, Clock.RealFrameTime / Theme.Calm);
         if (IsPointing) PutAt(target!.Rect);
     }

@@ -42,10 +42,11 @@ internal sealed class RoomTypeButton : Component
                 Sign(GameManager.Modes[mode].Sign, 34, Theme.Accent).Shadowed(),
                 Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow(),
                 made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Hidden()),
-            ModePlaces.PlayersOf(mode).Least > 1 ? Row(6, (10, 2), name: "For several").On(Theme.Ink.WithAlpha(0.72f), 6).Pin(Place.TopRight, -10, -10).Holds(
-                Sign(Icon.People, Theme.Small, Theme.Muted), Text(size: Theme.Small).Says("forSeveral")) : null,
-            made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14)
-                .Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
+            // The name has the rest of the card for itself.
+            Row(8).Pin(Place.TopRight, -10, -10).Holds(
+                made.news = Row(0, (10, 2), name: "New").On(Theme.Good, 6).Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden(),
+                ModePlaces.PlayersOf(mode).Least > 1 ? Row(6, (10, 2), name: "For several").On(Theme.Ink.WithAlpha(0.72f), 6).Holds(
+                    Sign(Icon.People, Theme.Small, Theme.Muted), Text(size: Theme.Small).Says("forSeveral")) : null));
         return made;
     }
 }
