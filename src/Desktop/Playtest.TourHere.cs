@@ -95,7 +95,8 @@ internal sealed partial class Playtest
     private IEnumerator Work(Control control, List<string> troubles)
     {
         if (hands != DeviceKind.Mouse && !Focus.All().Contains(control)) yield return StartRoutine(TakeFocus(control));
-        yield return StartRoutine(hands == DeviceKind.Mouse ? Click(control) : Walk(control, troubles));
+        yield return StartRoutine(Reach(control, troubles));
+        if (IsReached(control)) yield return StartRoutine(Press(control));
         var texts = Words();
         var end = Clock.RealTime + 1;
         do yield return Wait.Seconds(0.3f);

@@ -78,12 +78,12 @@ internal sealed class RoomLobby : Component
                 roomPlayersCountText = Title(color: Theme.Accent)),
             Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
             startButton = MainButton("", static () => PhotonConnectManager.Instance?.StartNow(), "Start now").Says("startNow").Hidden(),
-            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())));
+            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Wrapped().Grow())));
 
     private void Show(RoomModel room)
     {
         var card = GameManager.Modes[room.GameType];
-        roomNameText.Text = RoomTexts.NameOf(room);
+        roomNameText.Text = RoomTexts.NameOf(room.Name);
         passwordIcon.Object.Active = room.HasPassword;
         roomGameTypeText.Text = RoomTexts.Of(room.GameType.ToString());
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
