@@ -89,7 +89,7 @@ internal static class Game
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
-        return playtest?.Close() ?? 0;
+        return farewell.GoWith(playtest?.Close() ?? 0);
     }
 
     /// <summary>What the player has earned in the last minute is still on its way.</summary>

@@ -40,6 +40,9 @@ public sealed partial class EventMode
         return -1;
     }
 
+    // Where nobody has reached anything all share the first place, but none has won it.
+    protected override int EarnedPlace => endPlayers.Exists(row => Game.GetRank(row.endData) > 0) ? base.EarnedPlace : int.MaxValue;
+
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => Compare(a, b, row => Game.GetRank(row.endData), static row => row.player.Number));
 

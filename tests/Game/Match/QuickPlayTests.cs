@@ -25,7 +25,7 @@ public sealed class QuickPlayTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         var rooms = new StubbornRooms();
-        Services.Install(new StubbornInstaller(rooms));
+        Services.Install(new RoomsInstaller(rooms));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>();
         ways.SetGameType(GameType.Race);
         ways.Play(fromGarage: true, null);
@@ -40,6 +40,29 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.True(rooms.HasFailed && ways.search && ann.Room!.Name == bob.Room!.Name);
     }
 
+    /// <summary>In free roam nobody waits for others, so that each would drive on alone.</summary>
+    [Fact]
+    public void Two_who_search_in_the_same_moment_roam_together()
+    {
+        Scenes.Register("Detroit", static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
+        var rooms = new CrowdedRooms(() => Open(bob, QuickRoom.For(wish, 2, bob.ServerTime)));
+        Services.Install(new RoomsInstaller(rooms));
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        ways.SetGameType(GameType.FreeRoam);
+        var entered = new List<string>();
+        ann.RoomJoined += () => entered.Add(ann.Room!.Name);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
+        Assert.Equal([bob.Room!.Name], entered);
+    }
+
     [Fact]
     public void A_room_starts_by_time_once_only_those_who_search_are_left_in_it()
     {
@@ -49,7 +72,7 @@ public sealed class QuickPlayTests : SignInWorld
         using var backendOfBob = new BackendClient(GameServer.Address);
         using var bob = SignInBob(backendOfBob);
         var own = new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, CarClass = (CarClass.D, OwnCar.Class) };
-        _ = bob.CreateRoom("BOB 1", own.ToRoomOptions(), own.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
+        _ = Open(bob, own);
         PlayUntil(() => ann.Rooms.Count > 0);
         ways.SetGameType(GameType.Race);
         ways.Play(fromGarage: true, null);
@@ -71,6 +94,15 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
+    public void The_room_of_a_search_that_ended_with_the_garage_is_left_there()
+    {
+        var (ann, ways) = SearchAlone();
+        ways.Object.Destroy();
+        new SceneObject("The garage anew").Add<RoomListController>();
+        PlayUntil(() => ann.InLobby);
+    }
+
+    [Fact]
     public void A_search_can_be_ended_in_the_moment_in_which_it_enters_a_room()
     {
         var (ann, ways) = SearchAlone();
@@ -79,13 +111,16 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>
-    [Fact]
-    public void Who_plays_again_gets_the_same_course_and_not_what_the_list_of_rooms_last_showed()
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void Who_plays_again_gets_the_same_course_until_he_has_its_gold_and_not_what_the_list_of_rooms_last_showed(bool hasGold, int next)
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, garage) = ComeToGarage();
         SoloPlay.TryCourse(2);
         PlayUntil(() => ann.InRoom);
+        Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", 2), OrvoSettings.Instance.CourseOf(Maps.Skilltest, 2)!.goldMedalTime + (hasGold ? -1f : 1f));
 
         RoomListController.AskRematch();
         garage.Object.Destroy();
@@ -93,7 +128,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InLobby);
         new SceneObject("Ways into a match").Add<RoomListController>();
         PlayUntil(() => ann.InRoom);
-        Assert.Equal((GameType.SkillsTest, 2), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
+        Assert.Equal((GameType.SkillsTest, next), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
     [Fact]
@@ -159,29 +194,52 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => player.InLobby);
     }
 
-    /// <summary>The first room cannot be made.</summary>
-    private sealed class StubbornRooms : IRoomService, IDisposable
+    private static Task<JoinAnswer> Open(RoomClient player, CreateRoomSettings room) =>
+        player.CreateRoom(room.GetFilteredRoomName(), room.ToRoomOptions(), room.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
+
+    private class RealRooms : IRoomService, IDisposable
     {
         private readonly RoomService service = new();
 
-        public bool HasFailed { get; private set; }
         public IReadOnlyReactiveDictionary<string, RoomModel> RoomList => service.RoomList;
         public R3.ReadOnlyReactiveProperty<RoomModel?> CurrentRoom => service.CurrentRoom;
 
-        public Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
-        {
-            if (HasFailed) return service.CreateRoom(settings);
-            HasFailed = true;
-            return Task.FromResult(new JoinAnswer(JoinFailure.NoAnswer));
-        }
-
+        public virtual Task<JoinAnswer> CreateRoom(CreateRoomSettings settings) => service.CreateRoom(settings);
         public Task<JoinAnswer> JoinRoom(string roomName, string password = "") => service.JoinRoom(roomName, password);
         public void LeaveRoom() => service.LeaveRoom();
         public void Dispose() => service.Dispose();
     }
 
-    private sealed class StubbornInstaller(StubbornRooms rooms) : Module
+    /// <summary>The first room cannot be made.</summary>
+    private sealed class StubbornRooms : RealRooms
     {
-        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(rooms).As<IRoomService>();
+        public bool HasFailed { get; private set; }
+
+        public override Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
+        {
+            if (HasFailed) return base.CreateRoom(settings);
+            HasFailed = true;
+            return Task.FromResult(new JoinAnswer(JoinFailure.NoAnswer));
+        }
+    }
+
+    /// <summary>Somebody else is a moment quicker.</summary>
+    private sealed class CrowdedRooms(Func<Task<JoinAnswer>> other) : RealRooms
+    {
+        private Task<JoinAnswer>? opened;
+
+        public override async Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
+        {
+            await (opened ??= other());
+            var answer = await base.CreateRoom(settings);
+            // The game's second may be shorter here than the service's.
+            while (RoomList.Count == 0) await Task.Delay(10);
+            return answer;
+        }
+    }
+
+    private sealed class RoomsInstaller(IRoomService rooms) : Module
+    {
+        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(rooms);
     }
 }
