@@ -46,6 +46,11 @@ public sealed class DashboardTests : TestTrack
         Assert.Equal((text, true), (cluster.Speed!.Text, Texts(cluster).Contains(unit)));
         // Its way is told in kilometres in every country.
         Assert.Contains("100", Texts(cluster));
+
+        // He may change his mind on the road.
+        GameRun.ImperialUnits = !miles;
+        cluster.SetSpeed(100);
+        Assert.Equal(miles ? "100" : "62", cluster.Speed.Text);
     }
 
     [Theory]

@@ -82,14 +82,20 @@ public abstract partial class Cluster : CustomDashboard
     public override void CameraChangeCallback(Tarvo_Camera.CameraMode cameraMode)
     {
         base.CameraChangeCallback(cameraMode);
-        Write(SpeedUnits, GetSpeedUnits());
-        Write(DistanceUnits, GetDistanceUnits());
+        ShowUnits();
         refreshing?.Stop();
         refreshing = cameraMode == Tarvo_Camera.CameraMode.FPS && Running ? StartRoutine(KeepFresh()) : null;
     }
 
     /// <summary>Writes what changes slowly.</summary>
     protected virtual void Refresh() => Write(Clock, DateTime.Now.ToString("HH:mm", CultureInfo.InvariantCulture));
+
+    /// <summary>The player may change his units while he drives.</summary>
+    protected virtual void ShowUnits()
+    {
+        Write(SpeedUnits, GetSpeedUnits());
+        Write(DistanceUnits, GetDistanceUnits());
+    }
 
     protected static void Write(Label? label, string text)
     {
@@ -112,6 +118,7 @@ public abstract partial class Cluster : CustomDashboard
         while (true)
         {
             Refresh();
+            ShowUnits();
             yield return Wait.Seconds(RefreshPeriod);
         }
     }

@@ -15,8 +15,6 @@ public abstract class Dashboard : Component
     private const float MilesPerKilometre = 0.621371f;
     private const int SecondsOfDay = 86400;
 
-    private float _conversionMultiplier = 1;
-
     /// <summary>Numbers change every frame, their texts are made once and for all cars.</summary>
     public static CacheIntString CachedIntegers =>
         field ??= new(static number => number, static number => number.ToString(CultureInfo.InvariantCulture), 0, 10000, 1);
@@ -48,12 +46,11 @@ public abstract class Dashboard : Component
     public static string FormatPercent(float share) => CachedIntegers[(int)(share * 100)];
 
     /// <summary>Kilometres, or kilometres an hour, in the unit that the player reads.</summary>
-    public string FormatSpeedOrDistance(float valueInKm) => CachedIntegers[(int)(valueInKm * _conversionMultiplier)];
+    public string FormatSpeedOrDistance(float valueInKm) => CachedIntegers[(int)(GameRun.ImperialUnits ? valueInKm * MilesPerKilometre : valueInKm)];
 
     public void Init(Tarvo_CarControllerV3 carController, bool isLocalPlayer)
     {
         (CarController, IsLocalPlayer) = (carController, isLocalPlayer);
-        _conversionMultiplier = GameRun.ImperialUnits ? MilesPerKilometre : 1;
         OnInit();
     }
 

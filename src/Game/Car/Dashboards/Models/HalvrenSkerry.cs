@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Car.Driving;
 using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
@@ -16,11 +15,7 @@ public sealed class HalvrenSkerry : Cluster
     public override void SetOilLevel(float percentage) => oilLamp.Color = percentage <= _criticalOil ? Theme.Bad : Off;
     public override void SetTiresCondition(float percentage) => tireLamp.Color = percentage <= _criticalTires ? Theme.Bad : Off;
 
-    public override void CameraChangeCallback(Tarvo_Camera.CameraMode cameraMode)
-    {
-        base.CameraChangeCallback(cameraMode);
-        Write(SpeedUnits, GetSpeedUnits().ToLowerInvariant());
-    }
+    protected override void ShowUnits() => Write(SpeedUnits, GetSpeedUnits().ToLowerInvariant());
 
     protected override Component[] Design() =>
     [

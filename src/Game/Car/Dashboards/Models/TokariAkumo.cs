@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using static Orvo.Game.Car.Dashboards.Instruments;
 
@@ -15,11 +14,7 @@ public sealed class TokariAkumo : Cluster
 
     public override void SetRPM(float value) => curve.Set("_FillAmount", Math.Clamp(value / 9000, 0, 1));
 
-    public override void CameraChangeCallback(Tarvo_Camera.CameraMode cameraMode)
-    {
-        base.CameraChangeCallback(cameraMode);
-        (kilometres.Color, miles.Color) = GameRun.ImperialUnits ? (Off, Amber) : (Amber, Off);
-    }
+    protected override void ShowUnits() => (kilometres.Color, miles.Color) = GameRun.ImperialUnits ? (Off, Amber) : (Amber, Off);
 
     protected override Component[] Design()
     {
