@@ -141,6 +141,6 @@ public class EarningLimit
 {
     public int AtOnce;
     public int PerHour;
-    /// <summary>Only hours in a room bring it back, where others play too: who earns by driving must have driven.</summary>
+    /// <summary>It is earned by driving: hours in no room bring back as much less as one earns alone.</summary>
     public bool InRooms;
 }

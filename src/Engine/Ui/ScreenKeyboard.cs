@@ -16,7 +16,7 @@ public sealed class ScreenKeyboard : Component
     /// <summary>Where fields take less, the player sees how much of it he has used.</summary>
     private const int LongLimit = 40;
 
-    private const string Signs = "signs";
+    private const string Signs = "signs", Latin = "English";
     private static readonly Lazy<Dictionary<string, string[]>> AllLetters = new(static () => DataFile.Read<Dictionary<string, string[]>>("words/letters.json"));
     private static ScreenKeyboard? open;
 
@@ -104,7 +104,7 @@ public sealed class ScreenKeyboard : Component
 
     private void Build()
     {
-        languages = [.. Languages.Where(name => Suits(name)).OrderBy(static name => name != Language)];
+        languages = [.. Languages.Where(name => Suits(name)).OrderBy(name => name != (field.IsLatin ? Latin : Language))];
         if (languages.Length == 0) languages = [Languages.First()];
         var look = TypedLook(field.Look.Hint.Text).Fill(20, 8, 20, 8);
         look.Shown.Size = look.Hint.Size = Theme.Caption;

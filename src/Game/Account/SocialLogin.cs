@@ -36,7 +36,7 @@ public sealed class SocialLogin : Component
                 Line(),
                 Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says("carryTake"),
                 Row(12).Holds(
-                    made.carryCode = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.TakeCode().ByItself(), maxLength: 20, name: "carryCode").Grow(),
+                    made.carryCode = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.TakeCode().ByItself(), maxLength: 20, name: "carryCode").Grow().With(static field => field.IsLatin = true),
                     Button("", made.TakeCode, "takeCarryCode").Says("enter")),
                 made.carryFault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped())).Hidden());
     }

@@ -33,6 +33,7 @@ internal sealed class CheckedField : Component
         var made = Column(8, name: title).Object.Add<CheckedField>();
         (made.longest, made.check, made.ask) = (longest, check, ask);
         made.input = TextInput(maxLength: longest, name: title + "Input").Says("clanNameHint");
+        made.input.IsLatin = true;
         made.input.Changed.Bind(made.Take);
         return made.Holds(
             Row().Holds(Text(color: Theme.Muted).Says(title).Grow(), made.counter),

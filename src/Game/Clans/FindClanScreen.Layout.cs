@@ -32,7 +32,7 @@ public partial class FindClanScreen
         this.Holds(Row(24, across: Align.Stretch, name: "Search").Fill().Holds(
             Column(18, 28, name: "Filter").OnPanel().Width(480).Holds(
                 Row(12).Holds(
-                    name = TextInput(submitted: _ => Search(), maxLength: 17, name: "Name or tag").Says("clanNameOrTag").Width(0).Grow(),
+                    name = TextInput(submitted: _ => Search(), maxLength: 17, name: "Name or tag").Says("clanNameOrTag").Width(0).Grow().With(static field => field.IsLatin = true),
                     searchButton = IconButton(Icon.Search, Search, "Search").Tells("findClan").Disabled()),
                 Text(size: Theme.Small, color: Theme.Muted).Says("clanRegion"),
                 region = SelectiveDropdown.Make(ClanViewConfig.GetRegionOptions(), name: "Region"),

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;
 using Orvo.Game.Society.Clans;
@@ -87,7 +88,7 @@ public sealed class MemberRow : LiveView
         // Rooms that are full, or in another region, are not listed here.
         var room = driven is null ? null : RoomListController.instance?.GetRoomByName(driven);
         whereabouts.Text = !isOnline ? ClanLabels.Say("offLine") : driven is null ? ClanLabels.Say("inGarage")
-            : $"{ClanLabels.Say(room?.GameType.ToString() ?? "unknownMode")} / {driven}";
+            : $"{ClanLabels.Say(room?.GameType.ToString() ?? "unknownMode")} / {RoomTexts.NameOf(driven)}";
         light.Color = whereabouts.Color = !isOnline ? Theme.Disabled : driven is null ? Theme.Good : Theme.Accent;
     }
 

@@ -5,6 +5,8 @@ namespace Orvo.Game.Data;
 /// <summary>Who plays, and how far his data has come.</summary>
 public sealed class Identity : PlayerState<Identity>
 {
+    private const string FirstKey = "firstPlayer";
+
     static Identity() => Loop.Restarted += static () =>
     {
         PlayerChanged = null;
@@ -37,8 +39,15 @@ public sealed class Identity : PlayerState<Identity>
     {
         var renewed = Now.Id is { } before && before != id ? RenewAll() : [];
         Now.Id = id;
+        if (id is not null && !Store.Main.Has(FirstKey)) Store.Main.Set(FirstKey, id);
         AnnounceAll(renewed);
     }
+
+    /// <summary>
+    /// The key under which this computer keeps something that is the player's own. Its first player has the plain keys, and whoever else plays here begins
+    /// without what that one has earned.
+    /// </summary>
+    public static string Own(string key) => Now.Id is not { } id || Store.Main.GetText(FirstKey, id) == id ? key : $"{id}_{key}";
 
     public void FinishLoading()
     {

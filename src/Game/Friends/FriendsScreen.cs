@@ -5,6 +5,7 @@ using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends;
@@ -38,6 +39,9 @@ public sealed class FriendsScreen : Component, IScreenPart
         Object.Add<ScreenGround>();
     }
 
+    protected override void OnEnabled() => RoomClient.Current.PlayersFound += OnPlayersFound;
+    protected override void OnDisabled() => RoomClient.Current.PlayersFound -= OnPlayersFound;
+
     protected override void OnFrame()
     {
         if (Clock.Time - askedAt < UpdateThreshold) return;
@@ -54,6 +58,9 @@ public sealed class FriendsScreen : Component, IScreenPart
         rows.Count = friends.Count;
         rows.Refresh();
     }
+
+    // Each status takes in first where its player is.
+    private void OnPlayersFound(IReadOnlyList<FoundPlayer> found) => Loop.Post(Sort);
 
     private async Task<bool> Load()
     {

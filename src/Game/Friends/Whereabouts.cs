@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Society;
 
@@ -14,10 +15,12 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
     public static Whereabouts Of(string playerId)
     {
         var status = OnlineStatusService.Now.GetOrCreateStatus(playerId);
+        if (!status.IsKnown) return new("…", Theme.Disabled, null);
         if (!status.IsOnline.CurrentValue) return new(StatTexts.Say("offLine"), Theme.Disabled, null);
         if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
-        return new(room is null ? place : $"{StatTexts.Say(room.GameType.ToString())} / {place}", Theme.Accent, room);
+        var name = RoomTexts.NameOf(place);
+        return new(room is null ? name : $"{StatTexts.Say(room.GameType.ToString())} / {name}", Theme.Accent, room);
     }
 
     /// <summary>His newest name, where his profile is known.</summary>

@@ -40,6 +40,9 @@ public sealed partial class EventMode
         return -1;
     }
 
+    // Where nobody has reached anything all share the first place, but none has won it.
+    protected override int EarnedPlace => endPlayers.Exists(row => Game.GetRank(row.endData) > 0) ? base.EarnedPlace : int.MaxValue;
+
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => Compare(a, b, row => Game.GetRank(row.endData), static row => row.player.Number));
 
@@ -66,7 +69,7 @@ public sealed partial class EventMode
         PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
         RewardMedal(medal);
         RewardEvent(place, medal).ByItself();
-        var key = $"{Game.Name}_best";
+        var key = Identity.Own($"{Game.Name}_best");
         var best = Math.Max(Store.Main.GetInt(key), score);
         Store.Main.Set(key, best);
         if (UIObject.instance is { } hud)
@@ -80,9 +83,11 @@ public sealed partial class EventMode
     private async Task RewardEvent(int place, int medal)
     {
         if (!EventService.IsEventActive) return;
-        var before = EventService.CurrentPoints;
-        if (await EventService.AddPoint(place, (int)MathF.Ceiling(gameTime), medal))
-            UIObject.instance?.AddEventPoints(EventService.CurrentPoints - before);
-        if (!EventService.CanEarnPoints(1, out _)) UIObject.instance?.AddNotice("dailyLimitReached");
+        var (hud, before) = (UIObject.instance, EventService.CurrentPoints);
+        var isCredited = await EventService.AddPoint(place, (int)MathF.Ceiling(gameTime), medal);
+        // After a broken line the player may be elsewhere by now.
+        if (hud.Alive() is null) return;
+        if (isCredited) hud!.AddEventPoints(EventService.CurrentPoints - before);
+        if (!EventService.CanEarnPoints(1, out _)) hud!.AddNotice("dailyLimitReached");
     }
 }

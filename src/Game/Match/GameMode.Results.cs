@@ -47,6 +47,9 @@ public abstract partial class GameMode
     /// <summary>How much of a usual match the way was that was driven.</summary>
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
+    /// <summary>The place that the player is paid for. Only the first one is a win.</summary>
+    protected virtual int EarnedPlace => PlaceOf(Client.LocalPlayer);
+
     /// <summary>What the backend's log says of the player's match, and of each car where it counts.</summary>
     protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
     protected virtual string? FactOf(LerpCar car) => null;
@@ -55,11 +58,11 @@ public abstract partial class GameMode
     {
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnEndGame();
         SortEndPlayersList(endPlayers);
-        var place = PlaceOf(Client.LocalPlayer);
+        var place = EarnedPlace;
         TellVersus(place, MedalOf(endPlayers.Find(static row => row.player.IsLocal)!));
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
         PlayfabController.ReportAppMetricaEvent($"FinishMultiplayerMode{(int)Manager.currentGameType}",
-            "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", place + 1);
+            "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", PlaceOf(Client.LocalPlayer) + 1);
         TellTasks(place);
         Reward(place);
         TellClan().ByItself();

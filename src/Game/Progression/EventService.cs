@@ -2,12 +2,15 @@ using Orvo.Contract;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Progression;
 
 /// <summary>The pass of the season's event: what runs, until when, and the points that it still gives.</summary>
 public static partial class EventService
 {
+    private static readonly TimeSpan toNextTry = TimeSpan.FromSeconds(15);
+
     public static bool IsEventActive => Passes.Now.RunningEvent is not null;
 
     /// <summary>Zero while no event runs.</summary>
@@ -41,10 +44,19 @@ public static partial class EventService
     public static async Task<bool> AddPoint(int points, string? request = null) =>
         !IsEventActive || await Earn(ServerApi.EventPass.AddPointsForActivity(points, request)) is { Success: true } or { Declined: true };
 
-    /// <summary>Credits a game of the event; the server knows what it is worth.</summary>
+    /// <summary>Credits a game of the event; the server knows what it is worth. While no answer comes it is told again, wherever the player is by then.</summary>
     /// <returns>False when nothing of it counts.</returns>
-    public static async Task<bool> AddPoint(int place, int totalSeconds, int medal) =>
-        IsEventActive && (await Earn(ServerApi.EventPass.AddPoints(place, totalSeconds, medal))).Success;
+    public static async Task<bool> AddPoint(int place, int totalSeconds, int medal)
+    {
+        var (passes, request) = (Passes.Now, BackendClient.NewRequest());
+        while (IsEventActive && passes == Passes.Now)
+        {
+            var reply = await Earn(ServerApi.EventPass.AddPoints(place, totalSeconds, medal, request));
+            if (reply.Success || reply.Declined) return reply.Success;
+            await Task.Delay(toNextTry, Engine.Streams.RealTime);
+        }
+        return false;
+    }
 
     private static async Task<Reply<UserEventDetail>> Earn(Task<Reply<UserEventDetail>> asked)
     {

@@ -17,7 +17,7 @@ public sealed class FirstName
             Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
             Row(12).Holds(
                 field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow()
-                    .With(static field => field.OffersText = true),
+                    .With(static field => (field.OffersText, field.IsLatin) = (true, true)),
                 IconButton(Icon.Refresh, Suggest, "anotherName")),
             fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
             takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));

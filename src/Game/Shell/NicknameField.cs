@@ -23,7 +23,11 @@ public sealed class NicknameField : Component
         var made = Row(12, name: "nickname").Object.Add<NicknameField>();
         return made.Holds(
             made.nicknameIF = TextInput(submitted: name => made.SetNickname(name).ByItself(), maxLength: 40, name: "nicknameIF").Grow()
-                .With(field => field.Changed.Bind(_ => made.ShowUse())),
+                .With(field =>
+                {
+                    field.IsLatin = true;
+                    field.Changed.Bind(_ => made.ShowUse());
+                }),
             made.nicknameLoading = Spinner(44).Named("nicknameLoading").Hidden(),
             made.changeButton = Button("", () => made.SetNickname(made.nicknameIF.Text), "changeNickname").Says("changeNickname"));
     }

@@ -8,6 +8,9 @@ namespace Orvo.Game.Society;
 public sealed class OnlineStatus(string id)
 {
     public string Id => id;
+
+    /// <summary>The service has answered once.</summary>
+    public bool IsKnown { get; private set; }
     public ReactiveProperty<bool> IsOnline { get; } = new();
 
     /// <summary>The name of his room, as it is listed; none while he is in his garage or away.</summary>
@@ -17,6 +20,7 @@ public sealed class OnlineStatus(string id)
 
     internal void Take(FoundPlayer found)
     {
+        IsKnown = true;
         IsOnline.Value = found.IsOnline || id == Identity.Now.Id;
         RoomName.Value = found is { IsOnline: true, IsInRoom: true } ? found.RoomName : null;
     }

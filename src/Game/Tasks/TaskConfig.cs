@@ -87,12 +87,5 @@ public abstract class TaskConfig
         .Where(static reward => reward.rewardAmount > 0).GroupBy(static reward => reward.currency)
         .Select(static kind => (kind.MinBy(static reward => reward.rewardAmount)!, kind.MaxBy(static reward => reward.rewardAmount)!));
 
-    /// <summary>In metres or feet, as the player measures.</summary>
-    public static string TellDistance(float metres)
-    {
-        const float FeetPerMetre = 3.28084f;
-        return GameRun.ImperialUnits ? $"{(int)(metres * FeetPerMetre)} {Say("feetShort")}" : $"{(int)metres} {Say("metresShort")}";
-    }
-
     protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

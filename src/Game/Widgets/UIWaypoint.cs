@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -20,15 +19,10 @@ public enum WaypointType
 /// </summary>
 public partial class UIWaypoint : Component
 {
-    private const float FeetInMetre = 3.28084f;
     private const float FollowSpeed = 15;
-    private const int KnownDistances = 2000;
 
     /// <summary>Canvas units from the middle of the screen: outside of what stands beside the player's car.</summary>
     private static readonly Vector2 Ellipse = new(620, 300);
-
-    private static readonly CacheIntString Metres = Distances("M");
-    private static readonly CacheIntString Feet = Distances("F");
 
     private Camera? mainCamera;
     private float minDistance = 5;
@@ -73,7 +67,7 @@ public partial class UIWaypoint : Component
         if (!Object.ActiveInTree || (mainCamera = mainCamera.Alive() ?? Camera.Main) is null) return;
         var seen = mainCamera.ToScreen(targetWorldPos);
         var eye = mainCamera.Transform;
-        var distance = (int)(Vector3.Distance(eye.Position, targetWorldPos) * (GameRun.ImperialUnits ? FeetInMetre : 1));
+        var distance = Vector3.Distance(eye.Position, targetWorldPos);
         var inSight = seen.Z > 0 && seen.X >= 0 && seen.X < Screen.Width && seen.Y >= 0 && seen.Y < Screen.Height;
         smallWaypoint.Object.Active = inSight;
         standartWaypoint.Object.Active = !inSight;
@@ -81,7 +75,7 @@ public partial class UIWaypoint : Component
         else GoToEdge(Heading(eye, targetWorldPos));
 
         if (outlineImage.Enabled) outlineImage.Edge = OutlineGradient.Evaluate(Closeness(distance));
-        distanceValueText.Text = distanceValueSmallText.Text = (GameRun.ImperialUnits ? Feet : Metres)[distance];
+        distanceValueText.Text = distanceValueSmallText.Text = Distances.Tell(distance);
     }
 
     /// <summary>Degrees from straight ahead to the target, positive to the right, as if both were on one level.</summary>
@@ -97,9 +91,6 @@ public partial class UIWaypoint : Component
         var (from, to) = reverseColors ? (minDistance, maxDistance) : (maxDistance, minDistance);
         return from == to ? 0 : Math.Clamp((distance - from) / (to - from), 0, 1);
     }
-
-    private static CacheIntString Distances(string unit) =>
-        new(static distance => distance, distance => distance.ToString(CultureInfo.InvariantCulture) + unit, 0, KnownDistances, 1);
 
     // A target ahead stands at the top, one to the right at the right, one behind at the bottom.
     private void GoToEdge(float heading)

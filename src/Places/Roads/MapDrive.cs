@@ -30,6 +30,8 @@ namespace Orvo.Places.Roads;
 /// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
 internal static class MapDrive
 {
+    private static Component? atWheel;
+
     public static IEnumerable Open(string name)
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
@@ -144,37 +146,43 @@ internal static class MapDrive
         if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
     }
 
+    // Two at one wheel would drive in circles.
     private static void WatchRace(string? task)
     {
-        // He does one thing after the other.
-        GameManager.Instance!.Object.Get<ActivityDriver>()?.Destroy();
-        GameManager.Instance.Object.Get<TaskDriver>()?.Destroy();
+        atWheel.Alive()?.Destroy();
+        atWheel = Driver(task);
+    }
+
+    private static Component Driver(string? task)
+    {
         if (ActivitySettings.Instance.All.Any(activity => activity.Name == task))
-        {
-            GameManager.Instance.Object.Add<ActivityDriver>(driver => driver.First = task!);
-            return;
-        }
-        if (GameManager.Instance.Card.IsEndless)
-        {
-            GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
+            return GameManager.Instance!.Object.Add<ActivityDriver>(driver => driver.First = task!);
+        if (GameManager.Instance!.Card.IsEndless)
+            return GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
                 (float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture), int.Parse(App.Options.GetValueOrDefault("party", "1"))));
-            return;
-        }
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         switch (GameManager.Instance!.currentGameMode)
         {
-            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption])); break;
-            case PartyMode or EventMode: car.Object.Add<PartyDriver>(); break;
-            case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
-            default: Watch(car, PathManager.instance!.selectedConfig!); break;
+            case PartyMode or EventMode: return car.Object.Add<PartyDriver>();
+            case RedLightGreenLight doll: return car.Object.Add<PatientDriver>(driver => driver.Match = doll);
+            case SkillsTest test:
+                var courses = car.Object.Add<CourseDriver>();
+                courses.Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption]));
+                return courses;
+            default: return Watch(car, PathManager.instance!.selectedConfig!);
         }
     }
 
-    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
+    private static Component Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
-        car.Object.Get<RouteDriver>()?.Destroy();
-        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift)
-            car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave")).Follow(route);
-        else car.Object.Add<RouteDriver>().Follow(route);
+        if (car.BehaviorType != Tarvo_Settings.BehaviorType.Drift)
+        {
+            var racer = car.Object.Add<RouteDriver>();
+            racer.Follow(route);
+            return racer;
+        }
+        var drifter = car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
+        drifter.Follow(route);
+        return drifter;
     }
 }

@@ -2,6 +2,8 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.People;
+using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Movement;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 
@@ -25,7 +27,7 @@ internal static class WearPictures
     {
         if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type)) return null;
         if (group == nameof(SkinPartGroup.Default)) return null;
-        var file = MadeThings.PathOf("people", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
+        var file = MadeThings.PathOf("wear", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
@@ -57,7 +59,8 @@ internal static class WearPictures
             await (group == "Preset" ? figure.SetPresetById(id) : figure.SetPartById(id));
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
-            Aim(camera, group);
+            figure.Skin!.Object.Get<CharacterAnimationController>()!.Animator.Show("Locomotion", 0.2f);
+            Aim(camera, booth.GetInChildren<Skin>().First(), group);
             return await PhotoBooth.Photograph(camera, Size, booth);
         }
         finally
@@ -66,26 +69,28 @@ internal static class WearPictures
         }
     }
 
-    private static void Aim(Camera camera, string group)
+    private static void Aim(Camera camera, Skin body, string group)
     {
-        // At which height, and how much of it the picture shows.
-        var (height, tall) = group switch
+        // What the picture is taken of, how far above it one looks, and how much the picture shows.
+        var (part, rise, tall) = group switch
         {
             "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup"
-                or "European" or "Asian" or "African" or "Latin" => (1.66f, 0.42f),
-            "Sneakers" or "Shoes" or "Boots" or "Slippers" => (0.12f, 0.42f),
-            "Pants" or "SlimPants" or "Shorts" or "Skirts" => (0.6f, 1.1f),
-            "Shirt" or "Outwear" or "Backpack" or "Decorations" or "Tatoo" => (1.25f, 0.85f),
-            "Gloves" or "Watch" => (0.9f, 0.6f),
-            _ => (0.95f, 1.95f),
+                or "European" or "Asian" or "African" or "Latin" => (SkinPartType.Hair, 0.05f, 0.46f),
+            "Sneakers" or "Shoes" or "Boots" or "Slippers" => (SkinPartType.Shoes, 0.02f, 0.42f),
+            "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
+            "Shirt" or "Outwear" or "Backpack" or "Decorations" or "Tatoo" => (SkinPartType.Body, 0.06f, 1),
+            "Gloves" or "Watch" => (SkinPartType.Hand, 0, 0.32f),
+            _ => (SkinPartType.Pants, 0, 1.95f),
         };
         const float Lens = 18;
         var away = tall / 2 / MathF.Tan(Lens / 2 * Maths.ToRadians);
         var heading = (group == "Backpack" ? 205 : 28) * Maths.ToRadians;
         camera.FieldOfView = Lens;
         camera.Aspect = (float)Size.Width / Size.Height;
-        var middle = new Vector3(0, height, 0);
-        camera.Transform.LocalPosition = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;
-        camera.Transform.LookAt(camera.Transform.Parent!.PointToWorld(middle));
+        var middle = body.PartPivots.First(pivot => pivot.Part == part).Pivot.Position + rise * Vector3.UnitY;
+        // Hands and feet are at its sides.
+        if (part != SkinPartType.Hand) middle = middle with { X = body.Transform.Position.X, Z = body.Transform.Position.Z };
+        camera.Transform.Position = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;
+        camera.Transform.LookAt(middle);
     }
 }

@@ -118,6 +118,16 @@ public class ScreenKeyboardTests : Interface
         Assert.Empty(Focus.Unreached());
     }
 
+    /// <summary>Players, clans and plates have names that all can read.</summary>
+    [Fact]
+    public void A_name_begins_with_Latin_letters_in_every_language()
+    {
+        ScreenKeyboard.Language = "Russian";
+        var name = Opened(TextInput().With(static field => field.IsLatin = true));
+        Strike("a", "Language", "ж");
+        Assert.Equal("aж", name.Text);
+    }
+
     [Fact]
     public void Several_lines_have_a_key_for_the_next_one()
     {

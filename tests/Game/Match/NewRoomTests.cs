@@ -33,6 +33,9 @@ public sealed class NewRoomTests : World
         Assert.True(Eyes.See("password closes the room"));
         Turn("Collisions");
         Assert.True(Eyes.See("drive through each other"));
+        // It is for members to turn.
+        Turn("Members only");
+        Assert.False(Scenes.Find("Members only", hidden: false)!.Get<Toggle>()!.Value);
 
         // In a hunt the same switch makes teams.
         screen.Object.Active = false;

@@ -25,7 +25,7 @@ public sealed class QuickPlayTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         var rooms = new StubbornRooms();
-        Services.Install(new StubbornInstaller(rooms));
+        Services.Install(new RoomsInstaller(rooms));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>();
         ways.SetGameType(GameType.Race);
         ways.Play(fromGarage: true, null);
@@ -40,6 +40,29 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.True(rooms.HasFailed && ways.search && ann.Room!.Name == bob.Room!.Name);
     }
 
+    /// <summary>In free roam nobody waits for others, so that each would drive on alone.</summary>
+    [Fact]
+    public void Two_who_search_in_the_same_moment_roam_together()
+    {
+        Scenes.Register("Detroit", static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
+        var rooms = new CrowdedRooms(() => Open(bob, QuickRoom.For(wish, 2, bob.ServerTime)));
+        Services.Install(new RoomsInstaller(rooms));
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        ways.SetGameType(GameType.FreeRoam);
+        var entered = new List<string>();
+        ann.RoomJoined += () => entered.Add(ann.Room!.Name);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
+        Assert.Equal([bob.Room!.Name], entered);
+    }
+
     [Fact]
     public void A_room_starts_by_time_once_only_those_who_search_are_left_in_it()
     {
@@ -49,7 +72,7 @@ public sealed class QuickPlayTests : SignInWorld
         using var backendOfBob = new BackendClient(GameServer.Address);
         using var bob = SignInBob(backendOfBob);
         var own = new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, CarClass = (CarClass.D, OwnCar.Class) };
-        _ = bob.CreateRoom("BOB 1", own.ToRoomOptions(), own.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
+        _ = Open(bob, own);
         PlayUntil(() => ann.Rooms.Count > 0);
         ways.SetGameType(GameType.Race);
         ways.Play(fromGarage: true, null);
@@ -68,6 +91,15 @@ public sealed class QuickPlayTests : SignInWorld
         SoloPlay.TryCourse(SoloPlay.NextCourse);
         PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 1 });
         Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
+    }
+
+    [Fact]
+    public void The_room_of_a_search_that_ended_with_the_garage_is_left_there()
+    {
+        var (ann, ways) = SearchAlone();
+        ways.Object.Destroy();
+        new SceneObject("The garage anew").Add<RoomListController>();
+        PlayUntil(() => ann.InLobby);
     }
 
     [Fact]
@@ -97,16 +129,22 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold()
+    public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold_or_a_weak_record()
     {
         var courses = GameManager.Modes[GameType.SkillsTest].RoutesOf(Maps.Skilltest);
         foreach (var course in courses)
         {
             Assert.Equal(course, SoloPlay.NextCourse);
-            var gold = OrvoSettings.Instance.CourseOf(Maps.Skilltest, course)!.goldMedalTime;
-            Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", course), course == courses[1] ? gold + 1f : gold - 1f);
+            Drive(course, course == courses[1] ? 1.1f : 0.9f);
         }
         Assert.Equal(courses[1], SoloPlay.NextCourse);
+
+        Drive(courses[1], 0.8f);
+        Drive(courses[2], 0.95f);
+        Assert.Equal(courses[2], SoloPlay.NextCourse);
+
+        static void Drive(int course, float shareOfGold) =>
+            Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", course), OrvoSettings.Instance.CourseOf(Maps.Skilltest, course)!.goldMedalTime * shareOfGold);
     }
 
     /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>
@@ -153,29 +191,52 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => player.InLobby);
     }
 
-    /// <summary>The first room cannot be made.</summary>
-    private sealed class StubbornRooms : IRoomService, IDisposable
+    private static Task<JoinAnswer> Open(RoomClient player, CreateRoomSettings room) =>
+        player.CreateRoom(room.GetFilteredRoomName(), room.ToRoomOptions(), room.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
+
+    private class RealRooms : IRoomService, IDisposable
     {
         private readonly RoomService service = new();
 
-        public bool HasFailed { get; private set; }
         public IReadOnlyReactiveDictionary<string, RoomModel> RoomList => service.RoomList;
         public R3.ReadOnlyReactiveProperty<RoomModel?> CurrentRoom => service.CurrentRoom;
 
-        public Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
-        {
-            if (HasFailed) return service.CreateRoom(settings);
-            HasFailed = true;
-            return Task.FromResult(new JoinAnswer(JoinFailure.NoAnswer));
-        }
-
+        public virtual Task<JoinAnswer> CreateRoom(CreateRoomSettings settings) => service.CreateRoom(settings);
         public Task<JoinAnswer> JoinRoom(string roomName, string password = "") => service.JoinRoom(roomName, password);
         public void LeaveRoom() => service.LeaveRoom();
         public void Dispose() => service.Dispose();
     }
 
-    private sealed class StubbornInstaller(StubbornRooms rooms) : Module
+    /// <summary>The first room cannot be made.</summary>
+    private sealed class StubbornRooms : RealRooms
     {
-        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(rooms).As<IRoomService>();
+        public bool HasFailed { get; private set; }
+
+        public override Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
+        {
+            if (HasFailed) return base.CreateRoom(settings);
+            HasFailed = true;
+            return Task.FromResult(new JoinAnswer(JoinFailure.NoAnswer));
+        }
+    }
+
+    /// <summary>Somebody else is a moment quicker.</summary>
+    private sealed class CrowdedRooms(Func<Task<JoinAnswer>> other) : RealRooms
+    {
+        private Task<JoinAnswer>? opened;
+
+        public override async Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
+        {
+            await (opened ??= other());
+            var answer = await base.CreateRoom(settings);
+            // The game's second may be shorter here than the service's.
+            while (RoomList.Count == 0) await Task.Delay(10);
+            return answer;
+        }
+    }
+
+    private sealed class RoomsInstaller(IRoomService rooms) : Module
+    {
+        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(rooms);
     }
 }

@@ -38,6 +38,22 @@ public sealed class EventServiceTests : SignInWorld
     }
 
     [Fact]
+    public void A_game_counts_once_though_the_line_broke_before_the_answer()
+    {
+        SignIn();
+        backend.Loses = static name => name.StartsWith("eventPass/addPoints", StringComparison.Ordinal);
+        var told = EventService.AddPoint(place: 0, totalSeconds: 60, medal: 0);
+        PlayUntil(() => backend.Asked.Count(static name => name.StartsWith("eventPass/addPoints", StringComparison.Ordinal)) > 1);
+        Assert.Equal((false, 0), (told.IsCompleted, EventService.CurrentPoints));
+        backend.Loses = static _ => false;
+        Assert.True(Answered(told));
+        var once = EventService.CurrentPoints;
+        Assert.Equal((true, once), (once > 0, Answered(ServerApi.EventPass.GetUserData()).Data.CurrentPoints));
+        Answered(EventService.AddPoint(place: 0, totalSeconds: 60, medal: 0));
+        Assert.Equal(2 * once, EventService.CurrentPoints);
+    }
+
+    [Fact]
     public void A_level_gives_its_reward_once_and_only_owners_of_the_pass_get_theirs()
     {
         SignIn();

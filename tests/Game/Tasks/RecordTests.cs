@@ -78,6 +78,15 @@ public sealed class RecordTests : SignInWorld
         Assert.Equal([2, 1, 0], RecordsManager.ReadMedalsCountFromPrefs(Camera));
         Assert.Equal([true, true, false], Enum.GetValues<TypeMedal>().Select(static medal => RecordsManager.HasMedal(Camera, medal)));
         Assert.False(RecordsManager.HasMedal("Detroit_04_Record", TypeMedal.Bronze));
+
+        // Another account on the same computer has earned nothing yet.
+        Identity.SignIn("ann");
+        Assert.Equal([2, 1, 0], RecordsManager.ReadMedalsCountFromPrefs(Camera));
+        Identity.SignIn("bob");
+        Assert.Equal((0, false), (RecordsManager.ReadPlayerRecordFromPrefs(Camera).RecordValue, RecordsManager.HasMedal(Camera, TypeMedal.Bronze)));
+        RecordsManager.WritePlayerRecordToPrefs(new(50, "B"), Camera, moreIsBetter: false, (int)TypeMedal.Bronze);
+        Identity.SignIn("ann");
+        Assert.Equal((30, 2), (RecordsManager.ReadPlayerRecordFromPrefs(Camera).RecordValue, RecordsManager.ReadMedalsCountFromPrefs(Camera)[0]));
     }
 
     [Fact]

@@ -87,11 +87,11 @@ public class SceneComponentTests : World
         Play();
         Follow(new Vector3(0, 0, 10));
         Assert.Equal(new Vector2(960, 540), Place());
-        Assert.Contains("10M", Texts());
+        Assert.Contains("10 m", Texts());
         GameRun.ImperialUnits = true;
         Follow(new Vector3(0, 0, 10));
         GameRun.ImperialUnits = false;
-        Assert.Contains("32F", Texts());
+        Assert.Contains("32 ft", Texts());
         Follow(new Vector3(0, 0, -10));
         Assert.Equal(540 - 300, Place().Y, 2f);
 

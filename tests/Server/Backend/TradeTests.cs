@@ -120,16 +120,12 @@ public class TradeTests
         Assert.Equal(before + limit.AtOnce, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = int.MaxValue }));
         Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
         Assert.Equal(Silver, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 0 }));
-        // Whoever was in no room has driven nowhere.
-        bench.Driven = TimeSpan.Zero;
-        bench.Now = bench.Now.AddHours(6);
-        Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
-        bench.Driven = TimeSpan.FromMinutes(6);
+        bench.Now = bench.Now.AddMinutes(6);
         Assert.Equal(before + limit.AtOnce + limit.PerHour / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }));
-        // Alone one drives without rooms, and is paid all the same.
-        (bench.Driven, bench.Deserted) = (TimeSpan.Zero, true);
-        bench.Now = bench.Now.AddHours(6);
-        Assert.True(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
+        // Alone one drives without rooms, and earns less.
+        bench.Driven = TimeSpan.Zero;
+        bench.Now = bench.Now.AddMinutes(6);
+        Assert.Equal(before + limit.AtOnce + limit.PerHour / 10 * (1 + Bench.Tables.Matches.Alone), bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }), 1f);
     }
 
     [Fact]

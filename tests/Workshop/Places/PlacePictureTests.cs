@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.World.Collections;
 using Orvo.Workshop;
 using Orvo.Workshop.Mapmaking;
 
@@ -17,6 +18,11 @@ public sealed class PlacePictureTests : WholeGame
         Assert.DoesNotContain(null, pictures);
         Assert.Equal(places.Length, pictures.Count);
     }
+
+    [Fact]
+    public void Every_activity_of_a_collection_is_shown_where_it_stands() =>
+        Assert.DoesNotContain(CollectionsManager.Collections.Where(static collection => !collection.groupByMap).SelectMany(static collection => collection.CollectionItems),
+            static item => Assets.Load<Sprite>("ActivityPictures/" + item.Id) is null);
 
     /// <summary>Whoever opens a room on his first evening sees where it leads: nothing has to be made for it.</summary>
     [Fact]

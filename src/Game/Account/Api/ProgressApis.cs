@@ -100,11 +100,12 @@ public sealed class EventPassApi
 
     public Task<Reply<UserEventDetail>> GetUserData() => Run(EventPassScripts.GetUserData).Read<UserEventDetail>();
 
-    public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, int medal) =>
-        Run(EventPassScripts.AddPoints, new(medal, place, totalSeconds)).Read<UserEventDetail>();
+    /// <param name="request">The same for the same game, when it is reported again because no answer came.</param>
+    public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, int medal, string? request = null) =>
+        Run(EventPassScripts.AddPoints, new(medal, place, totalSeconds), request).Read<UserEventDetail>();
 
     /// <param name="points">Before the player's VIP level adds to them.</param>
-    /// <param name="request">The same for the same points, when they are reported again because no answer came.</param>
+    /// <param name="request">As above, for the same points.</param>
     public Task<Reply<UserEventDetail>> AddPointsForActivity(int points, string? request = null) =>
         Run(EventPassScripts.AddPointsForActivity, new(points), request).Read<UserEventDetail>();
 

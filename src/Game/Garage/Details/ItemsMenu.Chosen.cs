@@ -48,7 +48,11 @@ public sealed partial class ItemsMenu
         speedUpForGoldBtn.Text = $"{Texts("finishNow")}  {card.GetSpeedUpRepairPrice()} <sprite=6>";
         speedUpForVideoBtn.Object.Active = card.repairs && ADS_Manager.Instance.IsRewardedLoaded;
         speedUpForVideoBtn.Text = $"<sprite=RV> {Texts("free")}";
+        var hadFocus = Focus.Current == installButton;
         installButton.Object.Active = CanInstall(card) && !card.repairs && !sale.IsOn;
+        // It would go on to the nearest button, which sells.
+        if (hadFocus && !installButton.Object.Active && ShownCards.FirstOrDefault(shown => shown.sourceItem.itemID == card.itemID) is { } lies)
+            Focus.Lead(lies.Object.Get<Button>()!);
     }
 
     private async Task RepairDetail()

@@ -1,5 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
@@ -26,7 +27,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     private int respawnsNumber;
 
     public override bool HasStunts => true;
-    protected override string RecordKey => Scenes.Active.Name;
+    protected override string RecordKey => Identity.Own(Scenes.Active.Name);
     protected override float Way => way;
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [CaughtKey] = respawnsNumber };
 

@@ -13,6 +13,9 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     private const int Numbers = 100_000;
 
     public string RoomName { get; set; } = "";
+
+    /// <summary>Ends the name. None draws one that hardly any other room has.</summary>
+    public long? Number { get; set; }
     public GameType GameType { get; set; }
     public Maps Map { get; set; }
     public int PathId { get; set; }
@@ -39,11 +42,11 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
 
     private ModeCard Card => GameManager.Modes[GameType];
 
-    /// <summary>A name that hardly any other room has: every call draws another number.</summary>
+    /// <summary>The room's name with its number.</summary>
     public string GetFilteredRoomName()
     {
         var name = ObsceneWordsFilter.GetFilteredString(RoomName).Trim();
-        return $"{(name.Length > 0 ? name : "Room")} {Random.Shared.Next(Numbers)}".ToUpperInvariant();
+        return $"{(name.Length > 0 ? name : "Room")} {Number ?? Random.Shared.Next(Numbers)}".ToUpperInvariant();
     }
 
     public RoomOptions ToRoomOptions() => new() { MaxPlayers = MaxPlayers, ForgetsLeavers = Card.IsEndless };

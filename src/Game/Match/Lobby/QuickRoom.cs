@@ -8,7 +8,12 @@ internal static class QuickRoom
     /// <summary>Each player reads it in his own language.</summary>
     public const string Name = "Quick game";
 
-    public static CreateRoomSettings For(RoomSearch wish, int playersOnline)
+    private const int SecondsOfOneName = 5, Modes = 100;
+
+    /// <param name="moment">
+    /// Service time. Friends press "Play" together, when none sees a room of another yet. As their rooms would have one name, only the first opens.
+    /// </param>
+    public static CreateRoomSettings For(RoomSearch wish, int playersOnline, double? moment = null)
     {
         var card = GameManager.Modes[wish.Mode];
         var map = wish.ChooseMap();
@@ -16,6 +21,7 @@ internal static class QuickRoom
         return new CreateRoomSettings(wish.Country, wish.CarClass.ToString())
         {
             RoomName = Name,
+            Number = moment is { } time ? (long)(time / SecondsOfOneName) * Modes + (int)wish.Mode : null,
             GameType = wish.Mode,
             Map = map,
             PathId = routes.Count > 0 ? Draw.Of(routes) : 0,

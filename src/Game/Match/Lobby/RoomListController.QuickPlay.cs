@@ -96,7 +96,7 @@ public sealed partial class RoomListController
         for (var tries = 0; ; tries++)
         {
             while (!client.InLobby) yield return null;
-            yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps));
+            yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps), isFirstTry: tries == 0);
             // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
             var wait = tries < HastyTries ? Hasty : Patient;
             var patience = Clock.RealTime + wait.Least + Random.Shared.NextSingle() * wait.Chance;
@@ -137,14 +137,20 @@ public sealed partial class RoomListController
         IsFirstDay = Store.Main.GetBool(SettingKeys.FirstDay),
     };
 
-    private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish) => wish.Choose(roomService.RoomList.Values) is { } found
+    // Where a friend opens one in the same moment, the first try fails, and the next one finds it.
+    private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish, bool isFirstTry) => wish.Choose(roomService.RoomList.Values) is { } found
         ? roomService.JoinRoom(found.Name)
-        : roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline));
+        : roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline, isFirstTry ? RoomClient.Current.ServerTime : null));
 
     // For one who asks only once: where the last seat has just been taken, he opens a room himself.
     private async Task<JoinAnswer> JoinOrOpen(RoomSearch wish)
     {
-        var answer = await JoinRandomRoom(wish);
+        var answer = await JoinRandomRoom(wish, isFirstTry: true);
+        if (answer.Failure == JoinFailure.NameTaken)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(SecondsBetweenTries), Streams.RealTime);
+            answer = await JoinRandomRoom(wish, isFirstTry: false);
+        }
         return answer.Failure is JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone
             ? await roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline))
             : answer;

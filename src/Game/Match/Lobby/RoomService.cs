@@ -53,7 +53,7 @@ public class RoomService : IRoomService, IDisposable
         {
             var answer = await client.CreateRoom(settings.GetFilteredRoomName(), settings.ToRoomOptions(), settings.GenerateBaseOptions(),
                 [.. RoomPropsKey.AllPropsKeysForLobby]);
-            if (answer.Failure != JoinFailure.NameTaken || tries == MostNames) return answer;
+            if (answer.Failure != JoinFailure.NameTaken || settings.Number is not null || tries == MostNames) return answer;
         }
     }
 

@@ -20,9 +20,12 @@ public static class SoloPlay
     /// <summary>The player has never come to the end of the first course.</summary>
     public static bool IsFirstCourseOpen => !IsDriven(0);
 
-    /// <summary>The easiest course that the player has not finished yet, and afterwards the easiest one that still keeps its gold medal from him.</summary>
+    /// <summary>
+    /// The easiest course that the player has not finished yet, then the easiest one that still keeps its gold medal from him, and afterwards the one where
+    /// his own record is the easiest to beat.
+    /// </summary>
     public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).OrderBy(static course => !IsDriven(course) ? 0 : !IsGold(course) ? 1 : 2)
-        .FirstOrDefault();
+        .ThenByDescending(static course => IsGold(course) ? BestTime(course) / GoldTime(course) : 0).FirstOrDefault();
 
     public static string PictureOf(int course) => GameManager.Modes[GameType.SkillsTest].PictureOf(Courses, course);
 
@@ -51,7 +54,9 @@ public static class SoloPlay
 
     private static bool IsDriven(int course) => BestTime(course) > 0;
 
-    private static bool IsGold(int course) => OrvoSettings.Instance.CourseOf(Courses, course) is { } terms && Medals.For(BestTime(course), terms) == 0;
+    private static bool IsGold(int course) => IsDriven(course) && BestTime(course) <= GoldTime(course);
+
+    private static float GoldTime(int course) => OrvoSettings.Instance.CourseOf(Courses, course)?.goldMedalTime ?? 0;
 
     private static float BestTime(int course) => Store.Main.GetFloat(SkillsTest.BestTimeKey(Courses.ToString(), course));
 }

@@ -29,7 +29,7 @@ public sealed class Drift : GameMode
     private float scoredAt;
 
     private static PathManager Path => PathManager.instance!;
-    private static string BestScoreKey => $"{Scenes.Active.Name}{Path.selectedConfigId}BestPoints";
+    private static string BestScoreKey => Identity.Own($"{Scenes.Active.Name}{Path.selectedConfigId}BestPoints");
     private string TimeLeft => UIObject.CachedNiceTime(Math.Max(endTimerValue - (int)gameTime, 0));
 
     /// <summary>What the player has so far, the drift of the moment included.</summary>

@@ -3,6 +3,7 @@ using Orvo.Contract.Social;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
@@ -22,7 +23,7 @@ public sealed class Race : TimedMode
     protected override float Way => Path.selectedConfig?.Length ?? 0;
     // It makes up for what a game loses.
     protected override float Slowest => 1;
-    protected override string RecordKey => $"{Scenes.Active.Name}{Path.selectedConfigId}Besttime";
+    protected override string RecordKey => Identity.Own($"{Scenes.Active.Name}{Path.selectedConfigId}Besttime");
 
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
 

@@ -1,6 +1,7 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -9,7 +10,7 @@ namespace Orvo.Game.Match.SkillsTests;
 public sealed partial class SkillsTest
 {
     /// <summary>Under this key the player's best time on a course is kept; the rooms' screens read it too.</summary>
-    public static string BestTimeKey(string map, int course) => $"{map}{course}BesttimeSkillsTest";
+    public static string BestTimeKey(string map, int course) => Identity.Own($"{map}{course}BesttimeSkillsTest");
 
     protected override float Way => field > 0 ? field : field = skillZoneParameters.Zip(skillZoneParameters.Skip(1))
         .Where(static pair => !pair.First.teleport).Sum(static pair => Vector3.Distance(pair.First.Transform.Position, pair.Second.Transform.Position));

@@ -10,8 +10,6 @@ namespace Orvo.Game.People.Fitting;
 /// <summary>Which of the hidden cans this player has found, and the look that stays out of his wardrobe until he has them all.</summary>
 public static class VororuvCansProgress
 {
-    private const string CollectedKey = "VororuvCansCollected", UnlockedKey = "VororuvCansSetUnlocked";
-
     static VororuvCansProgress() => Loop.Restarted += static () => SceneCanIds = [];
 
     /// <summary>All cans of the place where the player is, found or not.</summary>
@@ -19,6 +17,8 @@ public static class VororuvCansProgress
 
     public static bool IsSetUnlocked => Store.Main.GetBool(UnlockedKey) || IsSetCollected;
 
+    private static string CollectedKey => Identity.Own("VororuvCansCollected");
+    private static string UnlockedKey => Identity.Own("VororuvCansSetUnlocked");
     private static VororuvCansConfig Config => OrvoSettings.Instance.VororuvCansConfig;
     private static List<string> Collected => Store.Main.Get<List<string>>(CollectedKey) ?? [];
     private static OrvoDatabase.SkinPreset? Preset =>

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -82,7 +83,7 @@ public sealed class ChaseHandler : PartyHandler
 
     // For the one it is good to be far away, for the others to be close.
     private void Show(float metres, bool isEscaping) =>
-        Hud?.DriftPanelSkills.Show(IsHolder ? Icon.Car : Icon.Shield, TaskConfig.TellDistance(metres), Math.Min(1, metres / MathF.Sqrt(Config.escapeDistance)), isEscaping == IsHolder);
+        Hud?.DriftPanelSkills.Show(IsHolder ? Icon.Car : Icon.Shield, Distances.Tell(metres), Math.Min(1, metres / MathF.Sqrt(Config.escapeDistance)), isEscaping == IsHolder);
 
     private void End(bool hasEscaped)
     {

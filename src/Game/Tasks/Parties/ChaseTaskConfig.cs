@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks.Panels;
 
@@ -22,7 +23,7 @@ public sealed class ChaseTaskConfig : TaskConfig
 
     public override string TaskIcon => Icon.Bolt;
 
-    public override IEnumerable<(string Icon, string Text)> Facts => [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Move, TellDistance(MathF.Sqrt(escapeDistance)))];
+    public override IEnumerable<(string Icon, string Text)> Facts => [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Move, Distances.Tell(MathF.Sqrt(escapeDistance)))];
 
     protected override string NameKey => "chaseTaskName";
     protected override string DescriptionKey => "chaseTaskDescription";

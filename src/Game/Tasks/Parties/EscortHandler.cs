@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
@@ -105,7 +106,7 @@ public sealed class EscortHandler : PartyHandler
     }
 
     private void ShowMembers() => List.Show(Members, member => member == vip ? ("VIP", Theme.Gold)
-        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? (TaskConfig.TellDistance(away), Theme.Bad) : ("", Theme.Text));
+        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? (Distances.Tell(away), Theme.Bad) : ("", Theme.Text));
 
     private void Arrive()
     {

@@ -31,7 +31,7 @@ public sealed class EscortTaskConfig : TaskConfig
     public override string TaskIcon => Icon.Shield;
 
     public override IEnumerable<(string Icon, string Text)> Facts =>
-        [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, SpeedLimit), (Icon.Move, TellDistance(escortRadius))];
+        [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, SpeedLimit), (Icon.Move, Distances.Tell(escortRadius))];
 
     /// <summary>As the player's own speedometer shows it.</summary>
     public string SpeedLimit => GameRun.ImperialUnits

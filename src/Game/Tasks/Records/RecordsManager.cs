@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks.Records;
@@ -34,11 +35,11 @@ public static class RecordsManager
     }
 
     /// <summary>The player's best result, 0 while he has none.</summary>
-    public static RecordData ReadPlayerRecordFromPrefs(string recordKey) => new(Store.Main.GetFloat(recordKey), Client.LocalPlayer.Name);
+    public static RecordData ReadPlayerRecordFromPrefs(string recordKey) => new(Store.Main.GetFloat(Identity.Own(recordKey)), Client.LocalPlayer.Name);
 
     /// <summary>How often the player has earned each medal, bronze first.</summary>
     public static int[] ReadMedalsCountFromPrefs(string recordKey) =>
-        Store.Main.Get<int[]>(recordKey + MedalsKey) is { Length: 3 } counts ? counts : new int[3];
+        Store.Main.Get<int[]>(Identity.Own(recordKey + MedalsKey)) is { Length: 3 } counts ? counts : new int[3];
 
     /// <summary>Whether the player has earned this medal or a better one.</summary>
     public static bool HasMedal(string recordKey, TypeMedal atLeast) => ReadMedalsCountFromPrefs(recordKey)[(int)atLeast..].Any(static count => count > 0);
@@ -47,11 +48,12 @@ public static class RecordsManager
     /// <param name="medal">Its row in the <see cref="MedalTable"/>.</param>
     public static void WritePlayerRecordToPrefs(RecordData currentResult, string recordKey, bool moreIsBetter, int medal)
     {
-        if (IsBetter(currentResult.RecordValue, Store.Main.GetFloat(recordKey), moreIsBetter)) Store.Main.Set(recordKey, currentResult.RecordValue);
+        var own = Identity.Own(recordKey);
+        if (IsBetter(currentResult.RecordValue, Store.Main.GetFloat(own), moreIsBetter)) Store.Main.Set(own, currentResult.RecordValue);
         if (medal == MedalTable.None) return;
         var counts = ReadMedalsCountFromPrefs(recordKey);
         counts[medal]++;
-        Store.Main.Set(recordKey + MedalsKey, counts);
+        Store.Main.Set(Identity.Own(recordKey + MedalsKey), counts);
         MedalEarned.Raise();
     }
 

@@ -1,5 +1,5 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Tasks;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.World.Activities;
 
@@ -15,5 +15,5 @@ public sealed class DistanceJumpConfig : ActivityConfig
     protected override string HeaderKey => "distanceJump";
     protected override string DescriptionKey => "distanceJump_how";
 
-    public override string PointsFormatter(float points) => TaskConfig.TellDistance(points);
+    public override string PointsFormatter(float points) => Distances.Tell(points);
 }

@@ -83,8 +83,9 @@ public sealed class CollectableItem : Component
 /// <summary>What the player has found on the maps. Only this computer knows it.</summary>
 public static class CollectableItemsHandler
 {
-    private const string CollectablesKey = "CollectableItems";
     private const float ProgressSeconds = 2, MapSeconds = 3;
+
+    private static string CollectablesKey => Identity.Own("CollectableItems");
 
     public static List<string> GetUserCollectableItemsFromPrefs() => Store.Main.Get<List<string>>(CollectablesKey) ?? [];
 

@@ -167,7 +167,7 @@ internal sealed class CollectionItemInUI : Component
     private void Show(Maps where, bool isDone)
     {
         map = where;
-        preview.Sprite = Assets.Load<Sprite>(ModePlaces.PictureOf(map));
+        preview.Sprite = (item is null ? null : Assets.Load<Sprite>($"ActivityPictures/{item.Id}")) ?? Assets.Load<Sprite>(ModePlaces.PictureOf(map));
         done.Object.Active = isDone;
         place.Object.Active = medal.Object.Active = rewards.Object.Active = item is not null;
         // A result can always be beaten; where everything is found nobody has to go.

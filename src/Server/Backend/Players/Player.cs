@@ -85,10 +85,15 @@ internal sealed partial class Player(
 
         if (!State.Earned.TryGetValue(what, out var allowance))
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        // Who plays alone roams and races without rooms, and nobody is there to be cheated.
-        var passed = limit.InRooms && !people.IsAlone(Id) ? people.InRooms(Id, allowance.At) : Now - allowance.At;
         // A clock that was put back takes nothing away.
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + Math.Max(0, passed.TotalHours) * limit.PerHour);
+        var passed = Math.Max(0, (Now - allowance.At).TotalHours);
+        if (limit.InRooms)
+        {
+            // Who roams alone is in no room. He may have driven all the time, and earned what one earns alone.
+            var together = Math.Min(passed, people.InRooms(Id, allowance.At).TotalHours);
+            passed = together + (passed - together) * Tables.Matches.Alone;
+        }
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed * limit.PerHour);
         allowance.At = Now;
 
         var earned = (int)Math.Min(amount, allowance.Left);

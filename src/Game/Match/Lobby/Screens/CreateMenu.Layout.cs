@@ -41,7 +41,7 @@ internal sealed partial class CreateMenu
                 passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
                 passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
                 collisionToggle = Toggle(" ", false, ExplainCollisions, "Collisions").Says("collisionsOff"),
-                premiumToggle = Toggle(" ", false, _ => hints.ShowTrainingNotification(2), "Members only").Says("membersOnly"))).Grow(),
+                premiumToggle = Toggle(" ", false, CheckPremium, "Members only").Says("membersOnly"))).Grow(),
             MainButton("", CreateRoom, "Create").Says("createRoom")));
 
     private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(

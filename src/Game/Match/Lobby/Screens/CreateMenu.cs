@@ -38,7 +38,7 @@ internal sealed partial class CreateMenu : Component
     {
         settings = RoomSettings.Of(mode.Type);
         var isMember = RoomListController.IsMember;
-        premiumToggle.Object.Active = mode.IsEndless && isMember;
+        premiumToggle.Object.Active = mode.IsEndless;
         premiumToggle.SetSilently(isMember && settings.isPremium);
         // Where cars never touch or always do, the same switch makes teams.
         collisionToggle.Object.Active = mode.IsEndless || mode.MayHaveTeams;
@@ -90,6 +90,18 @@ internal sealed partial class CreateMenu : Component
     private void ExplainCollisions(bool isOff)
     {
         if (mode.IsEndless) hints.ShowTrainingNotification(1);
+    }
+
+    private void CheckPremium(bool isOn)
+    {
+        if (!isOn || RoomListController.IsMember)
+        {
+            hints.ShowTrainingNotification(2);
+            return;
+        }
+        // Whoever is no member sees what he would be.
+        premiumToggle.SetSilently(false);
+        Current<IGarageScreens>.It?.SwitchScreen(ScreenId.ClubMembership);
     }
 
     private void CreateRoom()

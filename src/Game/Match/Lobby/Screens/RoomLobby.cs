@@ -56,7 +56,8 @@ internal sealed class RoomLobby : Component
         startButton.Object.Active = PhotonConnectManager.Instance is { MayStart: true };
         state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
             ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
-            : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom" : "startsWhenFull");
+            : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom"
+                : startButton.Object.Active ? "startOrWait" : "startsWhenFull");
     }
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
@@ -78,12 +79,12 @@ internal sealed class RoomLobby : Component
                 roomPlayersCountText = Title(color: Theme.Accent)),
             Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
             startButton = MainButton("", static () => PhotonConnectManager.Instance?.StartNow(), "Start now").Says("startNow").Hidden(),
-            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())));
+            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Wrapped().Grow())));
 
     private void Show(RoomModel room)
     {
         var card = GameManager.Modes[room.GameType];
-        roomNameText.Text = RoomTexts.NameOf(room);
+        roomNameText.Text = RoomTexts.NameOf(room.Name);
         passwordIcon.Object.Active = room.HasPassword;
         roomGameTypeText.Text = RoomTexts.Of(room.GameType.ToString());
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";

@@ -37,7 +37,7 @@ internal sealed class RoomRow : Component
     {
         room = shown;
         picture.Path = ModePlaces.PictureOf(shown.Map);
-        nameText.Text = RoomTexts.NameOf(shown);
+        nameText.Text = RoomTexts.NameOf(shown.Name);
         placeText.Text = RoomTexts.PlaceOf(shown) + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {RoomTexts.Of("class")} {rivals}" : "");
         premiumIcon.Object.Active = shown.IsPremium;
         collisionIcon.Object.Active = shown.IsCollisionOff;

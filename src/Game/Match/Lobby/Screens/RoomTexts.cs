@@ -13,11 +13,11 @@ internal static class RoomTexts
     public static string PlaceOf(RoomModel room) => GameManager.Modes[room.GameType].PlaceOf(room.Map, room.PathId);
 
     /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
-    public static string NameOf(RoomModel room)
+    public static string NameOf(string room)
     {
-        if (room.Name.StartsWith(QuickRoom.Name, StringComparison.OrdinalIgnoreCase)) return Of("quickGame");
-        var blank = room.Name.LastIndexOf(' ');
-        return blank < 0 || room.Name.StartsWith("ROOM ", StringComparison.Ordinal) || !room.Name[(blank + 1)..].All(char.IsAsciiDigit) ? room.Name : room.Name[..blank];
+        if (room.StartsWith(QuickRoom.Name, StringComparison.OrdinalIgnoreCase)) return Of("quickGame");
+        var blank = room.LastIndexOf(' ');
+        return blank < 0 || room.StartsWith("ROOM ", StringComparison.Ordinal) || !room[(blank + 1)..].All(char.IsAsciiDigit) ? room : room[..blank];
     }
 
     /// <summary>The classes that the room lets in, and none where it lets in all.</summary>

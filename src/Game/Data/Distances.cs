@@ -1,0 +1,17 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>Distances as the player measures and reads them: "30 m", "98 ft".</summary>
+public static class Distances
+{
+    private const float FeetPerMetre = 3.28084f;
+
+    // Markers write theirs every frame.
+    private static readonly CacheStrings<(int, string), (int Number, string Unit)> Texts = new(static key => key, static key => $"{key.Number} {key.Unit}", 2000);
+
+    public static string Tell(float metres) =>
+        GameRun.ImperialUnits ? Texts[((int)(metres * FeetPerMetre), Unit("feetShort"))] : Texts[((int)metres, Unit("metresShort"))];
+
+    private static string Unit(string key) => LocalizationService.Instance.GetTextByKey(key);
+}
