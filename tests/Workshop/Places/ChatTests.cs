@@ -68,7 +68,7 @@ public sealed class ChatTests : RoomGame
         Chat.Turn(Chat.ChannelWith(partner));
         Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
         // Whoever talks to one is told that the others go on.
-        var unread = Scenes.Find("To all")!.FirstInChildren<Badge>(hidden: true)!;
+        var unread = Scenes.Find("To all", hidden: true)!.FirstInChildren<Badge>(hidden: true)!;
         Say(rival, "OnMessageRecieved", "ANYBODY?");
         Until(() => unread is { Count: 1, Object.ActiveInTree: true });
         Until(static () => Chat.Pause == 0);
