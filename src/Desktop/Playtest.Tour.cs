@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
@@ -13,13 +14,14 @@ namespace Orvo.Desktop;
 internal sealed partial class Playtest
 {
     /// <summary>Of a long list, so many entries stand for all.</summary>
-    private const int MostAlike = 8;
+    private const int MostAlike = 10;
 
-    private const float Patience = 2;
+    private const float Patience = 3;
 
     /// <summary>
     /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it
-    /// opens. Tells what came of it, which way back is missing, and what is wrong with the texts that appeared.
+    /// opens, and then what its tabs and buttons have brought there. Tells what came of it, which way back is missing, and what is wrong with
+    /// the texts that appeared.
     /// </summary>
     private IEnumerator Tour(PlayCommand command)
     {
@@ -28,6 +30,9 @@ internal sealed partial class Playtest
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
         var first = Array.Empty<string>();
+        // What changes the controls of the screen, such as a tab.
+        var doors = new Queue<string>();
+        string? door = null;
         while (true)
         {
             if (!IsInGarage) yield return StartRoutine(ComeHome());
@@ -51,16 +56,41 @@ internal sealed partial class Playtest
                 yield return Wait.Seconds(0.4f);
             }
             TellFlaws(flaws);
-            var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && tried.Add(PathOf(one)) && IsOneOfFew(one));
-            if (control is null) yield break;
+            if (door is not null && Focus.All().FirstOrDefault(one => PathOf(one) == door) is { } opener)
+            {
+                yield return StartRoutine(Reach(opener, []));
+                yield return StartRoutine(Press(opener));
+                yield return Wait.Seconds(0.8f);
+            }
+            var signs = Focus.All().Select(SignOf).ToHashSet();
+            var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && IsOneOfFew(one) && tried.Add(SignOf(one)));
+            if (control is null)
+            {
+                if (!doors.TryDequeue(out door)) yield break;
+                Console.WriteLine($"  behind {door.Split('/')[^2]}:");
+                continue;
+            }
             var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
-            var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().ToArray(), ValueOf(control));
             var way = new List<string>();
-            yield return StartRoutine(hands == DeviceKind.Mouse ? Click(control) : Walk(control, way));
-            // Another car, for one, takes its time to come.
+            yield return StartRoutine(Reach(control, way));
+            if (!IsReached(control))
+            {
+                Console.WriteLine($"  {name}: {string.Concat(way)}");
+                continue;
+            }
+            // That it lies under the pointer or has the focus is no effect.
+            yield return Wait.Seconds(0.3f);
+            var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().Order().ToArray(), ValueOf(control));
+            yield return StartRoutine(Press(control));
+            var flashes = false;
+            // Another car takes its time to come, and more of the game's if others use the machine.
             var end = Clock.RealTime + Patience;
-            do yield return Wait.Seconds(0.3f);
-            while (Clock.RealTime < end && Eyes.Read().SequenceEqual(texts));
+            do
+            {
+                yield return Wait.Seconds(0.3f);
+                flashes |= !Eyes.Shapes().Order().SequenceEqual(shapes);
+            }
+            while (CarManager.instance?.Building.CurrentValue == true || (Clock.RealTime < end && Eyes.Read().SequenceEqual(texts)));
             yield return Wait.Seconds(0.3f);
             if (!IsInGarage)
             {
@@ -72,12 +102,14 @@ internal sealed partial class Playtest
             var fresh = Eyes.Read().Except(texts).Take(6).ToArray();
             var effect = now != screen ? $"screen {now}"
                 : fresh.Length > 0 ? string.Join(" | ", fresh).ReplaceLineEndings(" ")
-                : !Eyes.Shapes().Order().SequenceEqual(shapes.Order()) ? "looks change"
+                : flashes ? "looks change"
                 : !Equals(ValueOf(control), value) ? $"{value} becomes {ValueOf(control)}"
                 : value is true ? "is chosen"
+                : Focus.IsTyping ? "takes letters"
                 : "NOTHING";
             Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
             TellFlaws(flaws);
+            if (door is null && now == screen && !IsAsked && !Focus.IsTyping && (control is Toggle || Focus.All().Any(one => !signs.Contains(SignOf(one))))) doors.Enqueue(path);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;
             for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
@@ -87,7 +119,8 @@ internal sealed partial class Playtest
             if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance!.currentScreenID}");
 
             // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
-            bool IsBack() => UiController.instance?.currentScreenID == screen && Focus.All().Any(one => PathOf(one) == path || first.Contains(PathOf(one)));
+            bool IsBack() => UiController.instance?.currentScreenID == screen
+                && Focus.All().Any(one => one is not Button { GoesBack: true } && first.Any(known => known.Contains($"/{one.Object.Name}.")));
         }
     }
 
@@ -101,15 +134,25 @@ internal sealed partial class Playtest
         yield return Wait.Seconds(2);
     }
 
-    private static IEnumerator Click(Control control)
+    private IEnumerator Reach(Control control, List<string> troubles)
     {
-        Focus.Show(control);
-        yield return Wait.Seconds(0.2f);
-        var place = Focus.PlaceOf(control);
-        Devices.FeedPointer(place, place - Devices.Pointer);
-        yield return null;
-        yield return Strike(static down => Devices.Feed(MouseButton.Left, down));
+        if (hands != DeviceKind.Mouse) return Walk(control, troubles);
+        return Point();
+
+        IEnumerator Point()
+        {
+            Focus.Show(control);
+            yield return Wait.Seconds(0.2f);
+            var place = Focus.PlaceOf(control);
+            Devices.FeedPointer(place, place - Devices.Pointer);
+            yield return null;
+        }
     }
+
+    private bool IsReached(Control control) => hands == DeviceKind.Mouse || Focus.Current == control;
+
+    private IEnumerator Press(Control control) =>
+        Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control)));
 
     /// <summary>By arrows or the cross from where the screen puts the focus, as a player must.</summary>
     private IEnumerator Walk(Control control, List<string> troubles)
@@ -118,15 +161,22 @@ internal sealed partial class Playtest
         for (var step = 0; step < MostSteps && control.Running; step++)
         {
             var key = Focus.Towards(control, blocked);
+            if (key == Key.Enter) yield break;
             if (key == Key.None) break;
             var before = Focus.Current;
-            yield return StartRoutine(Strike(ButtonOf(key == Key.Enter && control is Slider ? Key.Right : key)));
-            if (key == Key.Enter) yield break;
+            yield return StartRoutine(Strike(ButtonOf(key)));
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
             if (Focus.Current == before) blocked.Add((before, key));
         }
         troubles.Add($"NO WAY from {Focus.Current?.Object.Name ?? "nowhere"} ");
     }
+
+    private static Key KeyOf(Control control) => control switch
+    {
+        Slider { Fraction: < 1 } => Key.Right,
+        Slider or RangeSlider => Key.Left,
+        _ => Key.Enter,
+    };
 
     private static void TellFlaws(HashSet<string> known)
     {
@@ -148,6 +198,10 @@ internal sealed partial class Playtest
 
     private static bool IsOneOfFew(Control control) =>
         control.Transform.Parent is not { } parent || parent.Children.Take(MostAlike).Contains(control.Transform);
+
+    /// <summary>A row that another tab fills anew is another control. Numbers don't count: a clock may run in them.</summary>
+    private static string SignOf(Control control) => PathOf(control)
+        + string.Concat(control.Object.GetInChildren<Label>().SelectMany(static label => label.Read).Where(char.IsLetter));
 
     private static string PathOf(Control control)
     {

@@ -3,6 +3,7 @@ using System.Text;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Desktop;
@@ -222,8 +223,15 @@ internal sealed partial class Playtest : Component
                 Console.WriteLine("died");
                 App.Leave(0);
                 break;
+            case "tour" when command.Text(0) == "here":
+                yield return StartRoutine(TourHere(command));
+                break;
             case "tour":
                 yield return StartRoutine(Tour(command));
+                break;
+            case "language":
+                LocalizationService.Instance.Localization = command.Text(0);
+                yield return null;
                 break;
             case "follow":
                 // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.

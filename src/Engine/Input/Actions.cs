@@ -22,15 +22,15 @@ public abstract record Binding
     public virtual Vector2 Direction => new(Value, 0);
     public virtual bool IsHeld => MathF.Abs(Value) >= 0.5f;
 
-    /// <summary>How often it went down since the last frame, as far as it tells.</summary>
-    public virtual int Presses => 0;
+    /// <summary>How often it went down since the last frame. Null for what only has a value, such as an axis.</summary>
+    public virtual int? Presses => null;
 
     private sealed record KeyBinding(Key Key) : Binding
     {
         public override DeviceKind Device => DeviceKind.Keyboard;
         public override IEnumerable<Enum> Controls => [Key];
         public override bool IsHeld => Devices.Steers(Key);
-        public override int Presses => IsHeld ? Devices.Presses(Key) : 0;
+        public override int? Presses => IsHeld ? Devices.Presses(Key) : 0;
     }
 
     private sealed record MouseBinding(MouseButton Button) : Binding
@@ -38,7 +38,7 @@ public abstract record Binding
         public override DeviceKind Device => DeviceKind.Mouse;
         public override IEnumerable<Enum> Controls => [Button];
         public override bool IsHeld => Devices.IsHeld(Button);
-        public override int Presses => Devices.Presses(Button);
+        public override int? Presses => Devices.Presses(Button);
     }
 
     private sealed record PadBinding(PadButton Button) : Binding
@@ -46,7 +46,7 @@ public abstract record Binding
         public override DeviceKind Device => DeviceKind.Gamepad;
         public override IEnumerable<Enum> Controls => [Button];
         public override bool IsHeld => Devices.Steers(Button);
-        public override int Presses => IsHeld ? Devices.Presses(Button) : 0;
+        public override int? Presses => IsHeld ? Devices.Presses(Button) : 0;
     }
 
     private sealed record AxisBinding(PadAxis Axis) : Binding
@@ -149,15 +149,18 @@ public sealed class InputAction
         frame = Clock.Frame;
         held = false;
         presses = 0;
+        var began = false;
         if (!map.IsOn) return true;
         foreach (var binding in Bindings)
         {
             if (!binding.IsHeld || map.IsTaken(binding, this)) continue;
             held = true;
-            presses += binding.Presses;
+            presses += binding.Presses ?? 0;
+            began |= binding.Presses is null;
             Device = binding.Device;
         }
-        if (held && !heldBefore) presses = Math.Max(1, presses);
+        // A key that was down already when the map came on was meant for something else.
+        if (began && !heldBefore) presses = Math.Max(1, presses);
         return true;
     }
 

@@ -24,6 +24,7 @@ public static partial class Eyes
             foreach (ref readonly var item in canvas.Items)
                 if (!Shows(canvas, item)) continue;
                 else if (item.Graphic is SwitchLook look) found.Add($"{look.Amount}");
+                else if (item.Graphic is Label icon && icon.Font == Font.Icons) found.Add($"{icon.Transform.Parent?.Object.Name} {icon.Text} {icon.Color}");
                 else if (item.Graphic is Image image) found.Add($"{image.Object.Name} {image.Sprite?.GetHashCode()} {image.Color} {image.Object.Get<Toggle>()?.Value}");
         return found;
     }
@@ -53,13 +54,31 @@ public static partial class Eyes
         foreach (ref readonly var item in canvas.Items)
         {
             if (item.Graphic is not Label label || label.Font == Font.Icons || !Shows(canvas, item) || string.IsNullOrWhiteSpace(label.Read)) continue;
-            if (IsCovered(label.Transform, Middle(canvas, item))) continue;
+            if (IsHidden(label.Transform, Middle(canvas, item))) continue;
             var (from, to) = label.Ink;
             var scale = item.Place.M11 / canvas.Scale;
             var corner = new Vector2(item.Place.M41, item.Place.M42) / canvas.Scale;
-            found.Add(new Lettering(label, corner + from * scale, corner + to * scale));
+            // What is scrolled out of sight lies on nothing.
+            ref readonly var clip = ref canvas.Clips[item.Clip];
+            found.Add(new Lettering(label, Vector2.Max(corner + from * scale, clip.Min / canvas.Scale), Vector2.Min(corner + to * scale, clip.Max / canvas.Scale)));
         }
         return found;
+    }
+
+    /// <summary>Something lies over it. A ground that catches touches lies below.</summary>
+    private static bool IsHidden(Transform wanted, Vector2 place)
+    {
+        if (!IsCovered(wanted, place)) return false;
+        var top = Pointers.Hit(place)!.Transform;
+        for (var at = wanted; at.Parent is { } parent; at = parent)
+        {
+            if (!top.IsBelow(parent)) continue;
+            while (top.Parent != parent) top = top.Parent!;
+            return top.SiblingIndex > at.SiblingIndex;
+        }
+        return Layer(top) > Layer(wanted);
+
+        static int Layer(Transform thing) => Canvas.All.Index().First(canvas => thing.IsBelow(canvas.Item.Transform)).Index;
     }
 
     /// <summary>The nearest thing with a ground of its own below a text.</summary>

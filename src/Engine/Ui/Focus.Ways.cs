@@ -37,6 +37,15 @@ public static partial class Focus
         return [.. Found];
     }
 
+    /// <summary>Every control that a mouse could press now, also over a drive, where the keys have other things to do.</summary>
+    public static IReadOnlyList<Control> AllForMouse()
+    {
+        var found = new List<Control>();
+        foreach (var canvas in Canvas.All) canvas.CollectControls(found);
+        found.RemoveAll(static control => !IsPressable(control));
+        return found;
+    }
+
     /// <summary>The names of all controls that a player sees but never reaches by arrows alone, from where the focus is or begins.</summary>
     public static IEnumerable<string> Unreached()
     {

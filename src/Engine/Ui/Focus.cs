@@ -74,10 +74,11 @@ public static partial class Focus
         Show(First());
     }
 
-    /// <summary>Whoever steers with keys goes on with this, as it is what there is to do now.</summary>
+    /// <summary>Whoever steers with keys goes on with this, as it is what there is to do now, or begins with it.</summary>
     public static void Lead(Control next)
     {
         if (shows && next.Running) Show(next);
+        else Remember(next);
     }
 
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
@@ -294,8 +295,9 @@ public static partial class Focus
 
     private static Control? First()
     {
+        // What stands aside was only passed by, unless he was there last.
         for (var i = Past.Count - 1; i >= 0; i--)
-            if (Found.Contains(Past[i])) return Past[i];
+            if (Found.Contains(Past[i]) && (i == Past.Count - 1 || Past[i] is not Button { IsAside: true })) return Past[i];
         return FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
                 ? Vector2.Distance(Bounds(control).Middle, left.Place)
                 : float.PositiveInfinity)
@@ -352,9 +354,11 @@ public static partial class Focus
         Found.RemoveAll(static control => !IsReachable(control));
     }
 
-    private static bool IsReachable(Control control)
+    private static bool IsReachable(Control control) => control.TakesFocus && IsPressable(control);
+
+    private static bool IsPressable(Control control)
     {
-        if (!control.TakesFocus || !control.IsUsable) return false;
+        if (!control.IsUsable) return false;
         var place = Bounds(control).Middle;
         // What is scrolled out of sight is reached by scrolling, if the view itself can be.
         for (var at = control.Transform.Parent; at is not null; at = at.Parent)

@@ -27,6 +27,7 @@ public sealed class Slider : Control, IDraggable
         {
             min = value;
             Set(this.value, loud: true);
+            Show();
         }
     }
 
@@ -37,6 +38,7 @@ public sealed class Slider : Control, IDraggable
         {
             max = value;
             Set(this.value, loud: true);
+            Show();
         }
     }
 
@@ -130,6 +132,7 @@ public sealed class RangeSlider : Control, IDraggable
         {
             (min, max) = value;
             Set(this.value, loud: true);
+            Show();
         }
     }
 
@@ -154,8 +157,16 @@ public sealed class RangeSlider : Control, IDraggable
     protected internal override bool Take(Key key)
     {
         if (key is not (Key.Left or Key.Right)) return false;
-        Move((movesHigh ? value.High : value.Low) + (key == Key.Left ? -1 : 1) * (Whole ? 1 : (max - min) / 20));
+        var before = value;
+        Step();
+        if (value != before) return true;
+        // Where one handle can't go on, the other one can.
+        Activate();
+        Step();
+        if (value == before) Activate();
         return true;
+
+        void Step() => Move((movesHigh ? value.High : value.Low) + (key == Key.Left ? -1 : 1) * (Whole ? 1 : (max - min) / 20));
     }
 
     protected override void OnWake() => Show();
@@ -199,9 +210,10 @@ internal sealed class SliderLook : Graphic
     private const float Track = 10;
     private const int MostStops = 20;
 
-    private (float From, float To, int Stops, bool Two) shown;
-
     public SliderLook() => CatchesTouches = true;
+
+    /// <summary>Where the handles stand, from 0 to 1, and the stops between the ends.</summary>
+    public (float From, float To, int Stops, bool Two) Shown { get; private set; }
 
     public static float FractionAt(Pointer pointer, Rect rect)
     {
@@ -211,8 +223,8 @@ internal sealed class SliderLook : Graphic
 
     public void Set(float from, float to, int stops, bool two = false)
     {
-        if (shown == (from, to, stops, two)) return;
-        shown = (from, to, stops, two);
+        if (Shown == (from, to, stops, two)) return;
+        Shown = (from, to, stops, two);
         Redraw();
     }
 
@@ -223,15 +235,15 @@ internal sealed class SliderLook : Graphic
         var start = left + Handle / 2;
         var length = width - Handle;
         Bar(start, start + length, Theme.Ink, Theme.Line);
-        Bar(start + length * shown.From, start + length * shown.To, Theme.Accent, Theme.Accent);
-        for (var i = 0; i <= shown.Stops && shown.Stops <= MostStops; i++)
+        Bar(start + length * Shown.From, start + length * Shown.To, Theme.Accent, Theme.Accent);
+        for (var i = 0; i <= Shown.Stops && Shown.Stops <= MostStops; i++)
         {
-            var x = start + length * i / shown.Stops;
-            var isIn = i >= shown.From * shown.Stops && i <= shown.To * shown.Stops;
+            var x = start + length * i / Shown.Stops;
+            var isIn = i >= Shown.From * Shown.Stops && i <= Shown.To * Shown.Stops;
             brush.Box(new Vector2(x - 5, y - 12), new Vector2(x + 5, y + 12), new Fill(isIn ? Theme.Accent : Theme.Line) { Radius = 3, Lean = Theme.Lean });
         }
-        if (shown.Two) Knob(start + length * shown.From);
-        Knob(start + length * shown.To);
+        if (Shown.Two) Knob(start + length * Shown.From);
+        Knob(start + length * Shown.To);
 
         void Bar(float from, float to, Color color, Color edge) =>
             brush.Box(new Vector2(from - Track / 2, y - Track / 2), new Vector2(to + Track / 2, y + Track / 2),

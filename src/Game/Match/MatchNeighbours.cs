@@ -112,6 +112,8 @@ public interface IMatchPeople
 /// <summary>Takes pictures in the middle of a match.</summary>
 public interface IPhotoMode
 {
+    bool IsOpen { get; }
+
     /// <summary>Keys and sticks lead its camera now.</summary>
     bool IsFlying { get; }
 

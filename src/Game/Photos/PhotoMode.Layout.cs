@@ -76,9 +76,16 @@ public sealed partial class PhotoMode
                 MainButton("", TakeScreenshot, "Take a picture").Says("photoTake"))),
         Row(12).Pin(Place.TopRight, -40, -40).With(row => hideButton = row.Object.Add<Group>()).Holds(
             lookToTargetB = IconButton(Icon.Lock, LookToTargetButton, "Turn with the player").Tells("photoTurnAlong").Hidden(),
-            IconButton(Icon.Filter, () => tools.Object.Active = !tools.Object.Active, "Photo tools").Tells("photoTools"),
+            IconButton(Icon.Filter, SwitchTools, "Photo tools").Tells("photoTools"),
             IconButton(Icon.Picture, () => Settings.Booleans.Change(BooleanKey.MenuHidden, !Settings.Booleans[BooleanKey.MenuHidden]), "Hide the menu").Tells("photoMenuHidden"),
             IconButton(Icon.Close, ModeSwitch, "Leave the photo mode").Tells("photoLeave")));
+
+    // Who came into them by a key leaves them too.
+    private void SwitchTools()
+    {
+        if (IsInSheet) EnterSheet(false);
+        else tools.Object.Active = !tools.Object.Active;
+    }
 
     private Component Sheet()
     {

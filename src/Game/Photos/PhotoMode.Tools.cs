@@ -112,7 +112,7 @@ public sealed partial class PhotoMode
     // He may drive while the camera follows him or stands at the roadside.
     private void OfferDriving(bool isOn)
     {
-        InputManager.Game.Actions.AreOn = isOn;
+        InputManager.Game.Actions.AreOn = isOn && !IsInSheet;
         Hud.gameUI.Active = isOn;
         Hud.menuForCar.Active = !isOn;
         if (!isOn) return;
@@ -124,12 +124,15 @@ public sealed partial class PhotoMode
     {
         menu.FadeTo(isHidden ? 0 : 1, FadeTime);
         menu.CatchesTouches = !isHidden;
+        if (isHidden) IsInSheet = false;
         // It shows the way back for a while.
         hideButton.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
     }
 
     private void StepOut(bool isOutside)
     {
+        // On foot there are no wheels to turn.
+        lines[FloatKey.WheelRotation].Active = !isOutside;
         // Who gets out is what the picture is about.
         Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
         if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;

@@ -34,7 +34,6 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private int viewBefore;
     private double lastTap;
     private long openedIn;
-    private bool isInSheet;
 
     /// <summary>It opened, or closed.</summary>
     public event Action? OnEnabledEvent, OnDisabledEvent;
@@ -45,7 +44,18 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     public PhotoModeSettings Settings { get; } = new();
 
     public bool IsOpen => Object.Active;
-    public bool IsFlying => IsOpen && !isInSheet;
+    public bool IsFlying => IsOpen && !IsInSheet;
+
+    /// <summary>Keys and gamepad walk through the tools. Meanwhile they neither fly nor drive.</summary>
+    private bool IsInSheet
+    {
+        get;
+        set
+        {
+            field = value;
+            InputManager.Game.Actions.AreOn = !value && Settings.Booleans[BooleanKey.ControlsEnabled];
+        }
+    }
 
     private static UIObject Hud => UIObject.instance!;
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
@@ -94,7 +104,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         Settings.ToTemplate().Save(Settings.Integers[IntegerKey.ProfileIndex]);
         (follow.Value, lookAt.Value) = (0, 0);
         PutBack();
-        (Object.Active, effects.Object.Active, isInSheet) = (false, false, false);
+        (Object.Active, effects.Object.Active, IsInSheet) = (false, false, false);
         control.View.Object.Active = false;
         Tarvo_Camera.fotoModeStatus = false;
         InputManager.Game.Actions.AreOn = true;
@@ -116,7 +126,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         HearKeys();
         if (!IsOpen) return;
         FollowPlayers();
-        if (!isInSheet) control.Calculation(ReadHands());
+        if (!IsInSheet) control.Calculation(ReadHands());
         Focus();
     }
 
@@ -134,22 +144,22 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
         {
-            if (isInSheet) isInSheet = false;
+            if (IsInSheet) IsInSheet = false;
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
             else if (follow.IsOpen || lookAt.IsOpen) CloseLists();
             else Close();
             return;
         }
         // A gamepad has no pointer: one button leads into the sheet and out of it.
-        if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!isInSheet);
-        if (isInSheet) return;
+        if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
+        if (IsInSheet) return;
         if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) TakeScreenshot();
         if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
     }
 
     private void EnterSheet(bool value)
     {
-        isInSheet = tools.Object.Active = value;
+        IsInSheet = tools.Object.Active = value;
         if (value) Engine.Ui.Focus.Show(tools.Object.GetInChildren<Toggle>().First(static tab => tab.Value));
     }
 

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Progression.RacePasses;
@@ -41,6 +42,8 @@ public sealed class PassButtons : Component
         SpecialMode.Instance?.СheckSpecialGameEvent();
     }
 
+    protected override void OnStart() => RoomListController.instance?.SearchChanged.AddWhileShown(this, ShowCareer);
+
     protected override void OnEnabled() => StartRoutine(ShowTimes());
 
     private void Refresh()
@@ -57,7 +60,9 @@ public sealed class PassButtons : Component
         career.Object.Active = Passes.Now.Career is not null;
         var ready = CareerManager.CalculateAvailableRewardsCount();
         career.Show($"{Text("level")} {now.Level}", OrvoSettings.Instance.careerIndicatorColor, now.Progress, ready);
-        hint.Object.Active = now.Level is > 1 and < 5 && ready > 0 && LearningController.CurrentStep == LearningStep.None && Store.Main.GetInt(HintsKey) < MostHints;
+        // The notice of a search would lie on it.
+        hint.Object.Active = now.Level is > 1 and < 5 && ready > 0 && LearningController.CurrentStep == LearningStep.None && Store.Main.GetInt(HintsKey) < MostHints
+            && RoomListController.instance is not { search: true };
     }
 
     private void ShowRacePass()

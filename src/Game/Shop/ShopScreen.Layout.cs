@@ -18,7 +18,7 @@ public sealed partial class ShopScreen
     private readonly Dictionary<ChestRarity, Button> chestButtons = [];
     private Component goods = null!, chests = null!, packs = null!, rewards = null!, help = null!, keyHint = null!;
     private Flow shelf = null!;
-    private Label freeAfter = null!;
+    private Label freeAfter = null!, passPoints = null!;
 
     private Component Layout() => Area(name: "Shop").Fill().Holds(
         ShopGround.Lay(this),
@@ -29,6 +29,7 @@ public sealed partial class ShopScreen
                 freeAfter = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "freeAfter").Hidden()),
             packs = Column(24, name: "Packs").Grow().Holds(
                 shelf = Row(24, across: Align.Stretch, name: "Shelf").Height(560),
+                passPoints = Title(size: Theme.Caption, name: "passPoints"),
                 Space(),
                 // Nobody shall fear for his money.
                 Row(12, (20, 12), name: "Test").On(Theme.Raised, Theme.CardRadius).Holds(

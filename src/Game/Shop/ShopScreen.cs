@@ -26,18 +26,14 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints, ShopTab.Rewards]
         : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.Rewards];
 
-    public void Open(ScreenVisit visit)
-    {
-        help.Object.Active = false;
-        ClickOnType(int.TryParse(visit.Payload, out var tab) ? tab : ShopTab.Last);
-    }
+    public void Open(ScreenVisit visit) => ClickOnType(int.TryParse(visit.Payload, out var tab) ? tab : ShopTab.Last);
 
     /// <summary>Shows one of the pages, by its <see cref="ShopTab"/>.</summary>
     public void ClickOnType(int index)
     {
         if (index == ShopTab.Last) index = choosedTypeOfGoods;
         choosedTypeOfGoods = Offered.Contains(index) ? index : ShopTab.Chests;
-        help.Object.Active = false;
+        CustomerSupportMenu(false);
         ShowGoods();
     }
 
@@ -52,6 +48,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     {
         this.Holds(Layout());
         Purse.Changed.AddWhileShown(this, UpdateChestPrices);
+        Purse.Changed.AddWhileShown(this, ShowPassPoints);
         ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateChestPrices);
     }
 
@@ -70,6 +67,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         rewards.Object.Active = choosedTypeOfGoods == ShopTab.Rewards;
         packs.Object.Active = !chests.Object.Active && !rewards.Object.Active;
         if (chests.Object.Active) UpdateChestPrices();
+        ShowPassPoints();
         if (packs.Object.Active) ShowPacks(choosedTypeOfGoods switch { ShopTab.Gold => Currency.GL, ShopTab.Silver => Currency.SL, _ => Currency.EP });
     }
 
@@ -77,6 +75,13 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     {
         shelf.Object.DestroyChildren();
         shelf.Holds([.. CurrencyPack.All(currency).Select(static pack => ShopItem.Make(pack, () => MoneyShop.Buy(pack.Product.Id).ByItself()))]);
+    }
+
+    // They are not among the money above the screen, and a purchase must be seen.
+    private void ShowPassPoints()
+    {
+        passPoints.Object.Active = choosedTypeOfGoods == ShopTab.EventPoints;
+        passPoints.Text = $"{Texts("currencyEP")}: {OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.EP)).IconCode} {NumberFormatter.NiceNumber(Purse.Now.EventPoints)}";
     }
 
     private void UpdateChestPrices()

@@ -81,6 +81,23 @@ public sealed class InputTests : World
     }
 
     [Fact]
+    public void A_key_that_worked_a_screen_is_no_press_for_the_game_that_goes_on()
+    {
+        var map = new ActionMap("Game") { IsOn = false };
+        var chat = map.Add("Chat", Key.Enter);
+        Devices.Feed(Key.Enter, true);
+        Play();
+        map.IsOn = true;
+        Play();
+        Assert.Equal((true, false), (chat.IsHeld, chat.WasPressed));
+        Devices.Feed(Key.Enter, false);
+        Play();
+        Devices.Feed(Key.Enter, true);
+        Play();
+        Assert.True(chat.WasPressed);
+    }
+
+    [Fact]
     public unsafe void Any_gamepad_plays_and_one_that_is_unplugged_takes_no_other_with_it()
     {
         Assert.SkipUnless(SDL_Init(SDL_InitFlags.SDL_INIT_GAMEPAD), "There are no gamepads here: " + SDL_GetError());

@@ -113,6 +113,24 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Keys_begin_where_the_screen_leads_and_never_with_what_stands_aside()
+    {
+        Button advised = null!, buy = null!;
+        Show(Area().Fill().Holds(
+            Named("cart").Pin(Place.TopRight).With(static cart => cart.IsAside = true),
+            Row().Pin(Place.BottomLeft).Holds(Named("item"), advised = Named("advised")),
+            buy = Named("buy").Pin(Place.TopRight, 0, -100)));
+        Focus.Lead(advised);
+        // Up by the cart to what is bought, which then is gone.
+        Press(Key.Down, Key.Enter, Key.Up, Key.Up, Key.Down, Key.Enter);
+        Assert.Equal(["advised", "buy"], heard);
+        buy.Object.Active = false;
+        Play(2);
+        Press(Key.Enter, Key.Enter);
+        Assert.Equal("advised", heard[^1]);
+    }
+
+    [Fact]
     public void Tabs_begin_with_the_one_that_is_open()
     {
         Show(Choices(1, null, "a", "b", "c").Pin(Place.Middle));

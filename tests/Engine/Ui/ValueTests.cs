@@ -1,3 +1,4 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using static Orvo.Engine.Ui.Kit;
 
@@ -58,6 +59,27 @@ public class ValueTests : Interface
         slider.Max = 10;
         slider.Min = 7;
         Assert.Equal([5f, 7f], heard);
+    }
+
+    [Fact]
+    public void A_slider_whose_ends_move_shows_its_value_between_them()
+    {
+        var slider = Show(Slider(0, 1, 0));
+        (slider.Min, slider.Max) = (-0.5f, 0.5f);
+        Assert.Equal(0.5f, slider.Object.Get<SliderLook>()!.Shown.To);
+    }
+
+    [Fact]
+    public void By_keys_a_range_moves_the_handle_that_can_go_that_way()
+    {
+        RangeSlider range = null!;
+        range = Show(RangeSlider(0, 4, (0, 4), value => range.SetSilently((0, value.High)), whole: true));
+        range.Take(Key.Right);
+        Assert.Equal((0, 4), range.Value);
+        range.Take(Key.Left);
+        range.Take(Key.Left);
+        range.Take(Key.Right);
+        Assert.Equal((0, 3), range.Value);
     }
 
     [Fact]

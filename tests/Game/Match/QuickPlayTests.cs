@@ -94,6 +94,15 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
+    public void The_room_of_a_search_that_ended_with_the_garage_is_left_there()
+    {
+        var (ann, ways) = SearchAlone();
+        ways.Object.Destroy();
+        new SceneObject("The garage anew").Add<RoomListController>();
+        PlayUntil(() => ann.InLobby);
+    }
+
+    [Fact]
     public void A_search_can_be_ended_in_the_moment_in_which_it_enters_a_room()
     {
         var (ann, ways) = SearchAlone();

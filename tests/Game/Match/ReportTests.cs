@@ -20,6 +20,7 @@ public sealed class ReportTests : SignInWorld
         Passes.Now.Career = new Career { totalExperience = 1_000_000 };
         var hud = UIObject.Create();
         ConfirmationController.Create();
+        AnimationManager.Create();
         hud.reportSystemManager.Object.Active = true;
         hud.reportSystemManager.Add("<b>Rival</b>", "rival", isNew: true);
         ScriptResult? answer = null;

@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -39,5 +41,29 @@ public sealed class PhotoModeTests : WholeGame
         PartyModeTests.Play(0.1);
         Assert.Equal((false, false, view), (photos.IsOpen, hud.gameUI.Active, Tarvo_Camera.Instance.currentCam));
         Assert.Equal((true, 0), (car.canControl, car.steerInput));
+    }
+
+    [Fact]
+    public void Whoever_drives_meanwhile_comes_to_the_tools_by_keys_and_the_car_does_not_take_them_for_its_own()
+    {
+        PartyModeTests.Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var photos = PhotoMode.Instance!;
+        photos.ModeSwitch();
+        photos.Settings.Booleans.Change(BooleanKey.ControlsEnabled, true);
+        Assert.Equal((true, true), Press(Key.H));
+
+        Assert.Equal((false, false), Press(Key.Tab));
+        Assert.Contains(Focus.All(), static control => control.Object.Name == $"{BooleanKey.GridEnabled}" || control.Object.Name == "photoScene");
+        Assert.Equal((true, true), Press(Key.Escape));
+        Assert.True(photos.IsOpen, "The way out of the tools led out of the photo mode, too.");
+
+        (bool Flies, bool Drives) Press(Key key)
+        {
+            Devices.Feed(key, true);
+            PartyModeTests.Play(0.1);
+            Devices.Feed(key, false);
+            PartyModeTests.Play(0.1);
+            return (photos.IsFlying, InputManager.Game.Actions.AreOn);
+        }
     }
 }

@@ -29,6 +29,9 @@ public class PositionFollowing : Component
 
     public TunningType TunningType { get; set; }
 
+    /// <summary>All markers of the car: this one stands beside those before it, not upon them.</summary>
+    public IReadOnlyList<PositionFollowing> Row { get; set; } = [];
+
     /// <summary>A marker for the garage's screen.</summary>
     public static PositionFollowing Make(string sign, Action click)
     {
@@ -69,6 +72,19 @@ public class PositionFollowing : Component
         var (eye, way) = (camera.Transform.Position, point - camera.Transform.Position);
         var seen = camera.ToScreen(point);
         var isHidden = seen.Z <= 0 || PhysicsWorld.Ray(eye, way, way.Length() * SightLength, out _);
-        Transform.Position = isHidden ? OutOfSight : seen with { Z = 0 };
+        Transform.Position = isHidden ? OutOfSight : Aside(seen with { Z = 0 });
+    }
+
+    private Vector3 Aside(Vector3 place)
+    {
+        var room = Theme.Touch * (Object.GetInParents<Canvas>()?.Scale ?? 1);
+        foreach (var other in Row)
+        {
+            if (other == this) break;
+            var way = place - other.Transform.Position;
+            if (way.Length() >= room) continue;
+            place = other.Transform.Position + (way.Length() < 1 ? Vector3.UnitX : Vector3.Normalize(way)) * room;
+        }
+        return place;
     }
 }

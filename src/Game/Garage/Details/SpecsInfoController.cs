@@ -94,7 +94,7 @@ public sealed class SpecsInfoController : Component
 
     private Component Stat(string text, int index) => Row(12).Holds(
         Text($"<sprite={index}>", Theme.Small),
-        Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(134),
+        Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(146),
         bars[index] = ChangeBar.Make(Theme.Text, 12).Grow(),
         changes[index] = Text(size: Theme.Small, align: Align.End).Width(48),
         numbers[index] = Number(0, Theme.Normal, align: Align.End).Width(52));

@@ -20,7 +20,7 @@ public sealed class TuningMarkers : Component
         foreach (var (kind, sign) in parts)
         {
             var marker = PositionFollowing.Make(sign, () => UiController.instance?.ShowTuningGroupsWithCheck(kind));
-            marker.TunningType = kind;
+            (marker.TunningType, marker.Row) = (kind, repairPoints);
             marker.CheckNewTuning();
             repairPoints.Add(marker);
             this.Holds(marker);

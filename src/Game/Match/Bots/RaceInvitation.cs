@@ -9,6 +9,7 @@ namespace Orvo.Game.Match.Bots;
 public sealed class RaceInvitation : Component
 {
     private Component card = null!;
+    private Button race = null!;
 
     /// <summary>It is there for as long as the newcomer is at his first step.</summary>
     public static RaceInvitation AddTo(LearningController steps)
@@ -17,7 +18,7 @@ public sealed class RaceInvitation : Component
         made.Holds(made.card = Column(16, (32, 26), name: "Invitation").OnPanel().Width(470).Pin(Place.TopLeft, 48, -150).Holds(
             Title("", Theme.Caption).Says("raceFirst"),
             Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("raceFirstAbout"),
-            MainButton("", ModeWithBots.LoadindTraining, "tryRace").Says("firstRace")));
+            made.race = MainButton("", ModeWithBots.LoadindTraining, "tryRace").Says("firstRace")));
         steps.Holds(made);
         steps.AddHelperToStep(made.Object, LearningStep.NewPlayer);
         return made;
@@ -25,5 +26,10 @@ public sealed class RaceInvitation : Component
 
     protected override void OnStart() => Current<IGarageScreens>.It?.Switched.AddWhileShown(this, Show);
 
-    private void Show() => card.Object.Active = Current<IGarageScreens>.It?.CurrentScreen == ScreenId.CarShop;
+    private void Show()
+    {
+        card.Object.Active = Current<IGarageScreens>.It?.CurrentScreen == ScreenId.CarShop;
+        // Not with buying the car that stands there.
+        if (card.Object.Active) Focus.Lead(race);
+    }
 }

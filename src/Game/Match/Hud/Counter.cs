@@ -35,6 +35,8 @@ public sealed class Counter : Component
     {
         SetValue(0);
         text.Says("go").Color = Theme.Accent;
+        // Some languages need a whole word for it, which would hide the road.
+        if (text.Text.Length > 4) text.Size = Modest.Letters;
         going = UIObject.instance!.StartRoutine(Hide());
 
         IEnumerator Hide()

@@ -13,8 +13,6 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>The window in which the player reports others of the room. The chat reports the senders of messages through it.</summary>
 public sealed class ReportSystemManager : Component
 {
-    private const float SecondsOfNotice = 2;
-
     private readonly List<PlayerReportLabel> _playerReportLabels = [];
     private Component _playerReportLabelsParent = null!, nobody = null!;
     private ReportSystemLocalData? _localData;
@@ -96,6 +94,7 @@ public sealed class ReportSystemManager : Component
         return null;
     }
 
-    private static void Tell(string text) => UIObject.instance?.NotificationPanel.ShowNotification(text, SecondsOfNotice);
+    // Over the window, which stays open.
+    private static void Tell(string text) => AnimationManager.instance?.ShowPopUpMessage(text);
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

@@ -80,9 +80,11 @@ public sealed partial class UIObject : Component, IDrivingInterface
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active || wayHome.Object.ActiveInTree;
-        canvas?.TakesFocus = isChoosing || isAsked || !gameUI.Active && Current<IPhotoMode>.It is not { IsFlying: true };
+        // A photographer may drive meanwhile; his keys stay his own.
+        var photos = Current<IPhotoMode>.It is { IsOpen: true } open ? open : null;
+        canvas?.TakesFocus = isChoosing || isAsked || (photos is null ? !gameUI.Active : !photos.IsFlying);
         if (isDriving && gameUI.Active) HearKeys();
-        isDriving = gameUI.Active && !isChoosing && !isAsked;
+        isDriving = gameUI.Active && !isChoosing && !isAsked && photos is null;
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 

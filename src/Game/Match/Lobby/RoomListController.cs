@@ -70,6 +70,8 @@ public sealed partial class RoomListController : Component
     protected override void OnStart()
     {
         Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
+        // A search ends with the garage, and its room would lead the player's next drive.
+        if (RoomClient.Current.InRoom) roomService.LeaveRoom();
         StartRoutine(WaitingLoad());
     }
 

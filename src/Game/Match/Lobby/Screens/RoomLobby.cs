@@ -79,7 +79,7 @@ internal sealed class RoomLobby : Component
                 roomPlayersCountText = Title(color: Theme.Accent)),
             Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
             startButton = MainButton("", static () => PhotonConnectManager.Instance?.StartNow(), "Start now").Says("startNow").Hidden(),
-            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())));
+            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Wrapped().Grow())));
 
     private void Show(RoomModel room)
     {
