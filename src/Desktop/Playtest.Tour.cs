@@ -1,3 +1,5 @@
+using System.Globalization;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -21,11 +23,12 @@ internal sealed partial class Playtest
     /// <summary>
     /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it
     /// opens, and then what its tabs and buttons have brought there. Tells what came of it, which way back is missing, and what is wrong with
-    /// the texts that appeared.
+    /// the texts that appeared. "tour 222/6/body/bFront" comes there from screen 6 by these two controls, for screens that must know their subject.
     /// </summary>
     private IEnumerator Tour(PlayCommand command)
     {
-        var screen = (int)command.Number(0);
+        var route = command.Text(0).Split('/');
+        var screen = int.Parse(route[0], CultureInfo.InvariantCulture);
         var left = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
@@ -40,8 +43,15 @@ internal sealed partial class Playtest
             {
                 UiController.instance?.SwitchScreen(ScreenId.Main);
                 yield return Wait.Seconds(0.2f);
-                UiController.instance?.SwitchScreen(screen);
+                UiController.instance?.SwitchScreen(route.Length > 1 ? int.Parse(route[1], CultureInfo.InvariantCulture) : screen);
                 yield return Wait.Seconds(0.8f);
+                foreach (var step in route.Skip(2))
+                {
+                    if (Focus.All().FirstOrDefault(one => one.Object.Name == step) is not { } gate) continue;
+                    yield return StartRoutine(Reach(gate, []));
+                    yield return StartRoutine(Press(gate));
+                    yield return Wait.Seconds(0.8f);
+                }
                 var names = Focus.All().Select(PathOf).ToArray();
                 if (first.Length == 0 && !IsAsked) first = names;
                 if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
@@ -109,14 +119,20 @@ internal sealed partial class Playtest
                 : "NOTHING";
             Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
             TellFlaws(flaws);
-            if (door is null && now == screen && !IsAsked && !Focus.IsTyping && (control is Toggle || Focus.All().Any(one => !signs.Contains(SignOf(one))))) doors.Enqueue(path);
+            var bringsMore = (control is Toggle && fresh.Length > 0) || Focus.All().Any(one => !signs.Contains(SignOf(one)));
+            if (door is null && now == screen && !IsAsked && !Focus.IsTyping && !ScreenKeyboard.IsOpen && bringsMore) doors.Enqueue(path);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;
+            var back = new List<int>();
             for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
                 yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
-                yield return Wait.Seconds(0.8f);
+                // What a server tells of takes its time too.
+                end = Clock.RealTime + Patience;
+                do yield return Wait.Seconds(0.4f);
+                while (Clock.RealTime < end && !IsBack());
+                back.Add(UiController.instance?.currentScreenID ?? 0);
             }
-            if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {UiController.instance!.currentScreenID}");
+            if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {string.Join(", ", back)}");
 
             // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
             bool IsBack() => UiController.instance?.currentScreenID == screen
@@ -144,6 +160,8 @@ internal sealed partial class Playtest
             Focus.Show(control);
             yield return Wait.Seconds(0.2f);
             var place = Focus.PlaceOf(control);
+            // In its middle it may stand already.
+            if (control is Slider or ColorPicker) place.X += control.Rect.Width * Screen.Width / Canvas.Width / 4;
             Devices.FeedPointer(place, place - Devices.Pointer);
             yield return null;
         }
@@ -151,8 +169,13 @@ internal sealed partial class Playtest
 
     private bool IsReached(Control control) => hands == DeviceKind.Mouse || Focus.Current == control;
 
-    private IEnumerator Press(Control control) =>
-        Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control)));
+    private IEnumerator Press(Control control)
+    {
+        yield return StartRoutine(Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control))));
+        if (hands == DeviceKind.Mouse || control is not ColorPicker) yield break;
+        // Enter has only taken it up; Escape lets go.
+        foreach (var key in (Key[])[Key.Down, Key.Escape]) yield return StartRoutine(Strike(ButtonOf(key)));
+    }
 
     /// <summary>By arrows or the cross from where the screen puts the focus, as a player must.</summary>
     private IEnumerator Walk(Control control, List<string> troubles)
@@ -173,7 +196,7 @@ internal sealed partial class Playtest
 
     private static Key KeyOf(Control control) => control switch
     {
-        Slider { Fraction: < 1 } => Key.Right,
+        Slider { Fraction: < 1 } or Pages => Key.Right,
         Slider or RangeSlider => Key.Left,
         _ => Key.Enter,
     };
@@ -189,6 +212,8 @@ internal sealed partial class Playtest
         Toggle toggle => toggle.Value,
         Slider slider => slider.Value,
         RangeSlider range => range.Value,
+        ColorPicker picker => picker.Value,
+        Pages pages => pages.Current,
         _ => null,
     };
 

@@ -12,6 +12,9 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
+    /// <summary>Whoever holds on for so long has far to go.</summary>
+    private const float LongHold = 1.5f, QuickRepeat = 0.035f;
+
     /// <summary>More than any window is wide.</summary>
     private const float OtherRow = 100_000;
 
@@ -31,6 +34,7 @@ public static partial class Focus
     private static Control? current;
     private static Vector2 stick;
     private static double repeatAt;
+    private static double heldSince;
     private static double lostAt = double.NaN;
     private static bool shows;
     private static FocusRing? ring;
@@ -241,7 +245,8 @@ public static partial class Focus
         var isNew = way != stick;
         stick = way;
         if (way == Vector2.Zero || (!isNew && Clock.RealTime < repeatAt)) return;
-        repeatAt = Clock.RealTime + (isNew ? FirstRepeat : NextRepeat);
+        if (isNew) heldSince = Clock.RealTime;
+        repeatAt = Clock.RealTime + (isNew ? FirstRepeat : Clock.RealTime - heldSince < LongHold ? NextRepeat : QuickRepeat);
         Press(way.X < 0 ? Key.Left : way.X > 0 ? Key.Right : way.Y > 0 ? Key.Up : Key.Down);
     }
 

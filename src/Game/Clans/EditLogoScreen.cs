@@ -20,7 +20,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     private readonly Label name = Title("", 44, align: Align.Middle, name: "Clan name").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Shrink));
     private readonly ShopCartModel cart = new();
     private readonly Label bank = Text(name: "Clan bank");
-    private Component bill = null!, free = null!;
+    private Component bill = null!, sum = null!, free = null!;
     private Selector logos = null!, shapes = null!, colors = null!;
     private Button save = null!;
     private Setting<Avatar> avatar = null!;
@@ -61,7 +61,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
                 preview, name.Width(480),
                 free = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("clanLookFree").Wrapped().Width(480),
                 bill = Column(12, name: "Bill").Width(480).Holds(
-                    ShopCartView.Make(cart),
+                    sum = ShopCartView.Make(cart),
                     Row(padding: (24, 0)).Holds(Text(color: Theme.Muted).Says("clanBank").Grow(), bank)),
                 save = MainButton(" ", Save, "Save the emblem").Width(480)),
             Column(18, 28, name: "Parts").OnPanel().Grow().Holds(
@@ -88,6 +88,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         shapes.Show(now.BackgroundId, kept.BackgroundId);
         colors.Show(now.ColorId, kept.ColorId);
         var price = screen == ScreenId.ClanLook ? FillCart(kept, now) : 0;
+        sum.Object.Active = now != kept;
         var saved = clan?.Balance.Value ?? 0;
         bank.Text = $"{NumberFormatter.NiceNumber(saved)} <sprite=CC>";
         bank.Color = price > saved ? Theme.Bad : Theme.Gold;

@@ -169,6 +169,18 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Who_holds_the_cross_gets_through_all_countries_in_some_seconds()
+    {
+        Show(Scroll(Column(10).Holds([.. Enumerable.Range(0, 200).Select(i => Named($"{i}"))])).Size(400, 300).Pin(Place.Middle));
+        Devices.Feed(PadButton.Down, true);
+        PlaySeconds(1.4f);
+        Assert.InRange(int.Parse(Focus.Current!.Object.Name), 5, 14);
+        PlaySeconds(6.6f);
+        Devices.Feed(PadButton.Down, false);
+        Assert.InRange(int.Parse(Focus.Current!.Object.Name), 100, 199);
+    }
+
+    [Fact]
     public void A_form_is_filled_by_keyboard_alone()
     {
         TextInput name;

@@ -6,14 +6,11 @@ namespace Orvo.Game.Garage.Showroom;
 /// </summary>
 internal static class CarPictures
 {
-    private static readonly List<Wish> Waiting = [];
+    /// <summary>A game that begins anew has its own; a picture of the last one may still be on its way.</summary>
+    private static List<Wish> waiting = [];
     private static bool isWorking;
 
-    static CarPictures() => Loop.Restarted += static () =>
-    {
-        Waiting.Clear();
-        isWorking = false;
-    };
+    static CarPictures() => Loop.Restarted += static () => (waiting, isWorking) = ([], false);
 
     private sealed record Wish(string Path, Component Asker, TaskCompletionSource<Sprite?> Picture);
 
@@ -23,18 +20,18 @@ internal static class CarPictures
         // What was taken for another list need not wait for those that are still to be taken.
         if (Assets.Find<Sprite>(path) is { } taken) return Task.FromResult<Sprite?>(taken);
         var wish = new Wish(path, asker, new TaskCompletionSource<Sprite?>());
-        Waiting.Add(wish);
-        if (!isWorking) Work().ByItself();
+        waiting.Add(wish);
+        if (!isWorking) Work(waiting).ByItself();
         return wish.Picture.Task;
     }
 
-    private static async Task Work()
+    private static async Task Work(List<Wish> wishes)
     {
         isWorking = true;
-        while (Waiting.Count > 0)
+        while (wishes.Count > 0)
         {
-            var next = Waiting.Find(static wish => wish.Asker.Running) ?? Waiting[0];
-            Waiting.Remove(next);
+            var next = wishes.Find(static wish => wish.Asker.Running) ?? wishes[0];
+            wishes.Remove(next);
             try
             {
                 next.Picture.SetResult(next.Asker.IsDestroyed ? null : await Assets.LoadAsync<Sprite>(next.Path));
@@ -44,6 +41,6 @@ internal static class CarPictures
                 next.Picture.SetException(fault);
             }
         }
-        isWorking = false;
+        if (wishes == waiting) isWorking = false;
     }
 }
