@@ -45,7 +45,8 @@ public sealed class TaskPoint : Component
         CurrentTaskIndex = task >= 0 && task < TaskConfigs.Count ? task : -1;
         SetActive(CurrentTaskIndex >= 0);
         if (CurrentTaskConfig is not { } offered) return;
-        ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor);
+        // White outshines all other colours: at full strength it would be a wall.
+        ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor.WithAlpha(0.45f));
         booster.Object.Active = true;
         // Who has won all that there is to win needs no light to find the way.
         booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, TypeMedal.Gold));
