@@ -176,8 +176,9 @@ internal sealed class Finish
         var focal = lens.FocalLength / 1000;
         var blur = focal * focal / (lens.Aperture * Math.Max(0.001f, lens.FocusDistance - focal)) / 0.024f;
         var far = Picture("blurred", size.Width, size.Height);
-        // On a large photograph one would see each of a few looks.
-        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {(view.Width > 2600 ? 90 : 20)}\n");
+        // On a large photograph, and in a wide blur, one would see each of a few looks.
+        var looks = view.Width > 2600 ? 90 : blur > 0.01f ? 60 : 20;
+        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {looks}\n");
         SetLens(program);
         var sharp = Picture("focused", view.Width, view.Height);
         program = Begin("Focus", sharp.Framebuffer, view.Width, view.Height);

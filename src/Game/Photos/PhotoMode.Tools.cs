@@ -125,6 +125,8 @@ public sealed partial class PhotoMode
         menu.FadeTo(isHidden ? 0 : 1, FadeTime);
         menu.CatchesTouches = !isHidden;
         if (isHidden) IsInSheet = false;
+        // Who drives meanwhile has the signs of the road before him.
+        Hud.gameUI.GetOrAdd<Group>().Alpha = isHidden ? 0 : 1;
         // It shows the way back for a while.
         hideButton.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
     }

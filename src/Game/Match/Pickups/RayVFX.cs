@@ -103,7 +103,7 @@ public sealed class RayVFX : Component, IIconExtension
                 var (sine, cosine) = MathF.SinCos(side * MathF.Tau / sides);
                 var at = ring * (sides + 1) + side;
                 mesh.Positions[at] = new Vector3(sine * rings[ring].Radius, rings[ring].Height, cosine * rings[ring].Radius);
-                mesh.Colors[at] = IsPainted(rings) ? color.WithAlpha(rings[ring].Strength) : (color * rings[ring].Strength).WithAlpha(1);
+                mesh.Colors[at] = IsPainted(rings) ? color.WithAlpha(color.A * rings[ring].Strength) : (color * rings[ring].Strength).WithAlpha(1);
                 if (ring == 0 || side == sides) continue;
                 var below = at - sides - 1;
                 triangles.AddRange([below, at, at + 1, below, at + 1, below + 1]);

@@ -1,7 +1,9 @@
 using Orvo.Contract;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Pickups;
 using Orvo.Game.Tasks.Records;
 
@@ -16,6 +18,10 @@ public sealed class TaskPoint : Component
     /// <summary>Who has driven in is not out again for a wheel's width.</summary>
     private const float Sill = 2;
 
+    /// <summary>From so far outside its light still fills a picture.</summary>
+    private const float Glare = 4;
+
+    private SceneObject lights = null!;
     private RayVFX circle = null!;
     private TaskPointBooster booster = null!;
 
@@ -39,7 +45,8 @@ public sealed class TaskPoint : Component
         CurrentTaskIndex = task >= 0 && task < TaskConfigs.Count ? task : -1;
         SetActive(CurrentTaskIndex >= 0);
         if (CurrentTaskConfig is not { } offered) return;
-        ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor);
+        // White outshines all other colours: at full strength it would be a wall.
+        ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor.WithAlpha(0.45f));
         booster.Object.Active = true;
         // Who has won all that there is to win needs no light to find the way.
         booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, TypeMedal.Gold));
@@ -68,10 +75,15 @@ public sealed class TaskPoint : Component
 
     protected override void OnWake()
     {
-        circle = new SceneObject("Circle", Object).Add<RayVFX>();
-        booster = new SceneObject("Booster", Object).Add<TaskPointBooster>();
+        lights = new SceneObject("Lights", Object);
+        circle = new SceneObject("Circle", lights).Add<RayVFX>();
+        booster = new SceneObject("Booster", lights).Add<TaskPointBooster>();
         SetActive(false);
     }
+
+    // Whoever photographs from within the ring would see nothing but its light.
+    protected override void OnFrame() => lights.Active = Current<IPhotoMode>.It is not { IsOpen: true } || Camera.Main is not { } eye
+        || Vector3.Distance(eye.Transform.Position, Position) > CircleRadius + Glare;
 
     private void ShowCircle(float radius, Color color)
     {
