@@ -170,8 +170,9 @@ public sealed class UIWithMedals : Component
                     made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(
                     Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
-            made.FinishPanel = Column(14, across: Align.Middle, name: "Finish").Holds(
-                made.result = Title("", Theme.Big, align: Align.Middle, name: "Score"),
+            // Where snow falls, the panel hangs lower, and still leaves the rev counter free.
+            made.FinishPanel = Column(8, across: Align.Middle, name: "Finish").Holds(
+                made.result = Title("", 68, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
                 Column(0, across: Align.Middle).Holds([.. made.medals, Shower(out made.coins)]),
                 made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption))).Hidden());
