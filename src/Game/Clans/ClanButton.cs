@@ -34,7 +34,8 @@ public sealed class ClanButton : LiveView
         Object.Add<ClanMembership>();
         LocalizationService.Instance.OnChangeLocalization.Add(this, Refresh);
         Follow(Services.Clan.UserClan.Select(static clan => clan is null ? Observable.Return(Unit.Default)
-            : Observable.Merge(clan.Changed, clan.RequestToJoin.ObserveCountChanged().AsUnitObservable())).Switch());
+            : Observable.Merge(clan.Changed, clan.RequestToJoin.ObserveCountChanged().AsUnitObservable(),
+                clan.ReceivedVersusInvites.ObserveCountChanged().AsUnitObservable())).Switch());
         Follow(Services.Profile.UserProfile.Select(static own => own is null ? Observable.Empty<int>() : own.ReceivedInviteToClanList.ObserveCountChanged()).Switch());
     }
 
@@ -46,8 +47,10 @@ public sealed class ClanButton : LiveView
         name.Text = clan?.Name.Value.DisplayName ?? ClanLabels.Say("withoutClan");
         about.Text = clan is null ? ClanLabels.Say("clanFindOne")
             : $"{ClanViewConfig.GetTagFormatted(clan.Name.Value.Tag)}  {ClanLabels.Say("lvlShort")} {clan.Level.Value}";
-        waiting.Count = clan is not null && Services.Clan.HasLocalPermission(RolePermission.AcceptingJoinRequest) ? clan.RequestToJoin.Count
-            : Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Count ?? 0;
+        waiting.Count = clan is null ? Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Count ?? 0
+            : Of(RolePermission.AcceptingJoinRequest, clan.RequestToJoin) + Of(RolePermission.HandleVersus, clan.ReceivedVersusInvites);
+
+        static int Of(RolePermission permission, ReactiveCollection<Invite> invites) => Services.Clan.HasLocalPermission(permission) ? invites.Count : 0;
     }
 
     private static void Open() =>

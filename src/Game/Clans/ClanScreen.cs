@@ -24,7 +24,7 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
     ];
 
     private readonly ClanTab?[] pages = new ClanTab?[Pages.Length];
-    private readonly Badge unread = Badge(0), requests = Badge(0);
+    private readonly Badge unread = Badge(0), requests = Badge(0), challenges = Badge(0);
     private readonly Component space = Area(name: "Page");
     private ToggleGroup heads = null!;
     private RollingNumber balance = null!;
@@ -68,6 +68,7 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
         var headings = heads.Object.GetInChildren<Toggle>(hidden: true);
         headings[Chat].Holds(unread.Pin(Place.TopRight, 14, 4));
         headings[Control].Holds(requests.Pin(Place.TopRight, 14, 4));
+        headings[Versus].Holds(challenges.Pin(Place.TopRight, 14, 4));
         this.Holds(
             Row(16, name: "Head").Height(Theme.Touch).Pin(Place.TopLeft).Holds(heads),
             Row(16, name: "Bank").Height(Theme.Touch).Pin(Place.TopRight).Holds(
@@ -77,7 +78,8 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
             space.Fill(top: Theme.Touch + 24));
         var services = SocialServices.Now;
         Follow(Clans.UserClan.Select(static clan => clan is null ? Observable.Empty<Unit>()
-            : Observable.Merge(clan.Balance.AsUnitObservable(), clan.RequestToJoin.ObserveCountChanged(notifyCurrentCount: true).AsUnitObservable())).Switch());
+            : Observable.Merge(clan.Balance.AsUnitObservable(), clan.RequestToJoin.ObserveCountChanged(notifyCurrentCount: true).AsUnitObservable(),
+                clan.ReceivedVersusInvites.ObserveCountChanged().AsUnitObservable())).Switch());
         Follow(services.Chat.UnreadMessagesCount);
     }
 
@@ -87,6 +89,7 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
         balance.Value = clan.Balance.Value;
         unread.Count = SocialServices.Now.Chat.UnreadMessagesCount.CurrentValue;
         requests.Count = Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest) ? clan.RequestToJoin.Count : 0;
+        challenges.Count = Clans.HasLocalPermission(RolePermission.HandleVersus) ? clan.ReceivedVersusInvites.Count : 0;
     }
 
     private void Choose(int tab)

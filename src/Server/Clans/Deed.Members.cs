@@ -146,7 +146,7 @@ internal sealed partial class Deed
             TellPlayer(asked, SocialSignals.AllInviteFromProfileRemoved, new(asked, clan));
         // Its opponent has won.
         await connection.Run("UPDATE versus SET ends = $2 WHERE closed = 0 AND (one = $1 OR other = $1)", clan, Now);
-        await connection.Run("DELETE FROM versus_invites WHERE sender = $1 OR receiver = $1", clan);
+        await EndChallenges(clan, clan);
         await connection.Run("DELETE FROM season_lines WHERE id = $1", clan);
         foreach (var table in (string[])["invites", "kicked", "clan_words", "searches"]) await connection.Run($"DELETE FROM {table} WHERE clan = $1", clan);
         await connection.Run("DELETE FROM clans WHERE id = $1", clan);

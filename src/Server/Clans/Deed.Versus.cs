@@ -153,12 +153,21 @@ internal sealed partial class Deed
             throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
     }
 
+    /// <summary>Two clans have no time for others, or are there no more: whoever has challenged them or was challenged need not wait.</summary>
+    private async Task EndChallenges(string one, string other)
+    {
+        var ended = await connection.All("DELETE FROM versus_invites WHERE sender IN ($1, $2) OR receiver IN ($1, $2) RETURNING sender, receiver",
+            row => (Sender: row.GetString(0), Receiver: row.GetString(1)), one, other);
+        foreach (var (sender, receiver) in ended)
+            Tell(sender == one || sender == other ? receiver : sender, SocialSignals.VsInviteDeclined, new(receiver, sender));
+    }
+
     private async Task StartVersus(string one, string other)
     {
         var (id, rule, season) = (Player.NewId(), rules.Data.VersusConfig, rules.Data.Calendar.Find(now));
         if (await connection.Run("UPDATE clans SET versus = $3 WHERE id IN ($1, $2) AND versus IS NULL", one, other, id) != 2) throw InVersus;
         await connection.Run("DELETE FROM searches WHERE clan IN ($1, $2)", one, other);
-        await connection.Run("DELETE FROM versus_invites WHERE sender IN ($1, $2) OR receiver IN ($1, $2)", one, other);
+        await EndChallenges(one, other);
 
         var task = rule.AvailableTasks[Random.Shared.Next(rule.AvailableTasks.Length)];
         var period = rule.AvailablePeriods[Random.Shared.Next(rule.AvailablePeriods.Length)];

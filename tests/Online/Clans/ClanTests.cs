@@ -201,16 +201,19 @@ public sealed class ClanTests : IAsyncLifetime
         ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 5,"),
             ("\"Factor\": 1000", "\"Factor\": 100"), ("\"Factor\": 1800", "\"Factor\": 100"), ("\"Factor\": 2500", "\"Factor\": 100"));
         await Start(1);
-        var (ann, bob) = (await Person("Ann"), await Person("Bob"));
+        var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));
         var (first, second) = (await Done(ann.Do(SocialFunctions.CreateClan, new("First", "ONE", 1, 1, 1, ClanVisibility.Open, "Italy"))),
             await Done(bob.Do(SocialFunctions.CreateClan, new("Second", "TWO", 1, 1, 1, ClanVisibility.Open, "Italy"))));
+        var third = await Done(cat.Do(SocialFunctions.CreateClan, new("Third", "TRE", 1, 1, 1, ClanVisibility.Open, "Italy")));
         ann.Forget(SocialSignals.SeasonStarted);
         await ann.Hears(SocialSignals.SeasonStarted, _ => true, seconds: 30);
 
+        await Done(cat.Do(SocialFunctions.SendVersusInvite, new(first.Id)));
         await Done(ann.Do(SocialFunctions.SendVersusInvite, new(second.Id)));
         await bob.Hears(SocialSignals.VsInviteReceived, invite => invite.Invite.SenderId == first.Id);
         var versus = await Done(bob.Do(SocialFunctions.AcceptVersusInvite, new(first.Id)));
         await ann.Hears(SocialSignals.VersusStarted, started => started.Dto.Id == versus.Id && started.Dto.Participants.Count == 4);
+        await cat.Hears(SocialSignals.VsInviteDeclined, ended => (ended.ClanId, ended.OpponentId) == (first.Id, third.Id));
         await Done(ann.Do(SocialFunctions.AddVersusPoints, new(7)));
         await Done(bob.Do(SocialFunctions.AddVersusPoints, new(3)));
         await bob.Hears(SocialSignals.VsParticipantChanged, scored => (scored.Dto.RootId, scored.Dto.RootParticipant.Points) == (first.Id, 7));
