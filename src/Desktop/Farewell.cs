@@ -9,9 +9,11 @@ namespace Orvo.Desktop;
 internal sealed class Farewell : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LastPatience = TimeSpan.FromSeconds(15);
     private readonly ManualResetEventSlim over = new();
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration ended;
+    private Timer? last;
 
     public Farewell()
     {
@@ -19,8 +21,16 @@ internal sealed class Farewell : IDisposable
         ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     }
 
+    /// <summary>All is stored. A graphics driver that hangs while the window closes must not keep the player from starting again.</summary>
+    public int GoWith(int status)
+    {
+        last = new Timer(_ => App.Leave(status), null, LastPatience, Timeout.InfiniteTimeSpan);
+        return status;
+    }
+
     public void Dispose()
     {
+        last?.Dispose();
         over.Set();
         interrupted.Dispose();
         ended.Dispose();

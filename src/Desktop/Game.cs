@@ -85,7 +85,7 @@ internal static class Game
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
-        return playtest?.Close() ?? 0;
+        return farewell.GoWith(playtest?.Close() ?? 0);
     }
 
     private static bool IsLoading => Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName;

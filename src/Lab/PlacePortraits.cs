@@ -11,7 +11,8 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// Takes the picture under which a place is loaded and chosen, and ends: --place NAME names its scene, --view NUMBER one of the views of a map's design,
-/// --course NUMBER one of the courses that hang in it. With --mode NAME it is the strip behind that mode's name.
+/// --course NUMBER one of the courses that hang in it. With --mode NAME it is the strip behind that mode's name, with --news NUMBER the ground of
+/// that page of the news.
 /// It is kept with the game's data; take it anew with --quality high when a place has changed its looks.
 /// </summary>
 [Scene("PlacePortraits", Furniture.None)]
@@ -76,6 +77,10 @@ public sealed class PlacePhotographer : Photographer
             // The middle of the same view.
             camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(Angle / 2 * Maths.ToRadians) * StripHeight / Height) * Maths.ToDegrees;
             Pictures.Save(Renderer.Photograph(camera, Width, StripHeight), Path.Combine(ContentFolder.Path, "ModePictures", mode + ".jpg"));
+        }
+        else if (App.Options.TryGetValue("news", out var page))
+        {
+            Pictures.Save(Renderer.Photograph(camera, Width * 3 / 2, Height * 3 / 2), Path.Combine(ContentFolder.Path, "UpdateLog", $"page{page}.jpg"));
         }
         else
         {

@@ -12,7 +12,7 @@ public static class Icon
     public const string Edit = "\uE70F", Copy = "\uE8C8", Paste = "\uE77F", Trash = "\uE74D", Undo = "\uE7A7", Redo = "\uE7A6", Refresh = "\uE72C";
     public const string Share = "\uE72D", Link = "\uE71B", Save = "\uE74E", Exit = "\uF3B1", Power = "\uE7E8", Play = "\uE768", Pause = "\uE769";
     public const string FullScreen = "\uE740", Turn = "\uE7AD", Move = "\uE7C2", Show = "\uE890", Hide = "\uED1A", Grid = "\uE80A", List = "\uE8FD";
-    public const string TipUp = "\uEDDB", TipDown = "\uEDDC", TipRight = "\uEDDA", Tap = "\uE815";
+    public const string TipUp = "\uEDDB", TipDown = "\uEDDC", TipRight = "\uEDDA", TipLeft = "\uEDD9", Tap = "\uE815";
     public const string Shift = "\uE752", Erase = "\uE750", Return = "\uE751", Blank = "\uE75D";
 
     // The garage and the road.

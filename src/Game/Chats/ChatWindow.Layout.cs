@@ -13,6 +13,7 @@ internal sealed partial class ChatWindow
 
     private Label title = null!, waiting = null!;
     private Button toRoom = null!, send = null!;
+    private Badge unreadInRoom = null!;
     private Flow players = null!;
     private UnevenList<ChatMessage> messages = null!;
     private TextInput words = null!;
@@ -35,7 +36,7 @@ internal sealed partial class ChatWindow
                 Column(16, across: Align.Stretch, name: "Talk").Grow().Holds(
                     Row().Holds(
                         made.title = Title("", Theme.Caption).With(static title => (title.Plain, title.Overflow) = (true, Overflow.Dots)).Grow(),
-                        made.toRoom = IconButton(Icon.People, () => chat.Turn(chat.MainChannel), "To all"),
+                        made.toRoom = IconButton(Icon.People, () => chat.Turn(chat.MainChannel), "To all").Holds(made.unreadInRoom = Badge(0)),
                         IconButton(Icon.Close, static () => UIObject.instance?.CloseChat(), "Close the chat").AsBack()),
                     made.waiting = Text(color: Theme.Muted).Says("waitingForResults").Hidden(),
                     (made.messages = UnevenList(() => ChatMessage.Make(made.Choose), made.Fill, name: "Messages")).View.Grow(),

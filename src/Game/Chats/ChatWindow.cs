@@ -112,6 +112,7 @@ internal sealed partial class ChatWindow : Component
 
     private void ShowUnread()
     {
+        unreadInRoom.Count = chat.MainChannel.Unread;
         foreach (var (player, tile) in tiles.ToArray())
         {
             var unread = player.IsLocal ? 0 : chat.UnreadFrom(player);

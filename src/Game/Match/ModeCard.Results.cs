@@ -37,9 +37,10 @@ public partial class ModeCard
     protected static PathConfigData? RouteIn(PropertyTable room) =>
         OrvoSettings.Instance.RoutesOf(MapOf(room)).ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
 
-    /// <summary>The time that a medal has asked for.</summary>
+    /// <summary>The time that a medal has asked for, and below it what gold does.</summary>
     // The key's first letter is a Cyrillic one.
-    protected static string TimeFor(int medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal], decimals: false)}";
+    protected static string TimeFor(int medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal], decimals: false)}"
+        + (medal > 0 ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: false)}" : "");
 }
 
 /// <summary>Tables of four currencies, the winner's amount first.</summary>

@@ -28,7 +28,7 @@ public sealed class RouletteCard : Component
         return made.Holds(
             made.frame = Shape(Theme.Gold.WithAlpha(0), Theme.CardRadius + 6, "Frame").Fill(-8, -8, -8, -8).With(static frame => (frame.Border, frame.Edge) = (6, Theme.Gold)).Hidden(),
             (made.tile = RewardTile.Make(Width, Height)).Fill(),
-            made.discountPanel = Column(8, (20, 14), name: "Discount").OnPanel().Width(Width).Pin(Place.Bottom, 0, -112).Hidden().Holds(
+            made.discountPanel = Column(8, (20, 14), name: "Discount").OnPanel().Width(Width - 24).Pin(Place.Top, 0, -12).Hidden().Holds(
                 made.discountRate = Title(size: Theme.Normal, align: Align.Middle), made.discountSlider = Progress(0, Theme.Good, 18)));
     }
 

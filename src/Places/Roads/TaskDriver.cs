@@ -30,6 +30,8 @@ internal sealed class TaskDriver : Component
 
     protected override void OnWake() => Probes.Add("task.score", () => score.ToString("0.0", CultureInfo.InvariantCulture));
 
+    protected override void OnDestroyed() => hands.Alive()?.Destroy();
+
     protected override void OnFrame()
     {
         if (TaskManager.Instance is not { } tasks) return;

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Audio;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Chats;
@@ -7,6 +8,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks;
+using Orvo.Game.Widgets;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Shows;
 using Orvo.Online.Rooms;
@@ -39,6 +41,28 @@ public sealed class HudTests : World
         notices.ShowUniqueNotification("Urgent", 2);
         PlaySeconds(1);
         Assert.Equal((false, true), (Eyes.See("Second"), Eyes.See("Urgent")));
+    }
+
+    [Fact]
+    public void The_key_that_answers_a_question_does_not_open_the_chat()
+    {
+        ConfirmationController.Create();
+        hud.buttonChat.Object.Active = true;
+        hud.ExitGameWithConfrim().ByItself();
+        PlaySeconds(1);
+        Focus.Show(Scenes.Find("noButton", hidden: false)!.Get<Control>());
+        Press(Key.Enter);
+        Assert.Equal((false, false), (Eyes.See("Leave the match?"), hud.chatUI.Active));
+        Press(Key.Enter);
+        Assert.True(hud.chatUI.Active);
+
+        static void Press(Key key)
+        {
+            Devices.Feed(key, true);
+            Play(2);
+            Devices.Feed(key, false);
+            PlaySeconds(1);
+        }
     }
 
     [Fact]

@@ -111,13 +111,16 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>
-    [Fact]
-    public void Who_plays_again_gets_the_same_course_and_not_what_the_list_of_rooms_last_showed()
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void Who_plays_again_gets_the_same_course_until_he_has_its_gold_and_not_what_the_list_of_rooms_last_showed(bool hasGold, int next)
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, garage) = ComeToGarage();
         SoloPlay.TryCourse(2);
         PlayUntil(() => ann.InRoom);
+        Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", 2), OrvoSettings.Instance.CourseOf(Maps.Skilltest, 2)!.goldMedalTime + (hasGold ? -1f : 1f));
 
         RoomListController.AskRematch();
         garage.Object.Destroy();
@@ -125,7 +128,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InLobby);
         new SceneObject("Ways into a match").Add<RoomListController>();
         PlayUntil(() => ann.InRoom);
-        Assert.Equal((GameType.SkillsTest, 2), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
+        Assert.Equal((GameType.SkillsTest, next), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
     [Fact]

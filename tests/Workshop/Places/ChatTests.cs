@@ -67,13 +67,17 @@ public sealed class ChatTests : RoomGame
         Assert.False(Eyes.See("PSST"));
         Chat.Turn(Chat.ChannelWith(partner));
         Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
+        // Whoever talks to one is told that the others go on.
+        var unread = Scenes.Find("To all", hidden: true)!.FirstInChildren<Badge>(hidden: true)!;
+        Say(rival, "OnMessageRecieved", "ANYBODY?");
+        Until(() => unread is { Count: 1, Object.ActiveInTree: true });
         Until(static () => Chat.Pause == 0);
         Assert.True(Chat.Send("for you"));
         Until(() => strangers[rival].Heard("private FOR YOU"));
 
         var late = Come("late");
-        Until(() => strangers[late].History is { Length: 2 });
-        Assert.Equal(["HELLO", "HI <I>THERE</I>"], strangers[late].History!);
+        Until(() => strangers[late].History is { Length: 3 });
+        Assert.Equal(["HELLO", "HI <I>THERE</I>", "ANYBODY?"], strangers[late].History!);
         Assert.EndsWith("|rival", strangers[late].Senders![0]);
     }
 

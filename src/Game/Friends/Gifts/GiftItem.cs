@@ -27,7 +27,7 @@ public static class GiftItem
                 ? Title(ShopPrice.OfMoney(gift.price, gift.discount).Now, Theme.Caption, Theme.Accent, Align.Middle, "Price")
                 : Text(LocalizationService.Instance.GetTextWithArgument(objection, "<nick>", RichText.Escape(playerName)), Theme.Small, Theme.Gold, Align.Middle, "Notice").Wrapped());
         card.Object.Get<Image>()!.Bottom = Color.Lerp(Theme.Raised, color, 0.2f);
-        if (PackOf(gift) is { Saving: > 0 } pack)
+        if (PackOf(gift.giftId) is { Saving: > 0 } pack)
             card.Holds(Row(0, (14, 4), Align.Middle, name: "specialOffer").On(Theme.Good, 4).Pin(Place.TopRight, -12, -12)
                 .With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean).Holds(Title($"-{pack.Saving} %", Theme.Normal, Theme.Ink)));
         return card;
@@ -35,7 +35,7 @@ public static class GiftItem
 
     private static string Describe(GiftStoreData gift) => gift.category switch
     {
-        GiftCategory.Currency when PackOf(gift) is { } pack => ShopPrice.Write(pack.Content),
+        GiftCategory.Currency => AmountIn(gift.giftId),
         GiftCategory.BattlePass when Passes.Now.RacePassSeason is { } season => $"{StatTexts.Say("Special")} {season.number}",
         GiftCategory.CareerPass => StatTexts.Say("careerDesc"),
         GiftCategory.ClubMembership => StatTexts.Say("clubDesc"),
@@ -44,6 +44,9 @@ public static class GiftItem
         _ => "",
     };
 
-    private static CurrencyPack? PackOf(GiftStoreData gift) => OrvoSettings.Economy.Product(gift.giftId) is { CarPack: null, Currencies: [var given] }
-        ? CurrencyPack.All(given.currency).Find(pack => pack.Product.Id == gift.giftId) : null;
+    /// <summary>How much silver, gold or points it holds; nothing for other presents.</summary>
+    public static string AmountIn(string giftId) => PackOf(giftId) is { } pack ? ShopPrice.Write(pack.Content) : "";
+
+    private static CurrencyPack? PackOf(string giftId) => OrvoSettings.Economy.Product(giftId) is { CarPack: null, Currencies: [var given] }
+        ? CurrencyPack.All(given.currency).Find(pack => pack.Product.Id == giftId) : null;
 }

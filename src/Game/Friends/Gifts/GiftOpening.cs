@@ -56,7 +56,7 @@ public sealed class GiftOpening : Component
                 GiftPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
             made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -90),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
-                made.name = Title(StatTexts.Say(giftId), Theme.Caption, Color.Lerp(light, Color.White, 0.4f), Align.Middle).Hidden(),
+                made.name = Title($"{StatTexts.Say(giftId)}  {GiftItem.AmountIn(giftId)}".TrimEnd(), Theme.Caption, Color.Lerp(light, Color.White, 0.4f), Align.Middle).Hidden(),
                 made.button = MainButton("", () => made.isPressed = true, "Gift button").Says("unpackGift").Hidden())));
         made.FadeIn();
         made.StartRoutine(made.Play(run(made)));

@@ -15,7 +15,7 @@ namespace Orvo.Game.Games.Dishes;
 /// <summary>Everybody looks for the five parts of his cocktail, and then for those of the next one. What does not belong into it slows him down.</summary>
 public sealed class AssembleCocktailMiniGame : BaseMiniGame
 {
-    private const string FirstKey = "cocktail", TargetKey = "cocktail", GlassKey = "glass", ValidKey = "validIngredients", WrongKey = "unnecessaryIngredients";
+    private const string FirstKey = "cocktail", TargetKey = "cocktail", GlassKey = "glass", ValidKey = "validIngredients", WrongKey = "unnecessaryIngredients", TotalKey = "totalIngredients";
 
     /// <summary>A finished cocktail is worth more than all parts of the next one.</summary>
     private const int Whole = 10;
@@ -35,6 +35,9 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         Record = "personalRecord",
         Write = static rank => RollingNumber.Grouped((int)rank / Whole),
         Reached = static row => EndTexts.Count(row, ScoreExtensions.PlayerScoreProp),
+        // It parts equals.
+        Second = "nextCocktail",
+        More = static row => $"{row.endData.Get<int>(ValidKey)} / {row.endData.Get<int>(TotalKey)}",
     };
 
     public override Vector3? Goal => OwnCar is not { } car ? null : spawner.Spawned
@@ -60,7 +63,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
     {
         [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer),
         [ValidKey] = CountValid(LocalPlayer),
-        ["totalIngredients"] = Config.IngredientsMap.Count,
+        [TotalKey] = Config.IngredientsMap.Count,
         [WrongKey] = wrong,
     };
 

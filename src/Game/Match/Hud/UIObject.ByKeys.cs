@@ -27,7 +27,9 @@ public sealed partial class UIObject
             return;
         }
         var isDone = Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
-        var isLeft = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape);
+        // The way there leads back too, and who wants to drive on drives on.
+        var isLeft = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape)
+            || !IsPanelOpen && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W));
         if (isLeft) Panel?.TakeBack();
         // Who opens something with a key goes on in it, as soon as it is laid out.
         if (hasPressed && IsPanelOpen) Focus.Begin((Panel as Component)?.Transform);

@@ -3,6 +3,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
@@ -15,6 +16,7 @@ public sealed partial class UIObject
     private const float SecondsToAwards = 0.3f;
 
     private Component medalsParent = null!;
+    private Button playAgain = null!;
     private ResultFinishPanel awards = null!;
     private SilverOffer silverBonusAfterRace = null!;
 
@@ -46,6 +48,7 @@ public sealed partial class UIObject
     {
         finishUI.Active = true;
         medalsParent.Object.Active = awardedMedal != Medals.None;
+        playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();
         waitingLabel.Active = chatUI.Active = gameUI.Active = false;
         awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
@@ -86,7 +89,7 @@ public sealed partial class UIObject
                     silverBonusAfterRace.Pin(Place.BottomLeft),
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
-                        Button("", PlayAgain, "Play again").Says("playAgain"),
+                        playAgain = Button("", PlayAgain, "Play again"),
                         MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));
     }
 

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -29,7 +30,7 @@ public sealed partial class UIObject
         gameUI.Active = chatUI.Active = false;
         waitingFinishUI.Active = spectating.Object.Active = true;
         waitingFinishText.Text = Say("finish");
-        After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
+        if (RoomClient.Current.Room is { PlayerCount: > 1 }) After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
     }
 
     /// <summary>It is over for all at once, and the results are being counted.</summary>

@@ -8,6 +8,7 @@ using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Hud;
@@ -84,7 +85,8 @@ public sealed partial class UIObject : Component, IDrivingInterface
         var photos = Current<IPhotoMode>.It is { IsOpen: true } open ? open : null;
         canvas?.TakesFocus = isChoosing || isAsked || (photos is null ? !gameUI.Active : !photos.IsFlying);
         if (isDriving && gameUI.Active) HearKeys();
-        isDriving = gameUI.Active && !isChoosing && !isAsked && photos is null;
+        // The key that answers a question does nothing else.
+        isDriving = gameUI.Active && !isChoosing && !isAsked && photos is null && ConfirmationController.instance is not { Running: true };
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 

@@ -66,13 +66,15 @@ public sealed partial class RoomListController
         else TryShowBanners(() => Play(true, null));
     }
 
-    /// <summary>The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again.</summary>
+    /// <summary>
+    /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold.
+    /// </summary>
     public static void AskRematch()
     {
         var room = RoomClient.Current.Room;
         var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
         if (ModePlaces.Offered.Contains(played)) Store.Main.Set(GameTypeKey, (int)played);
-        Store.Main.Set(CourseKey, room is { MaxPlayers: 1 } && GameManager.Modes[played].HasCourses ? room.Properties.Get(RoomPropsKey.PATH_KEY, NoCourse) : NoCourse);
+        Store.Main.Set(CourseKey, SoloPlay.IsNextEarned ? SoloPlay.NextCourse : SoloPlay.Course ?? NoCourse);
         Store.Main.Set(RematchKey, true);
     }
 

@@ -27,6 +27,15 @@ public static class SoloPlay
     public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).OrderBy(static course => !IsDriven(course) ? 0 : !IsGold(course) ? 1 : 2)
         .ThenByDescending(static course => IsGold(course) ? BestTime(course) / GoldTime(course) : 0).FirstOrDefault();
 
+    /// <summary>The course that the player drives alone now.</summary>
+    public static int? Course =>
+        RoomClient.Current.Room is { MaxPlayers: 1 } room && room.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) == GameType.SkillsTest
+            ? room.Properties.Get(RoomPropsKey.PATH_KEY, 0)
+            : null;
+
+    /// <summary>He has gold there, and another course still keeps it from him.</summary>
+    public static bool IsNextEarned => Course is { } course && IsGold(course) && !IsGold(NextCourse);
+
     public static string PictureOf(int course) => GameManager.Modes[GameType.SkillsTest].PictureOf(Courses, course);
 
     public static string NameOf(int course) => GameManager.Modes[GameType.SkillsTest].PlaceOf(Courses, course);

@@ -5,11 +5,10 @@ using Spread = Orvo.Engine.Graphics.Spread;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>A point to slide through: a turning star over a ring on the road, under a beam that shows it from afar. Taken, it bursts.</summary>
+/// <summary>A point to slide through: a turning star over a ring on the road, in a column of light that shows it from afar. Taken, it bursts.</summary>
 public sealed class DriftPointLook : Component
 {
     private const float Reach = 2.2f;
-    private const float BeamHeight = 7;
     private const float SecondsToVanish = 0.25f;
 
     private Pickup pickup = null!;
@@ -44,8 +43,9 @@ public sealed class DriftPointLook : Component
         look.star = new SceneObject("Sign", standing).Add<Text3D>(text =>
             (text.Font, text.Size, text.Align, text.FacesCamera, text.Text, text.Color) =
                 ("uno-fluentui-assets", 1.5f, TextAlign.Center, true, sign, color)).Transform;
-        Light(standing, "Ring", Shapes.Cylinder(1.5f, 1.5f, 0.03f), -0.93f, color.WithAlpha(0.55f));
-        Light(standing, "Beam", Shapes.Cylinder(0.16f, 0.04f, BeamHeight), -0.9f, color.WithAlpha(0.3f));
+        var ray = new SceneObject("Ray", standing).Add<RayVFX>();
+        ray.Transform.LocalPosition = -Vector3.UnitY;
+        ray.SetSettings(color);
         look.sparks = new SceneObject("Sparks", point).Add<Particles>(burst =>
         {
             (burst.Material, burst.Emits, burst.Color, burst.Most) = (new Material("Particles/Additive"), false, color, 60);
@@ -53,12 +53,5 @@ public sealed class DriftPointLook : Component
             (burst.Shape, burst.ShapeSize, burst.Gravity, burst.Stretch) = (EmitterShape.Sphere, new Vector3(0.6f), 0.6f, 0.04f);
         });
         look.pickup = point.Add<Pickup>();
-    }
-
-    private static void Light(SceneObject parent, string name, Mesh mesh, float height, Color color)
-    {
-        var part = new SceneObject(name, parent);
-        part.Transform.LocalPosition = new Vector3(0, height, 0);
-        part.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, new Material("Unlit/Color").Set("_Color", color), Shadows.Off));
     }
 }

@@ -38,7 +38,7 @@ public sealed class RayVFX : Component, IIconExtension
     public static readonly Ring[] Thread = [new(0.13f, 1.5f, 0.5f), new(0.13f, 9, 0.32f), new(0.1f, 24, 0)];
 
     /// <summary>The border of a place, 1 m from its middle: to be made as wide as the place is. On a slope it stands out of the ground somewhere.</summary>
-    public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.975f, 0.07f, 0.25f), new(1, 0.08f, 0.85f), new(1, 0.9f, 0)];
+    public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.97f, 0.07f, 0.2f), new(1, 0.08f, 0.7f), new(1, 0.16f, 0.12f), new(1, 0.9f, 0)];
 
     // One material for all of a kind: the colours sit in the corners.
     private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" }, Paint = new("Unlit/Transparent") { Name = "Warning" };

@@ -59,7 +59,7 @@ internal sealed class MissionCard : Component
 
     /// <summary>What a task gives, in words. One that names no reward gives VIP time.</summary>
     internal static string RewardOf(Contract.Tasks.Task task) => task.Rewards.Length == 0
-        ? LocalizationService.Instance.GetTextByKey("vipReward")
+        ? string.Format(LocalizationService.Instance.GetTextByKey("vipReward"), OrvoSettings.Economy.Vip.Days)
         : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
 
     // What the match has added is counted one by one, and after a lesson the next one comes.

@@ -33,7 +33,7 @@ public sealed class LearningPointer : Component
 
     private bool IsPointing => target is { Running: true, IsInSight: true };
 
-    /// <param name="isBeside">It stands at the button's left, not over or below it.</param>
+    /// <param name="isBeside">It stands at the button's inner side, not over or below it.</param>
     public static LearningPointer Make(string target, string advice, bool isBeside = false)
     {
         var made = Row(12, (28, 18), Align.Middle, name: $"Pointer to {target}").On(Theme.Accent, Theme.CardRadius)
@@ -89,8 +89,10 @@ public sealed class LearningPointer : Component
             (over.Object.Active, below.Object.Active) = (false, false);
             var middle = corner.Y - canvasLow + (height - own.Height) / 2;
             var place = Math.Clamp(middle, Margin, Math.Max(Margin, canvasHeight - own.Height - Margin));
-            beside.Rect.Position = new Vector2(Arrow - 12, middle - place);
-            own.Position = new Vector2(corner.X - canvasLeft - own.Width - Arrow - Sway(), place);
+            var isRight = corner.X + width / 2 < canvasLeft + canvasWidth / 2;
+            beside.Text = isRight ? Icon.TipLeft : Icon.TipRight;
+            beside.Rect.Position = new Vector2(isRight ? 12 - own.Width : Arrow - 12, middle - place);
+            own.Position = new Vector2(corner.X - canvasLeft + (isRight ? width + Arrow + Sway() : -own.Width - Arrow - Sway()), place);
             return;
         }
         var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));

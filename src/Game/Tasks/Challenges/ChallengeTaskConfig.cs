@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -68,8 +69,13 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 
     public override TaskInfoPanel MakeInfoPanel() => ChallengeInfoPanel.Make();
 
+    /// <summary>What a medal asks for. Where time runs backwards, more of it is better, and that has to be said.</summary>
+    public string FormatGoal(float score) => challengeType == ChallengeType.Race
+        ? string.Format(Say("taskSecondsLeft"), score.ToString("0", CultureInfo.CurrentCulture))
+        : FormatScore(score, decimals: false);
+
     /// <summary>A result in words: seconds that are left, points or tricks.</summary>
     public override string FormatScore(float score, bool decimals = true) => challengeType == ChallengeType.Race
-        ? $"{UIObject.NiceTime(score, decimals)} {Say("secondsShort")}"
+        ? $"{score.ToString(decimals ? "0.0" : "0", CultureInfo.CurrentCulture)} {Say("secondsShort")}"
         : base.FormatScore(score, decimals);
 }

@@ -48,9 +48,13 @@ public sealed class ChallengeFinishPanel : Component
             made.bar = ProgressbarElement.Make().Width(480),
             made.prize = Column(8, across: Align.Middle, name: "Prize").Holds(
                 made.medalElements, medal < 0 ? Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle, name: "Paid") : null),
-            made.record = Row(12, name: "Record").Holds(
-                Text("", Theme.Small, isRecord ? Theme.Gold : Theme.Muted).Says(isRecord ? "taskNewRecord" : "taskOwnRecord"),
-                Title(task.FormatScore(isRecord ? score : best), Theme.Caption, isRecord ? Theme.Gold : Theme.Text)),
+            made.record = Column(6, across: Align.Middle).Holds(
+                Row(12, name: "Record").Holds(
+                    Text("", Theme.Small, isRecord ? Theme.Gold : Theme.Muted).Says(isRecord ? "taskNewRecord" : "taskOwnRecord"),
+                    Title(task.FormatScore(isRecord ? score : best), Theme.Caption, isRecord ? Theme.Gold : Theme.Text)),
+                MedalElement.TellNext(task.rewardTable, medal, task.FormatGoal) is { Length: > 0 } next
+                    ? Text(next, Theme.Small, Theme.Muted, Align.Middle, "Next medal")
+                    : null),
             made.again = Row(12, name: "Again").Holds(
                 KeyCaps.AtHand(InputManager.Game.Actions.StartTask), Button("", made.restart = restart, "Restart the challenge").Says("tryTaskAgain")));
     }

@@ -18,7 +18,7 @@ public class ChallengeInfoPanel : TaskInfoPanel
         base.UpdatePanel(taskConfig);
         var task = (ChallengeTaskConfig)taskConfig;
         (time.Text, measure.Text) = (UIObject.CachedNiceTime(task.maxTaskTime), task.Measure);
-        medals.Show(task.rewardTable, task.TaskRecordsKey, score => task.FormatScore(score, decimals: false), score => task.FormatScore(score));
+        medals.Show(task.rewardTable, task.TaskRecordsKey, task.FormatGoal, score => task.FormatScore(score));
     }
 
     protected override Component Content() => Column(12).Holds(

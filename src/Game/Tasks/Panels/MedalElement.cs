@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -54,6 +55,12 @@ public sealed class MedalElement : Component
     /// <summary>What the player gets, in words. A kind that pays nothing is left out.</summary>
     public static string Tell(RewardTableElement element, string between, bool isPaid = true) => string.Join(between,
         element.rewards.Where(static reward => reward.rewardAmount > 0).Select(reward => Tell(reward.currency, isPaid ? reward.AmountFor(Passes.Now.CurrencyMultiplier) : 0)));
+
+    /// <summary>What a better medal asks for, for who has won one and may want to try again; empty with gold, and without any.</summary>
+    /// <param name="format">What a medal asks for, in words.</param>
+    public static string TellNext(MedalTable table, int medal, Func<float, string> format) => medal is (int)TypeMedal.Bronze or (int)TypeMedal.Silver
+        ? $"{LocalizationService.Instance.GetTextByKey(medal == (int)TypeMedal.Bronze ? "silverMedal" : "goldMedal")}: {format(table[medal + 1].scoreAmount)}"
+        : "";
 
     public void SetCheckmarkEnabled(bool state) => checkmark.Object.Active = state;
 

@@ -14,7 +14,7 @@ public sealed class Fugitive : Component
     private const float Near = 60, Safe = 180;
 
     /// <summary>The share of his speed when he feels safe, and when he is tired; seconds until he is.</summary>
-    private const float AtEase = 0.45f, Tired = 0.6f, SecondsToTire = 150;
+    private const float AtEase = 0.45f, Tired = 0.6f, SecondsToTire = 100;
 
     /// <summary>Metres at which he dodges, and how quickly.</summary>
     private const float Dodge = 18, Quickness = 2.5f;

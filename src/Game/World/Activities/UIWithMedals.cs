@@ -29,7 +29,7 @@ public sealed class UIWithMedals : Component
     private int cooldown = -1;
     private bool isFinish;
 
-    private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!;
+    private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!, nextMedal = null!;
     private Component resultRow = null!;
     private Label resultText = null!;
     private ProgressbarElement resultBar = null!;
@@ -91,6 +91,8 @@ public sealed class UIWithMedals : Component
         recordHeader.Text = LocalizationService.Instance.GetTextByKey(isRecord ? "taskNewRecord" : "taskOwnRecord");
         record.Text = config.PointsFormatter(isRecord ? score : best);
         recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
+        nextMedal.Text = MedalElement.TellNext(config.RewardTable, medal, config.PointsFormatter);
+        nextMedal.Object.Active = nextMedal.Text.Length > 0;
         for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = i == medal;
         // Who has missed them all sees what the first one would have brought.
         var shownMedal = medals[Math.Max(medal, 0)];
@@ -171,11 +173,12 @@ public sealed class UIWithMedals : Component
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(
                     Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
             // Where snow falls, the panel hangs lower, and still leaves the rev counter free.
-            made.FinishPanel = Column(8, across: Align.Middle, name: "Finish").Holds(
+            made.FinishPanel = Column(7, across: Align.Middle, name: "Finish").Holds(
                 made.result = Title("", 68, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
                 Column(0, across: Align.Middle).Holds([.. made.medals, Shower(out made.coins)]),
-                made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption))).Hidden());
+                made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption)),
+                made.nextMedal = Text("", Theme.Small, Theme.Muted, Align.Middle, "Next medal")).Hidden());
     }
 
     /// <summary>What the medal pays flies up, turning, and falls out of the picture.</summary>

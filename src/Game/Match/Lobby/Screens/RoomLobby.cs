@@ -56,7 +56,8 @@ internal sealed class RoomLobby : Component
         startButton.Object.Active = PhotonConnectManager.Instance is { MayStart: true };
         state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
             ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
-            : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom" : "startsWhenFull");
+            : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom"
+                : startButton.Object.Active ? "startOrWait" : "startsWhenFull");
     }
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
