@@ -159,7 +159,7 @@ public sealed class UIWithMedals : Component
 
     private static UIWithMedals Make()
     {
-        var made = Column(14, (22, 18), name: "Activity").OnPanel().Width(Width).Hidden().Object.Add<UIWithMedals>();
+        var made = Column(14, (22, 14), name: "Activity").OnPanel().Width(Width).Hidden().Object.Add<UIWithMedals>();
         for (var medal = 0; medal < made.medals.Length; medal++) made.medals[medal] = MedalElement.Make((TypeMedal)medal);
         return made.Holds(
             Row(14).Holds(
@@ -172,8 +172,9 @@ public sealed class UIWithMedals : Component
                     made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(
                     Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
+            // Where snow falls, the panel hangs lower, and still leaves the rev counter free.
             made.FinishPanel = Column(7, across: Align.Middle, name: "Finish").Holds(
-                made.result = Title("", Theme.Big, align: Align.Middle, name: "Score"),
+                made.result = Title("", Theme.Title, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
                 Column(0, across: Align.Middle).Holds([.. made.medals, Shower(out made.coins)]),
                 made.recordRow = Row(12, name: "Record").Holds(made.recordHeader = Text("", Theme.Small), made.record = Title("", Theme.Caption)),
