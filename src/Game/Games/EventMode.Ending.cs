@@ -41,7 +41,7 @@ public sealed partial class EventMode
     }
 
     // Where nobody has reached anything all share the first place, but none has won it.
-    protected override int EarnedPlace => endPlayers.Exists(row => Game.GetRank(row.endData) > 0) ? base.EarnedPlace : int.MaxValue;
+    protected override int EarnedPlace => endPlayers.Exists(row => Game.GetRank(row.endData) > 0) ? base.EarnedPlace : UIObject.Draw;
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => Compare(a, b, row => Game.GetRank(row.endData), static row => row.player.Number));
@@ -75,7 +75,7 @@ public sealed partial class EventMode
         if (UIObject.instance is { } hud)
         {
             hud.watchGameButton.Object.Active = false;
-            hud.ShowResults(endPlayers, place, silver, totalCP, score, best);
+            hud.ShowResults(endPlayers, EarnedPlace, silver, totalCP, score, best);
         }
     }
 

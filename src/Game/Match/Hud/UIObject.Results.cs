@@ -9,6 +9,9 @@ namespace Orvo.Game.Match.Hud;
 // What the match has come to: the player's place, his medal, and everybody's row.
 public sealed partial class UIObject
 {
+    /// <summary>Behind all places: nobody has reached anything, so nobody has won.</summary>
+    public const int Draw = 99;
+
     private readonly Dictionary<string, PlayerFinishBar> playerLabelsInTable = [];
     private int awardedMedal = Medals.None;
     private Flow tableWithPlayers = null!;
@@ -69,6 +72,7 @@ public sealed partial class UIObject
     /// <summary>1st, 2nd, 3rd, 4th place; the last ending serves all others.</summary>
     internal static string PlaceInWords(int place)
     {
+        if (place == Draw) return $"<size=56>{Say("footballDraw")}</size>";
         var endings = Say("ordinalEndings").Split(' ');
         return $"{place + 1}<size=56>{endings[Math.Min(place, endings.Length - 1)]} {Say("position")}</size>";
     }
