@@ -39,7 +39,8 @@ internal static class Game
         using var farewell = new Farewell();
         // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
         var fixedClock = options.FixedClock ?? options.NoWindow;
-        using var services = new Services(options.Servers, options.Host, data, fixedClock ? new PlayedTime() : null);
+        // Where nothing is drawn a minute can be over in a second, and with it a pass that has just been given out.
+        using var services = new Services(options.Servers, options.Host, data, fixedClock && !options.NoWindow ? new PlayedTime() : null);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
