@@ -34,6 +34,24 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
+    public void A_drive_that_ends_with_the_game_counts_like_any_other()
+    {
+        SignIn();
+        var (car, task) = (BuyCar(), PlayfabController.userTasks.Values.First(static task => task.Goal >= 1));
+        App.Ending += () =>
+        {
+            Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12).ByItself();
+            PlayfabController.UpdatePlayerStatistics("totaldistance", 120);
+            Client.SetTaskProgress(task.Goal, false, task.Id);
+            return Task.CompletedTask;
+        };
+        Wait(App.Finish());
+        Restart();
+        Assert.Equal((12, 120, task.Goal), (CarPark.Now.Current!.odometer, PlayfabController.GetPlayerStatisticsByKey("totaldistance"),
+            PlayfabController.userTasks.Values.First(known => known.Id == task.Id).Progress));
+    }
+
+    [Fact]
     public void Sixty_cards_go_in_three_groups_and_bring_what_the_server_pays()
     {
         SignIn();
