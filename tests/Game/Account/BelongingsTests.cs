@@ -34,6 +34,24 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
+    public void What_is_bought_again_because_no_answer_came_is_paid_once()
+    {
+        SignIn();
+        var price = PlayfabController.GetCarPrice(Model, withDiscount: true).amount;
+        var left = PlayfabController.userSilverPoints - price;
+        backend.Loses = static name => name.StartsWith("car/buy");
+        Assert.False(Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Success);
+        backend.Loses = static _ => false;
+        // Meanwhile the balances come from the server, and know of the purchase.
+        Wait(Client.GetUserVirtualCurrency());
+        BuyCar();
+        PlayUntil(() => PlayfabController.userSilverPoints == left);
+
+        Restart();
+        Assert.Equal((1, left), (PlayfabController.userCars.Count, PlayfabController.userSilverPoints));
+    }
+
+    [Fact]
     public void A_drive_that_ends_with_the_game_counts_like_any_other()
     {
         SignIn();
