@@ -55,7 +55,7 @@ public partial class PlayfabController
             SocialLogin.Remember(SocialLogin.AndroidId);
             AccountLinked = false;
             await Backend.Unlink(await GameAccount());
-            DeviceAccount.ForgetPlatform();
+            await Platform.Forget();
             Tell("unlinkSuccess");
         }
         catch (BackendException problem)

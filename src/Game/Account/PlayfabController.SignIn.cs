@@ -28,7 +28,7 @@ public partial class PlayfabController : IBackendSession
 
     private static BackendClient Backend => OnlineServices.Backend;
 
-    private PlatformAccount Platform => field ??= new PlatformAccount(Backend, static async () => (await Secrets()).Platform);
+    private PlatformAccount Platform => field ??= new PlatformAccount(Backend, Secrets);
 
     /// <param name="success">The player's game account is there; otherwise he plays as a guest.</param>
     public void PlayfabLogin(bool success)
@@ -69,7 +69,7 @@ public partial class PlayfabController : IBackendSession
         SignInAnswer answer;
         try
         {
-            answer = await Insist("Sign-in", () => withGameAccount ? LoginWithGoogleAccount() : LoginWithAndroidId());
+            answer = await Insist("Sign-in", () => OpenAccount(withGameAccount));
         }
         catch (OperationCanceledException)
         {
@@ -80,18 +80,40 @@ public partial class PlayfabController : IBackendSession
         {
             isSigningIn = false;
         }
-        if (withGameAccount) AccountLinked = true;
         OnSuccessfullLoginToPlayfab(answer);
     }
 
-    private async Task<SignInAnswer> LoginWithGoogleAccount()
+    /// <summary>
+    /// Opens the account in the way that the player has chosen, or else in the other: who has linked his game account at one server is still a guest at the
+    /// others. Only who has no account here gets a new one.
+    /// </summary>
+    private async Task<SignInAnswer> OpenAccount(bool withGameAccount)
     {
-        if (await Platform.Authenticate()) return await Backend.SignIn(await GameAccount());
-        Scenes.First<SocialLogin>()?.GoogleLoginFailed();
-        throw new OperationCanceledException("The game account is not signed in.");
-    }
+        if (!await Platform.Authenticate() && withGameAccount)
+        {
+            Scenes.First<SocialLogin>()?.GoogleLoginFailed();
+            throw new OperationCanceledException("The game account is not signed in.");
+        }
+        // A newcomer has none anywhere.
+        var isKnown = Store.Main.Has(PlayerKey);
+        return isKnown && (await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer
+            ? answer
+            : (await Open(withGameAccount, create: true))!;
 
-    private static async Task<SignInAnswer> LoginWithAndroidId() => await Backend.SignIn(await Installation());
+        async Task<SignInAnswer?> Open(bool isLinked, bool create)
+        {
+            try
+            {
+                var answer = await Backend.SignIn((isLinked ? await GameAccount() : await Installation()) with { Create = create });
+                AccountLinked = isLinked;
+                return answer;
+            }
+            catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.Refused && !create)
+            {
+                return null;
+            }
+        }
+    }
 
     private static async Task<SignInRequest> Installation() => new((await Secrets()).Device, Country: Country());
 

@@ -31,7 +31,8 @@ public partial class PlayfabController
     {
         if (BotModeActive) return;
         if (name == "totalwins") StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, value, isGlobal: true);
-        Count(name, value).ByItself();
+        var counted = Count(name, value);
+        (instance?.Finish(counted) ?? counted).ByItself();
     }
 
     /// <summary>Another player's statistics as a profile shows them; null when they can't be read.</summary>

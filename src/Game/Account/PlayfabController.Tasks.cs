@@ -11,6 +11,7 @@ public partial class PlayfabController
     private const float SecondsBetweenUpdates = 2;
 
     private bool isEnding;
+    private int reports;
 
     /// <summary>Takes the reward of a task that is done. A refusal is told.</summary>
     public static async Task<bool> ClaimTask(TaskDifficulty difficulty)
@@ -42,11 +43,21 @@ public partial class PlayfabController
                 taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, task.Id, value, needOverride));
     }
 
-    /// <summary>Whoever closes the game right after a match has done his tasks all the same.</summary>
+    /// <summary>Whoever closes the game right after a match, or while he roams, has driven and done his tasks all the same.</summary>
     private async Task SendLastProgress()
     {
         isEnding = true;
-        while (taskUpdateRequestsQueue.Count > 0 && IsSignedIn) await Loop.NextFrame();
+        // A drive that ends with the game is told only now.
+        await Loop.NextFrame();
+        while ((taskUpdateRequestsQueue.Count > 0 || reports > 0) && IsSignedIn) await Loop.NextFrame();
+    }
+
+    /// <summary>The game does not end before the server has this.</summary>
+    private async Task Finish(Task report)
+    {
+        reports++;
+        await report;
+        reports--;
     }
 
     /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>

@@ -5,13 +5,15 @@ namespace Orvo.Game.Data;
 /// <summary>The player's cars and the garage around them; keys are the cars' instance ids.</summary>
 public sealed class CarPark : PlayerState<CarPark>
 {
-    private const string CurrentKey = "currentCarIndex", DriveTypesKey = "WheelTypes";
+    private const string DriveTypesKey = "WheelTypes";
 
     private CarInfo? lent;
 
     static CarPark() => Loop.Restarted += ExtensionsLoaded.Clear;
 
     public static Signal ExtensionsLoaded { get; } = new();
+
+    private static string CurrentKey => Identity.Own("currentCarIndex");
 
     /// <summary>In the order in which they came.</summary>
     public OrderedDictionary<string, CarInfo> Cars { get; set; } = [];

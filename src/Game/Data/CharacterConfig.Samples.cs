@@ -84,5 +84,6 @@ public partial class CharacterConfig
         return true;
     }
 
-    private string KeyOf(SkinPartType place, Contract.SkinPartGroup group, int part) => $"Sample{id}_{skinType}_{place}_{group}_{part}";
+    private string KeyOf(SkinPartType place, Contract.SkinPartGroup group, int part) =>
+        Identity.Own($"Sample{id}_{skinType}_{place}_{group}_{part}");
 }

@@ -4,15 +4,14 @@ namespace Orvo.Game.Data;
 
 /// <summary>
 /// The player's avatar; empty until its data is loaded. The server knows what he owns, this computer how he wears it: the looks that he has saved may come from
-/// another time or another player, and are put right when they are loaded.
+/// another time, and are put right when they are loaded.
 /// </summary>
 public sealed class Wardrobe : PlayerState<Wardrobe>
 {
-    private const string Key = "CharacterConfigs";
-
     public CharacterData? Owned { get; set; }
     public CharacterSamples? Looks { get; set; }
 
+    private static string Key => Identity.Own("CharacterConfigs");
     private static OrvoDatabase Database => OrvoDatabase.Instance;
 
     public void Fill(CharacterData owned)

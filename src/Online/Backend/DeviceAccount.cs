@@ -25,13 +25,12 @@ public static class DeviceAccount
         }
     }
 
-    /// <summary>Whoever still has the old secret can't open the account that is linked next.</summary>
-    public static void ForgetPlatform() => Store.Device.Delete(PlatformKey);
+    internal static string NewSecret() => Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
 
     private static string Get(string key)
     {
         if (Store.Device.Has(key)) return Store.Device.GetText(key);
-        Store.Device.Set(key, Convert.ToHexString(RandomNumberGenerator.GetBytes(32)));
+        Store.Device.Set(key, NewSecret());
         Store.Device.Save();
         return Store.Device.GetText(key);
     }

@@ -1,8 +1,8 @@
 namespace Orvo.Online.Backend;
 
 /// <summary>The platform's game account: signed in when asked, it hands out codes that work once.</summary>
-/// <param name="secret">Stands for it at the server.</param>
-public sealed class PlatformAccount(BackendClient backend, Func<Task<string>> secret)
+/// <param name="secrets">One of them stands for it at the server.</param>
+public sealed class PlatformAccount(BackendClient backend, Func<Task<ServerSecrets>> secrets)
 {
     public bool Authenticated { get; private set; }
 
@@ -11,15 +11,18 @@ public sealed class PlatformAccount(BackendClient backend, Func<Task<string>> se
     public void SignOut() => Authenticated = false;
 
     /// <summary>What the player types at his other computer to sign in there too.</summary>
-    public Task<string> GetCarryCode() => backend.Carry(DeviceAccount.PlatformSecret);
+    public async Task<string> GetCarryCode() => await backend.Carry((await secrets()).Platform);
 
     /// <summary>Signs in to the account that such a code was made for.</summary>
     public async Task Take(string code)
     {
-        DeviceAccount.PlatformSecret = await backend.TakeCarried(code);
+        (await secrets()).Platform = await backend.TakeCarried(code);
         Authenticated = true;
     }
 
+    /// <summary>Whoever still has the old secret can't open the account that is linked next.</summary>
+    public async Task Forget() => (await secrets()).Platform = DeviceAccount.NewSecret();
+
     /// <summary>A code for one sign-in or link; null while nobody is signed in.</summary>
-    public async Task<string?> RequestServerSideAccess() => Authenticated ? await backend.GetPlatformCode(await secret()) : null;
+    public async Task<string?> RequestServerSideAccess() => Authenticated ? await backend.GetPlatformCode((await secrets()).Platform) : null;
 }

@@ -24,11 +24,22 @@ public sealed class ServerSecrets
     /// <summary>For the installation's own account.</summary>
     public string Device => IsHome ? DeviceAccount.Secret : Make("device");
 
-    /// <summary>For the platform's account.</summary>
-    public string Platform => IsHome ? DeviceAccount.PlatformSecret : Make("platform");
+    /// <summary>For the platform's account. It may have come from the player's other computer.</summary>
+    public string Platform
+    {
+        get => IsHome ? DeviceAccount.PlatformSecret : Store.Device.GetText(PlatformKey) is { Length: > 0 } kept ? kept : Make("platform");
+        set
+        {
+            if (IsHome) DeviceAccount.PlatformSecret = value;
+            else Store.Device.Set(PlatformKey, value);
+            Store.Device.Save();
+        }
+    }
 
     /// <summary>The server inside the game, which nobody else runs.</summary>
     private bool IsHome { get; }
+
+    private string PlatformKey => $"platform {Agreed ?? hosts[0]}";
 
     /// <summary>Which secret was agreed on, if any: stored beside the server's certificate.</summary>
     private string? Agreed => hosts.Select(static host => Store.Device.GetText(Place(host))).FirstOrDefault(static name => name.Length > 0);
@@ -73,7 +84,7 @@ public sealed class ServerSecrets
     {
         if (!Store.Device.Has(Key))
         {
-            Store.Device.Set(Key, Convert.ToHexString(RandomNumberGenerator.GetBytes(32)));
+            Store.Device.Set(Key, DeviceAccount.NewSecret());
             Store.Device.Save();
         }
         return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Agreed ?? hosts[0]}")));

@@ -34,6 +34,42 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
+    public void What_is_bought_again_because_no_answer_came_is_paid_once()
+    {
+        SignIn();
+        var price = PlayfabController.GetCarPrice(Model, withDiscount: true).amount;
+        var left = PlayfabController.userSilverPoints - price;
+        backend.Loses = static name => name.StartsWith("car/buy");
+        Assert.False(Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Success);
+        backend.Loses = static _ => false;
+        // Meanwhile the balances come from the server, and know of the purchase.
+        Wait(Client.GetUserVirtualCurrency());
+        BuyCar();
+        PlayUntil(() => PlayfabController.userSilverPoints == left);
+
+        Restart();
+        Assert.Equal((1, left), (PlayfabController.userCars.Count, PlayfabController.userSilverPoints));
+    }
+
+    [Fact]
+    public void A_drive_that_ends_with_the_game_counts_like_any_other()
+    {
+        SignIn();
+        var (car, task) = (BuyCar(), PlayfabController.userTasks.Values.First(static task => task.Goal >= 1));
+        App.Ending += () =>
+        {
+            Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12).ByItself();
+            PlayfabController.UpdatePlayerStatistics("totaldistance", 120);
+            Client.SetTaskProgress(task.Goal, false, task.Id);
+            return Task.CompletedTask;
+        };
+        Wait(App.Finish());
+        Restart();
+        Assert.Equal((12, 120, task.Goal), (CarPark.Now.Current!.odometer, PlayfabController.GetPlayerStatisticsByKey("totaldistance"),
+            PlayfabController.userTasks.Values.First(known => known.Id == task.Id).Progress));
+    }
+
+    [Fact]
     public void Sixty_cards_go_in_three_groups_and_bring_what_the_server_pays()
     {
         SignIn();

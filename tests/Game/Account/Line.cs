@@ -89,6 +89,8 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         }
         lock (Asked) Asked.Add(name);
         await Task.Delay(Slowness, end);
+        // Whatever the server is called, it runs here.
+        request.RequestUri = new UriBuilder(request.RequestUri) { Host = "127.0.0.1" }.Uri;
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
         var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket)
             : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
@@ -112,6 +114,9 @@ public abstract class SignInWorld : World
     protected SignInWorld() => Start();
 
     protected PlayfabController Client { get; private set; } = null!;
+
+    /// <summary>What the server is called, from the next start on. Without a name it is the one inside the game.</summary>
+    protected string? ServerName { get; set; }
 
     public override void Dispose()
     {
@@ -159,7 +164,7 @@ public abstract class SignInWorld : World
     {
         Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
-        OnlineServices.Address = GameServer.Address;
+        OnlineServices.Address = ServerName is { } name ? new UriBuilder(GameServer.Address.Result) { Host = name }.Uri : GameServer.Address;
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
         Current<IStartScreen>.It = screen;
         Client = new SceneObject("Backend").Add<PlayfabController>();

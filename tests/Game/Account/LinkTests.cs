@@ -44,8 +44,20 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void A_code_opens_the_same_game_at_another_computer_once()
+    public void Who_links_his_account_at_one_server_is_the_guest_that_he_was_at_the_others()
     {
+        SignIn();
+        var guest = Identity.Now.Id;
+        Store.Main.Set("AccountLinked", true);
+        StartAgain();
+        Assert.Equal((guest, false), (Identity.Now.Id, PlayfabController.AccountLinked));
+    }
+
+    [Theory, InlineData(null), InlineData("friend.example")]
+    public void A_code_opens_the_same_game_at_another_computer_once(string? server)
+    {
+        ServerName = server;
+        StartElsewhere();
         ConfirmationController.Create();
         SignIn();
         var player = Identity.Now.Id;

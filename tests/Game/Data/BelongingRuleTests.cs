@@ -79,20 +79,48 @@ public sealed class BelongingRuleTests : World
         Assert.Equal(OrvoDatabase.Instance.maxSamplesCount, wardrobe.Looks!.Configs.Count);
         Assert.False(Store.Main.Has("CharacterConfigs"));
 
-        wardrobe.Looks.Configs[0].SkinParts[(int)SkinPartType.Body] = Shirt(1);
+        PutOnShirt(1);
         wardrobe.Looks.SelectedId = 1;
         wardrobe.Save();
         wardrobe.Fill(new CharacterData(owned));
-        Assert.Equal((SkinPartGroup.Shirt, 1), Worn());
+        Assert.Equal((SkinPartGroup.Shirt, 1), Worn);
 
         owned.maleItems.Clear();
         wardrobe.Fill(new CharacterData(owned));
-        Assert.Equal(SkinPartGroup.Default, Worn().Group);
+        Assert.Equal(SkinPartGroup.Default, Worn.Group);
         Assert.Equal([0, 1], Store.Main.Get<CharacterSamples>("CharacterConfigs")!.Configs.Select(static look => look.id));
-
-        (SkinPartGroup Group, int) Worn() => wardrobe.Looks.Configs[0].SkinParts[(int)SkinPartType.Body] is var part ? (part.Group, part.PartId) : default;
-        static SkinPart Shirt(int id) => new() { Group = SkinPartGroup.Shirt, PartId = id };
     }
+
+    [Fact]
+    public void Who_comes_back_from_another_server_finds_his_clothes_and_his_car_as_he_left_them()
+    {
+        var home = new CustomizationPlayerData { samples = [0], maleItems = ["Shirt_1"] };
+        SignIn("ann", home);
+        PutOnShirt(1);
+        Wardrobe.Now.Save();
+        CarPark.Now.CurrentIndex = 1;
+
+        SignIn("ann elsewhere", new CustomizationPlayerData { samples = [0] });
+        Assert.Equal((SkinPartGroup.Default, 0), (Worn.Group, CarPark.Now.CurrentIndex));
+        Wardrobe.Now.Save();
+        CarPark.Now.CurrentIndex = 0;
+
+        SignIn("ann", home);
+        Assert.Equal(((SkinPartGroup.Shirt, 1), 1), (Worn, CarPark.Now.CurrentIndex));
+
+        static void SignIn(string player, CustomizationPlayerData owned)
+        {
+            Identity.SignIn(player);
+            Wardrobe.Now.Fill(new CharacterData(owned));
+            CarPark.Now.Fill([new Character("one", "WREN", "car"), new Character("two", "WREN", "car")]);
+        }
+    }
+
+    private static (SkinPartGroup Group, int Id) Worn =>
+        Wardrobe.Now.Looks!.Configs[0].SkinParts[(int)SkinPartType.Body] is var part ? (part.Group, part.PartId) : default;
+
+    private static void PutOnShirt(int id) =>
+        Wardrobe.Now.Looks!.Configs[0].SkinParts[(int)SkinPartType.Body] = new SkinPart { Group = SkinPartGroup.Shirt, PartId = id };
 
     private static ItemInstance Thing(string kind, string id, int? uses = null) =>
         new() { ItemClass = kind, ItemId = id, ItemInstanceId = id + "!", RemainingUses = uses };

@@ -16,9 +16,9 @@ public sealed class CarsApi
     public Task<Reply<List<Character>>> GetUserCars() => Backend.GetCharacters().Read();
 
     /// <summary>Answers with the new car's instance.</summary>
-    public Task<Reply<string>> BuyCar(string model, Currency currency) => Run(CarScripts.Buy, new(model, currency)).Text();
+    public Task<Reply<string>> BuyCar(string model, Currency currency) => Once(CarScripts.Buy, new(model, currency)).Text();
 
-    public Task<Reply> SellCar(string carId) => Run(CarScripts.Sell, new(carId)).Done();
+    public Task<Reply> SellCar(string carId) => Once(CarScripts.Sell, new(carId)).Done();
 
     /// <summary>The models that are for sale.</summary>
     public Task<Reply<string[]>> GetAvailableCars() => Run(CarScripts.GetAvailable).Read<string[]>();
@@ -30,7 +30,7 @@ public sealed class CarsApi
     public Task<Reply<CarPackData[]>> GetAvailablePacks() => Run(CarScripts.GetPacks).Read<CarPackData[]>();
 
     /// <summary>Takes over the next car that waits for the player. Declined when there is none.</summary>
-    public Task<Reply<PackCar>> CheckAvailablePacks() => Run(CarScripts.CheckPacks).Read(static answer => ContractJson.Read<string[]>(answer.d) switch
+    public Task<Reply<PackCar>> CheckAvailablePacks() => Once(CarScripts.CheckPacks).Read(static answer => ContractJson.Read<string[]>(answer.d) switch
     {
         [var car, var model, var pack] => new PackCar(car, model, pack),
         [] => throw Failure(BackendErrorCode.Refused, "No car is waiting."),
@@ -43,26 +43,26 @@ public sealed class CarsApi
 
     public Task<Reply> EquipDetail(string carId, string detailId) => Run(CarScripts.EquipDetail, new(carId, detailId)).Done();
 
-    public Task<Reply> SellDetail(string detailId) => Run(CarScripts.SellDetail, new(detailId)).Watched().Done();
+    public Task<Reply> SellDetail(string detailId) => Once(CarScripts.SellDetail, new(detailId)).Watched().Done();
 
-    public Task<Reply> SellDetails(string[] detailIds) => Run(CarScripts.SellDetails, new(detailIds)).Watched().Done();
+    public Task<Reply> SellDetails(string[] detailIds) => Once(CarScripts.SellDetails, new(detailIds)).Watched().Done();
 
     /// <summary>A drive has worn one of the car's cards. Answers with it.</summary>
     public Task<Reply<ItemInstance>> ReduceDetailCondition(string carId) => Run(CarScripts.WearDetail, new(carId)).Read<ItemInstance>();
 
     public Task<Reply<List<ItemInstance>>> RepairDetail(string detailId, string carId) =>
-        Run(CarScripts.RepairDetail, new(detailId, carId)).Read<List<ItemInstance>>();
+        Once(CarScripts.RepairDetail, new(detailId, carId)).Read<List<ItemInstance>>();
 
     public Task<Reply<List<ItemInstance>>> RepairDetailFromMechanic(string[] detailIds, string carId) =>
-        Run(CarScripts.RepairDetailsByMechanic, new(detailIds, carId)).Read<List<ItemInstance>>();
+        Once(CarScripts.RepairDetailsByMechanic, new(detailIds, carId)).Read<List<ItemInstance>>();
 
     /// <param name="forGold">Otherwise an advert pays.</param>
     public Task<Reply<ItemInstance>> SpeedUpDetailRepair(string detailId, string carId, bool forGold) =>
-        Run(CarScripts.SpeedUpRepair, new(detailId, carId, forGold)).Read<ItemInstance>();
+        Once(CarScripts.SpeedUpRepair, new(detailId, carId, forGold)).Read<ItemInstance>();
 
     /// <summary>Takes a card back whose repair is over.</summary>
     public Task<Reply<ItemInstance>> CheckDetailRepair(string detailId, string carId) =>
-        Run(CarScripts.CheckRepair, new(detailId, carId)).Read<ItemInstance>();
+        Once(CarScripts.CheckRepair, new(detailId, carId)).Read<ItemInstance>();
 
     public async Task<Reply<CarWear>> GetOilTiresAndOdo(string carId)
     {
@@ -80,10 +80,10 @@ public sealed class CarsApi
 
     /// <param name="currency"><see cref="Currency.RV"/> for an advert.</param>
     public Task<Reply<CarRewardedVideoData>> FixOil(string carId, Currency currency) =>
-        Run(CarScripts.FixOil, new(carId, currency)).Read<CarRewardedVideoData>();
+        Once(CarScripts.FixOil, new(carId, currency)).Read<CarRewardedVideoData>();
 
     public Task<Reply<CarRewardedVideoData>> FixTires(string carId, Currency currency) =>
-        Run(CarScripts.FixTires, new(carId, currency)).Read<CarRewardedVideoData>();
+        Once(CarScripts.FixTires, new(carId, currency)).Read<CarRewardedVideoData>();
 
     /// <summary>Answers with the car's whole distance.</summary>
     public Task<Reply<float>> AddOdometer(string carId, float distance) => Run(CarScripts.AddOdometer, new(carId, distance)).Read<float>();
@@ -93,12 +93,12 @@ public sealed class CarsApi
     /// <summary>Something breaks. Answers with what it is.</summary>
     public Task<Reply<EngineDamage>> AddEngineDamage(string carId) => Run(CarScripts.AddDamage, new(carId)).Read<EngineDamage>();
 
-    public Task<Reply> FixEngineDamage(string carId) => Run(CarScripts.FixDamages, new(carId)).Done();
+    public Task<Reply> FixEngineDamage(string carId) => Once(CarScripts.FixDamages, new(carId)).Done();
 
-    public Task<Reply> FixEngineDamageFree(string carId) => Run(CarScripts.FixDamagesFree, new(carId)).Done();
+    public Task<Reply> FixEngineDamageFree(string carId) => Once(CarScripts.FixDamagesFree, new(carId)).Done();
 
     /// <summary>A player's very first repair is a present.</summary>
-    public Task<Reply> FixFirstEngineDamage(string carId) => Run(CarScripts.FixFirstDamage, new(carId)).Done();
+    public Task<Reply> FixFirstEngineDamage(string carId) => Once(CarScripts.FixFirstDamage, new(carId)).Done();
 
     public Task<Reply<Dictionary<CarParameter, float>>> GetParameters(string carId) => Run(CarScripts.GetParameters, new(carId)).Read(static answer =>
         ContractJson.Read<float[]>(answer.d)?.Index().ToDictionary(static entry => (CarParameter)entry.Index, static entry => entry.Item));
@@ -113,7 +113,7 @@ public sealed class CarsApi
 
     public Task<Reply<int>> GetPump(string carId, PumpParameter pump) => Run(CarScripts.GetPump, new(carId, pump)).Read<int>();
 
-    public Task<Reply> BuyPump(string carId, PumpParameter pump, Currency currency) => Run(CarScripts.BuyPump, new(carId, pump, currency)).Done();
+    public Task<Reply> BuyPump(string carId, PumpParameter pump, Currency currency) => Once(CarScripts.BuyPump, new(carId, pump, currency)).Done();
 }
 
 /// <summary>A car that came in a pack.</summary>

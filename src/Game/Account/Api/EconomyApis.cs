@@ -9,14 +9,14 @@ public sealed class GarageApi
     private const int UsualCapacity = 2;
 
     /// <summary>Buys a place for one more car.</summary>
-    public Task<Reply> ExtendGarageCapacity() => Run(GarageScripts.BuyCapacity).Done();
+    public Task<Reply> ExtendGarageCapacity() => Once(GarageScripts.BuyCapacity).Done();
 
     /// <summary>The places for cars, and the tools that this version knows.</summary>
     public Task<Reply<(int Capacity, List<GarageExtension> Extensions)>> GetGarageExtensions() => Run(GarageScripts.GetExtensions).Read(static answer => (
         string.IsNullOrEmpty(answer.e) ? UsualCapacity : ContractJson.Read<int>(answer.e),
         (ContractJson.Read<List<GarageExtension>>(answer.d) ?? []).FindAll(Enum.IsDefined)));
 
-    public Task<Reply> BuyGarageExtension(GarageExtension extension) => Run(GarageScripts.BuyExtension, (int)extension).Done();
+    public Task<Reply> BuyGarageExtension(GarageExtension extension) => Once(GarageScripts.BuyExtension, (int)extension).Done();
 
     /// <summary>What places and tools cost.</summary>
     public Task<Reply<GarageInfo>> GetInfo() => Run(GarageScripts.GetInfo).Read<GarageInfo>();
@@ -30,7 +30,7 @@ public sealed class TotalDonateApi
     public Task<Reply<List<TotalDonateLvl>>> GetTotalDonateRewards() => Run(PurchaseTotalScripts.GetRewards).Read<List<TotalDonateLvl>>();
 
     /// <summary>The message lists the instances of tuning parts, each at its reward's place, with "_" between them.</summary>
-    public Task<Reply<UserTotalDonate>> TakeReward(int id) => Run(PurchaseTotalScripts.TakeReward, new(id)).Read<UserTotalDonate>();
+    public Task<Reply<UserTotalDonate>> TakeReward(int id) => Once(PurchaseTotalScripts.TakeReward, new(id)).Read<UserTotalDonate>();
 
     /// <summary>US dollars.</summary>
     public Task<Reply<float>> GetTotalDonateValue() => Run(PurchaseTotalScripts.GetValue).Read<float>();
@@ -42,7 +42,7 @@ public sealed class DailyRewardApi
 
     public Task<Reply<List<DailyReward>>> GetDailyRewardData() => Run(DailyRewardScripts.GetData).Read<List<DailyReward>>();
 
-    public Task<Reply<DailyRewardUserData>> TakeReward() => Run(DailyRewardScripts.TakeReward).Read<DailyRewardUserData>();
+    public Task<Reply<DailyRewardUserData>> TakeReward() => Once(DailyRewardScripts.TakeReward).Read<DailyRewardUserData>();
 }
 
 public sealed class RouletteApi
@@ -53,7 +53,7 @@ public sealed class RouletteApi
 
     /// <summary>The server draws the slot.</summary>
     /// <param name="slotId">What the game expects.</param>
-    public Task<Reply<SpinResponse>> Spin(string id, int slotId) => Run(RouletteScripts.Spin, new(id, slotId)).Read<SpinResponse>();
+    public Task<Reply<SpinResponse>> Spin(string id, int slotId) => Once(RouletteScripts.Spin, new(id, slotId)).Read<SpinResponse>();
 
     /// <summary>Lets roulettes that are won to the end begin again.</summary>
     public Task<Reply<RouletteUserDetail>> ClearUserData() => Run(RouletteScripts.ClearUserData).Read<RouletteUserDetail>();

@@ -18,7 +18,7 @@ public sealed class CareerApi
     public Task<Reply<int>> AddExperience(int value, string? request = null) => Run(CareerScripts.AddExperience, new(value), request).Read<int>();
 
     /// <param name="isFree">The free track, not the premium one.</param>
-    public Task<Reply> GetReward(int level, bool isFree) => Run(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
+    public Task<Reply> GetReward(int level, bool isFree) => Once(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
 
     /// <summary>Names the friend who brought this player here. Once.</summary>
     public Task<Reply> SetPromo(string playerId) => Run(CareerScripts.SetPromotion, new(playerId)).Done();
@@ -33,7 +33,7 @@ public sealed class VIPApi
     public Task<Reply<List<VIPLevel>>> GetVIPData() => Run(VipScripts.GetData).Read<List<VIPLevel>>();
 
     /// <param name="forTask">A task's reward pays for it.</param>
-    public Task<Reply<VIP>> UpdateVIP(bool forTask) => Run(VipScripts.Update, new(forTask)).Read(WithPrice);
+    public Task<Reply<VIP>> UpdateVIP(bool forTask) => Once(VipScripts.Update, new(forTask)).Read(WithPrice);
 
     private static VIP? WithPrice(ServerResponse answer)
     {
@@ -62,11 +62,11 @@ public sealed class BattlePassApi
 
     /// <summary>The message names the instance of a tuning part, when the award was one.</summary>
     /// <param name="free">The free track, not the premium one.</param>
-    public Task<Reply<BattlePassStatus>> TakeAward(bool free, int index) => Run(BattlePassScripts.TakeAward, new(free, index)).Read<BattlePassStatus>();
+    public Task<Reply<BattlePassStatus>> TakeAward(bool free, int index) => Once(BattlePassScripts.TakeAward, new(free, index)).Read<BattlePassStatus>();
 
     public Task<Reply<BattlePassStatus>> SetTaskProgress(float value) => Run(BattlePassScripts.SetProgress, new(value)).Read<BattlePassStatus>();
 
-    public Task<Reply<BattlePassStatus>> TakeTaskAward() => Run(BattlePassScripts.TakeTaskAward).Read<BattlePassStatus>();
+    public Task<Reply<BattlePassStatus>> TakeTaskAward() => Once(BattlePassScripts.TakeTaskAward).Read<BattlePassStatus>();
 
     public Task<Reply<BattlePassStatus>> ResetTask() => Run(BattlePassScripts.ResetTask).Read<BattlePassStatus>();
 
@@ -80,9 +80,9 @@ public sealed class ClubMembershipApi
     public Task<Reply<ClubMembershipStatus>> GetClubMembershipStatus() => Run(ClubMembershipScripts.GetStatus).Read<ClubMembershipStatus>();
 
     /// <summary>The same, and hands over the members' car when it is due.</summary>
-    public Task<Reply<ClubMembershipStatus>> UpdateClubMembershipStatus() => Run(ClubMembershipScripts.UpdateStatus).Read<ClubMembershipStatus>();
+    public Task<Reply<ClubMembershipStatus>> UpdateClubMembershipStatus() => Once(ClubMembershipScripts.UpdateStatus).Read<ClubMembershipStatus>();
 
-    public Task<Reply<ClubMembershipStatus>> GetWeeklyAwards() => Run(ClubMembershipScripts.GetWeeklyAwards).Read<ClubMembershipStatus>();
+    public Task<Reply<ClubMembershipStatus>> GetWeeklyAwards() => Once(ClubMembershipScripts.GetWeeklyAwards).Read<ClubMembershipStatus>();
 
     /// <summary>Takes members' paint off a car whose owner is no member any more.</summary>
     public Task<Reply> ResetPremiumTuning(string carId) => Run(ClubMembershipScripts.ResetPremiumTuning, new(carId)).Done();
@@ -109,18 +109,18 @@ public sealed class EventPassApi
     public Task<Reply<UserEventDetail>> AddPointsForActivity(int points, string? request = null) =>
         Run(EventPassScripts.AddPointsForActivity, new(points), request).Read<UserEventDetail>();
 
-    public Task<Reply<UserEventDetail>> WatchAdsReward() => Run(EventPassScripts.WatchAdvert).Read<UserEventDetail>();
+    public Task<Reply<UserEventDetail>> WatchAdsReward() => Once(EventPassScripts.WatchAdvert).Read<UserEventDetail>();
 
-    public Task<Reply<UserEventDetail>> BuyPremium() => Run(EventPassScripts.BuyPremium).Read<UserEventDetail>();
+    public Task<Reply<UserEventDetail>> BuyPremium() => Once(EventPassScripts.BuyPremium).Read<UserEventDetail>();
 
-    public Task<Reply<UserEventDetail>> BuyPoints(int points) => Run(EventPassScripts.BuyPoints, new(points)).Read<UserEventDetail>();
+    public Task<Reply<UserEventDetail>> BuyPoints(int points) => Once(EventPassScripts.BuyPoints, new(points)).Read<UserEventDetail>();
 
     public Task<Reply<(UserEventDetail State, ReceivedReward[] Rewards)>> ClaimReward(int level) =>
-        Run(EventPassScripts.ClaimReward, new(level))
+        Once(EventPassScripts.ClaimReward, new(level))
             .Read(static answer => (ContractJson.Read<UserEventDetail>(answer.d)!, ContractJson.Read<ReceivedReward[]>(answer.e) ?? []));
 
     /// <summary>Gives the event's clothes. Answers with those that are new, such as "Male_Cap_5".</summary>
-    public Task<Reply<string[]>> GrantRazaruSet() => Run(EventPassScripts.GrantSet).Read<string[]>();
+    public Task<Reply<string[]>> GrantRazaruSet() => Once(EventPassScripts.GrantSet).Read<string[]>();
 }
 
 /// <summary>The daily tasks.</summary>
@@ -133,9 +133,9 @@ public sealed class TasksApi
     public Task<Reply<DailyTask>> UpdateProgress(TaskDifficulty difficulty, float value) =>
         Run(TaskScripts.SetProgress, new(difficulty, value)).Read<DailyTask>();
 
-    public Task<Reply> ClaimReward(TaskDifficulty difficulty) => Run(TaskScripts.ClaimReward, new(difficulty)).Done();
+    public Task<Reply> ClaimReward(TaskDifficulty difficulty) => Once(TaskScripts.ClaimReward, new(difficulty)).Done();
 
-    public Task<Reply<DailyTask>> ResetTask(TaskDifficulty difficulty) => Run(TaskScripts.Reset, new(difficulty)).Read<DailyTask>();
+    public Task<Reply<DailyTask>> ResetTask(TaskDifficulty difficulty) => Once(TaskScripts.Reset, new(difficulty)).Read<DailyTask>();
 }
 
 public sealed class ChallengesApi

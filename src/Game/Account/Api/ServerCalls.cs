@@ -12,11 +12,29 @@ namespace Orvo.Game.Account.Api;
 /// </summary>
 internal static class ServerCalls
 {
+    /// <summary>After that, a player who asks for the same means another one.</summary>
+    private const double SecondsToAskAgain = 120;
+
+    /// <summary>What was asked for once and not answered, with its request.</summary>
+    private static readonly Dictionary<string, (string Request, double Until)> Unanswered = [];
+
+    static ServerCalls() => Loop.Restarted += Unanswered.Clear;
+
     public static BackendClient Backend => OnlineServices.Backend;
 
     public static Task<ScriptResult> Run(Script script) => Backend.Run(script);
 
     public static Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) => Backend.Run(script, argument, request);
+
+    /// <summary>
+    /// For what is paid or given. When no answer came, the server may have done it all the same: whoever then asks for the same again gets that answer, and
+    /// pays once.
+    /// </summary>
+    public static Task<ScriptResult> Once(Script script) => Once(script.Path, request => Backend.RunScript(script.Handler, script.Method, "null", request));
+
+    /// <inheritdoc cref="Once(Script)"/>
+    public static Task<ScriptResult> Once<T>(Script<T> script, T argument) =>
+        Once(script.Path + ContractJson.Write(argument), request => Backend.Run(script, argument, request));
 
     /// <summary>For scripts that just do something.</summary>
     public static async Task<Reply> Done(this Task<ScriptResult> script) => await script.Read(static _ => true);
@@ -33,6 +51,24 @@ internal static class ServerCalls
 
     /// <summary>For what the backend answers without a script.</summary>
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
+
+    private static async Task<ScriptResult> Once(string deal, Func<string, Task<ScriptResult>> ask)
+    {
+        var isRepeated = Unanswered.Remove(deal, out var earlier) && earlier.Until > Clock.RealTime;
+        var request = isRepeated ? earlier.Request : BackendClient.NewRequest();
+        try
+        {
+            var result = await ask(request);
+            // His balances may have been read in between, and know of it already.
+            if (isRepeated && PlayfabController.instance is { } client) Loop.Delay(1, () => client.Refresh(client.GetUserVirtualCurrency).ByItself(), client);
+            return result;
+        }
+        catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.ServiceUnavailable)
+        {
+            Unanswered[deal] = (request, Clock.RealTime + SecondsToAskAgain);
+            throw;
+        }
+    }
 
     /// <summary>Takes from the player's purse what the server says it has charged. Nobody else does.</summary>
     private static async Task<Reply<T>> Paid<T>(Task<ScriptResult> script, Func<ServerResponse, (T? Data, string? Note)> read)

@@ -10,7 +10,7 @@ public sealed class ShopApi
     /// <param name="model">The car that they are for.</param>
     public async Task<Reply<List<ItemInstance>>> BuyChest(ChestRarity rarity, Currency currency, string model)
     {
-        var reply = await Run(ShopScripts.BuyChest, new(rarity, currency, model)).Watched().Read<List<ItemInstance>>();
+        var reply = await Once(ShopScripts.BuyChest, new(rarity, currency, model)).Watched().Read<List<ItemInstance>>();
         if (reply.Success) PurchaseReports.Chest(rarity, currency);
         return reply;
     }

@@ -11,10 +11,10 @@ public sealed class GiftsApi
     /// <param name="giftId">One very gift of the player's, or any of a kind.</param>
     /// <param name="isInstanceId">One very gift is meant.</param>
     public Task<Reply<List<GiftData>>> SendGift(string playerId, string? nickname, string giftId, bool isInstanceId) =>
-        Run(GiftScripts.Send, new(playerId, nickname, giftId, isInstanceId)).Read(LatestFirst);
+        Once(GiftScripts.Send, new(playerId, nickname, giftId, isInstanceId)).Read(LatestFirst);
 
     /// <summary>Unpacks a gift.</summary>
-    public Task<Reply<GiftData>> ReceiveGift(string giftId, string instanceId) => Run(GiftScripts.Receive, new(giftId, instanceId)).Read<GiftData>();
+    public Task<Reply<GiftData>> ReceiveGift(string giftId, string instanceId) => Once(GiftScripts.Receive, new(giftId, instanceId)).Read<GiftData>();
 
     /// <summary>Declined while no new gift waits.</summary>
     public Task<Reply<List<GiftData>>> CheckReceivingGift() => Run(GiftScripts.CheckReceiving).Read(LatestFirst);
@@ -45,16 +45,16 @@ public sealed class CharacterApi
 {
     public Task<Reply<CustomizationPlayerData>> GetCustomizationPlayerData() => Run(CharacterScripts.GetUserData).Read<CustomizationPlayerData>();
 
-    public Task<Reply<string>> BuyCustomizationItem(SkinType skin, string id) => Run(CharacterScripts.BuyItem, new(skin, id)).Text();
+    public Task<Reply<string>> BuyCustomizationItem(SkinType skin, string id) => Once(CharacterScripts.BuyItem, new(skin, id)).Text();
 
     /// <summary>Buys all or nothing.</summary>
-    public Task<Reply<List<string>>> BuyCustomizationItems(SkinType skin, string[] ids) => Run(CharacterScripts.BuyItems, new(skin, ids)).Read<List<string>>();
+    public Task<Reply<List<string>>> BuyCustomizationItems(SkinType skin, string[] ids) => Once(CharacterScripts.BuyItems, new(skin, ids)).Read<List<string>>();
 
-    public Task<Reply<string>> BuyAnimation(string id) => Run(CharacterScripts.BuyAnimation, new(id)).Text();
+    public Task<Reply<string>> BuyAnimation(string id) => Once(CharacterScripts.BuyAnimation, new(id)).Text();
 
     /// <summary>Buys a place for one more saved look.</summary>
     public Task<Reply<CustomizationPlayerData>> IncreaseSamplesCount(int id) =>
-        Run(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
+        Once(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
 }
 
 public sealed class ClanApi

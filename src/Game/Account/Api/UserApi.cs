@@ -22,14 +22,14 @@ public sealed class UserApi
     public Task<Reply> ReportPlayer(string id, ReportReason reason) => Run(UserScripts.ReportPlayer, new(id, reason)).Done();
 
     /// <summary>Gives a player who has nothing the money for a first car.</summary>
-    public Task<Reply> CheckUserEmpty() => Run(UserScripts.CheckEmpty).Done();
+    public Task<Reply> CheckUserEmpty() => Once(UserScripts.CheckEmpty).Done();
 
     public Task<Reply> ResetUser() => Run(UserScripts.Reset).Done();
 
     public Task<Reply> ResetTraining() => Run(UserScripts.ResetTraining).Done();
 
     /// <summary>The first name is free, and the server takes the price of others. Answers with the name.</summary>
-    public Task<Reply<string>> ChangeUserId(string nickName) => Run(UserScripts.ChangeName, new(nickName)).Text();
+    public Task<Reply<string>> ChangeUserId(string nickName) => Once(UserScripts.ChangeName, new(nickName)).Text();
 
     /// <summary>
     /// Reports what play has earned, and answers with the new balance, which is in the purse already. Grants go out one at a time in the order in which they were asked for, whoever asks.
@@ -77,7 +77,7 @@ public sealed class UserApi
     public Task<Reply<Dictionary<string, bool>>> CheckSubscriptions() => Run(UserScripts.CheckSubscriptions).Read(ReadSubscriptions);
 
     /// <summary>Takes a network's reward.</summary>
-    public Task<Reply<Dictionary<string, bool>>> SetSubscriptions(string id) => Run(UserScripts.SetSubscription, new(id)).Read(ReadSubscriptions);
+    public Task<Reply<Dictionary<string, bool>>> SetSubscriptions(string id) => Once(UserScripts.SetSubscription, new(id)).Read(ReadSubscriptions);
 
     /// <summary>The event that runs now, or <see cref="SpecialEvent.None"/>.</summary>
     public Task<Reply<(SpecialEvent Event, DateTime End)>> GetCurrentSpecialEvent() => Run(UserScripts.GetSpecialEvent).Read(static answer =>
@@ -89,7 +89,7 @@ public sealed class UserApi
     public Task<Reply<DailySpinData>> GetDailySpinData() => Run(UserScripts.GetSpinData).Read<DailySpinData>();
 
     /// <param name="free">One of today's free spins; the server counts them.</param>
-    public Task<Reply<DailySpinResult>> DailySpin(bool free, Currency currency) => Run(UserScripts.DailySpin, new(free, currency)).Read<DailySpinResult>();
+    public Task<Reply<DailySpinResult>> DailySpin(bool free, Currency currency) => Once(UserScripts.DailySpin, new(free, currency)).Read<DailySpinResult>();
 
     /// <summary>What was already taken for watching adverts.</summary>
     public Task<Reply<CarRewardedVideoData>> GetRewardedVideoData() => Run(UserScripts.GetRewardedVideoData).Read<CarRewardedVideoData>();
