@@ -65,8 +65,8 @@ public sealed class VipScreen : Component, IScreenPart
     }
 
     // It was paid by the day: the hours count too.
-    private static string Write(TimeSpan left) => left.Days == 0 ? left.ToTimerText(useOnlyHour: false)
-        : $"{left.ToTimerText(useOnlyHour: false)} {(left - TimeSpan.FromDays(left.Days)).ToTimerText(useOnlyHour: true)}";
+    private static string Write(TimeSpan left) =>
+        left.ToTimerText(useOnlyHour: false) + (left.Days == 0 ? "" : $" {left.Hours} {Texts("hoursShort")}");
 
     private void ShowStatus()
     {
