@@ -110,7 +110,7 @@ internal sealed class CarHandler : Handler
         if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
         player.NeedCareerFor(purchase.id);
         if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
-        player.NeedPlace(player.State.Cars.Count);
+        player.NeedPlace();
 
         if (!player.TrySpend($"Cars_{offer.Id}"))
         {
