@@ -142,7 +142,7 @@ internal sealed class CarHandler : Handler
         else if (service.c != Currency.RV) throw new Refusal("This isn't sold for that.");
         else
         {
-            if ((player.Now - state.AdvertService).TotalDays >= 1) (state.AdvertService, state.AdvertServices) = (player.Now, [0, 0]);
+            if (player.Since(state.AdvertService).TotalDays >= 1) (state.AdvertService, state.AdvertServices) = (player.Now, [0, 0]);
             if (state.AdvertServices[kind] != 0) throw new Refusal("The next advert pays tomorrow.");
             player.PayByAdvert(kind == 0 ? AdvertPlacement.Oil : AdvertPlacement.Tires);
             state.AdvertServices[kind] = 1;
