@@ -40,8 +40,7 @@ public sealed partial class EventMode
         return -1;
     }
 
-    // Where nobody has reached anything all share the first place, but none has won it.
-    protected override int EarnedPlace => endPlayers.Exists(row => Game.GetRank(row.endData) > 0) ? base.EarnedPlace : UIObject.Draw;
+    protected override bool HasReached(EndPlayer row) => Game.GetRank(row.endData) > 0;
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => Compare(a, b, row => Game.GetRank(row.endData), static row => row.player.Number));
@@ -64,7 +63,7 @@ public sealed partial class EventMode
     {
         base.ShowResults();
         var place = PlaceOf(Client.LocalPlayer);
-        var data = endPlayers.Find(static row => row.player.IsLocal)!.endData;
+        var data = OwnRow.endData;
         var (medal, silver, score) = (Game.GetMedal(data), ModeController.instance!.money, Game.GetRank(data));
         PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
         RewardMedal(medal);

@@ -93,6 +93,14 @@ public abstract partial class GameMode
     protected virtual int GetMedalFromData(PropertyTable data) => Medals.None;
     public int MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
 
+    /// <summary>Whether a player has done anything for his place.</summary>
+    protected virtual bool HasReached(EndPlayer row) => true;
+
+    /// <summary>Nobody has: all share the first place, but none has won it.</summary>
+    private bool IsDraw => !endPlayers.Exists(HasReached);
+
     /// <summary>From 0; -1 for who has not told yet.</summary>
-    public virtual int PlaceOf(RoomPlayer player) => endPlayers.FindIndex(row => row.player == player);
+    public virtual int PlaceOf(RoomPlayer player) => Math.Min(endPlayers.FindIndex(row => row.player == player), IsDraw ? 0 : int.MaxValue);
+
+    protected EndPlayer OwnRow => endPlayers.Find(static row => row.player.IsLocal)!;
 }

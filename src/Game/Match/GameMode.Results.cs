@@ -48,7 +48,7 @@ public abstract partial class GameMode
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
     /// <summary>The place that the player is paid for. Only the first one is a win.</summary>
-    protected virtual int EarnedPlace => PlaceOf(Client.LocalPlayer);
+    public int EarnedPlace => IsDraw ? UIObject.Draw : PlaceOf(Client.LocalPlayer);
 
     /// <summary>What the backend's log says of the player's match, and of each car where it counts.</summary>
     protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
@@ -59,7 +59,7 @@ public abstract partial class GameMode
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnEndGame();
         SortEndPlayersList(endPlayers);
         var place = EarnedPlace;
-        TellVersus(place, MedalOf(endPlayers.Find(static row => row.player.IsLocal)!));
+        TellVersus(place, MedalOf(OwnRow));
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
         PlayfabController.ReportAppMetricaEvent($"FinishMultiplayerMode{(int)Manager.currentGameType}",
             "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", PlaceOf(Client.LocalPlayer) + 1);

@@ -65,7 +65,8 @@ internal sealed partial class Landmarks
             .Box(stripe, new Vector3(13, -0.2f, -0.5f), new Vector3(1.4f, 0.36f, 3.1f), 14, 0, 3)
             .Post("#8B9196", new Vector3(6.5f, -1, 1.4f), 0.01f, 0.01f, 4);
         Engine(clay, new Vector3(6.5f, -0.75f, 3), stripe);
-        clay.At(new Vector3(-11, 0.45f, 6), -62, 0, -4).Box(OldWhite, Vector3.Zero, new Vector3(12, 0.35f, 4))
+        // A car that turns between the body and the wing must not get stuck across.
+        clay.At(new Vector3(-14, 0.45f, 6), -62, 0, -4).Box(OldWhite, Vector3.Zero, new Vector3(12, 0.35f, 4))
             .Box(stripe, new Vector3(-5.6f, 0.02f, 0), new Vector3(1.2f, 0.36f, 4.02f));
         Engine(clay, new Vector3(1, 0.3f, 1.5f), stripe);
         clay.At(new Vector3(3.5f, 1.9f, -21), 24, 0, -9);
@@ -76,9 +77,9 @@ internal sealed partial class Landmarks
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size);
         Block(new Vector3(0, 0, 0.5f), new Vector3(4.2f, 4, 28), 0);
         Block(new Vector3(8, 0, 1.5f), new Vector3(11, 2, 4), 14);
-        Block(new Vector3(-11, 0, 6), new Vector3(12, 1.4f, 4), -62);
+        Block(new Vector3(-14, 0, 6), new Vector3(12, 1.4f, 4), -62);
         Block(new Vector3(3.2f, 0, -22), new Vector3(4.2f, 4, 11), 24);
-        Keep(place, landmark.Turn, 18, 28);
+        Keep(place, landmark.Turn, 20, 28);
 
         void Block(Vector3 at, Vector3 size, float turn) => book.Block("Metal",
             new Vector3(place.X, ground, place.Y) + Vector3.Transform(at * landmark.Size, Maths.FromAngles(0, landmark.Turn, 0)), size * landmark.Size,

@@ -167,7 +167,10 @@ public sealed class QuickPlayTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         Services.Install(new GarageRoomInstaller());
-        return (ann, new SceneObject("Ways into a match").Add<RoomListController>());
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        // Nobody presses anything before he sees the garage, which begins by leaving whatever room he may still be in.
+        Play();
+        return (ann, ways);
     }
 
     private (RoomClient Ann, RoomListController Ways) SearchAlone()

@@ -19,9 +19,12 @@ public sealed class RespawnTests : TestTrack
         respawn.Init(car);
     }
 
-    [Fact]
-    public void A_car_on_its_roof_stands_on_its_wheels_again_after_six_seconds()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_car_on_its_roof_stands_on_its_wheels_again_after_six_seconds_also_if_its_driver_has_got_out(bool isDriven)
     {
+        car.canControl = isDriven;
         PlaySeconds(2);
         car.RigidBody.Place(new Vector3(30, 1.2f, 0), Maths.FromAngles(0, 0, 180));
         car.SetVelocityToZero();

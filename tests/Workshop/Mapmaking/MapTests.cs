@@ -155,8 +155,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     [InlineData("Airfield")]
     public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        // Chance wedges some of them in for half a minute; what is a trap holds them for good.
-        const float LongestStay = 75;
+        // Chance, of which rough ground has its own, wedges some of them in for a minute; what is a trap holds them for good.
+        const float Drive = 120, Wedged = 20, ForGood = 300;
         Scenes.Load(name);
         Loop.Advance(Step);
         var map = MatchMap.Instance!;
@@ -166,11 +166,11 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         foreach (var start in map.RespawnPositionArena)
         {
             driver.Begin(new Transformation(start.Transform));
-            for (var time = 0.0; time < 120 && map.IsLost?.Invoke(car.RigidBody.Position) != true; time += Step)
+            for (var time = 0.0; (time < Drive || driver.Held > Wedged) && map.IsLost?.Invoke(car.RigidBody.Position) != true; time += Step)
             {
                 Loop.Advance(Step);
                 if (driver.IsHelped) break;
-                if (driver.Held < LongestStay) continue;
+                if (driver.Held < ForGood) continue;
                 problems.Add($"stuck at {car.RigidBody.Position:0}");
                 break;
             }

@@ -77,6 +77,19 @@ public sealed class PartyModeTests : WholeGame
         Assert.Equal((GameState.Ended, false, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree, count.ActiveInTree));
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(5, true)]
+    public void Nobody_wins_a_crown_that_nobody_has_worn(float worn, bool wins)
+    {
+        var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
+        Player.PlayerCarLerpCar!.Time = worn;
+        crown.EndGame();
+        Until(static () => Eyes.See("Back to the garage"));
+        Assert.Equal((wins, wins), (Store.Main.GetBool("lastIsWin"), Eyes.See("1st")));
+        Assert.Equal(OrvoSettings.Instance.awardsForRace[wins ? 0 : ^1] * OrvoSettings.Instance.shareOfAwardAlone * crown.WorthOfWay, ModeController.instance!.money, 50f);
+    }
+
     [Fact]
     public void The_results_show_the_car_on_its_wheels_from_where_no_bicycle_hides_it()
     {

@@ -45,6 +45,8 @@ public sealed partial class UIObject
     {
         Log.Info($"Results: place {place + 1} of {endPlayers.Count}, {silver} silver, {casePoints} case points.");
         ShowOutcome(place, value, record);
+        // It takes two for a draw.
+        finishText.Object.Active = place != Draw || endPlayers.Count > 1;
         // The career is counted first, where there is one, and leads here.
         if (Current<ICareerRewards>.It is null) StartTableFinishPanel();
     }

@@ -115,6 +115,8 @@ public sealed class Drift : GameMode
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort(static (a, b) => b.endData.Get<int>(ScoreKey).CompareTo(a.endData.Get<int>(ScoreKey)));
 
+    protected override bool HasReached(EndPlayer row) => row.endData.Get<int>(ScoreKey) > 0;
+
     protected override int GetMedalFromData(PropertyTable data) =>
         RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<int>(ScoreKey, out var score) ? Medals.ForPoints(score, route) : Medals.None;
 
@@ -122,12 +124,12 @@ public sealed class Drift : GameMode
     {
         base.ShowResults();
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
-        var place = PlaceOf(Client.LocalPlayer);
+        var place = EarnedPlace;
         if (place == 0) CountWin();
         PlayfabController.instance?.SetTaskProgress(1, false, "task_17");
         PlayfabController.instance?.SetTaskProgress(Score, false, "task_5");
         PlayfabController.instance?.SetTaskProgress(ModeController.instance!.money, false, "task_9");
-        RewardMedal(GetMedalFromData(endPlayers[place].endData));
+        RewardMedal(MedalOf(OwnRow));
         var best = Store.Main.GetFloat(BestScoreKey);
         if (best <= 0 || Score > best) Store.Main.Set(BestScoreKey, best = Score);
         if (UIObject.instance is { } hud)

@@ -99,8 +99,7 @@ public abstract class TimedMode : GameMode
     protected override void ShowResults()
     {
         base.ShowResults();
-        var place = PlaceOf(Client.LocalPlayer);
-        var data = endPlayers[place].endData;
+        var (place, data) = (EarnedPlace, OwnRow.endData);
         var (time, silver) = (data.Get<float>(TimeKey), ModeController.instance!.money);
         TellOfMatch(place);
         PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");

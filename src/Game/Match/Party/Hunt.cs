@@ -156,6 +156,8 @@ public sealed partial class Hunt : PartyMode
         (b.endData.Get<byte>(GearsKey), a.endData.Get<double>(PickUpKey), a.player.Number),
         (a.endData.Get<byte>(GearsKey), b.endData.Get<double>(PickUpKey), b.player.Number)));
 
+    protected override bool HasReached(EndPlayer row) => row.endData.Get<double>(PickUpKey) > 0;
+
     protected override int GetMedalFromData(PropertyTable data) =>
         data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medals.None;
 

@@ -75,8 +75,7 @@ public abstract partial class PartyMode
     {
         TakeSilverOfPerks();
         base.ShowResults();
-        var place = PlaceOf(Client.LocalPlayer);
-        var data = endPlayers[place].endData;
+        var (place, data) = (EarnedPlace, OwnRow.endData);
         var silver = ModeController.instance!.money;
         TellOfMatch(place == 0, data);
         if (place == 0) PlayfabController.UpdatePlayerStatistics("totalwins", 1);

@@ -133,6 +133,8 @@ public abstract class TrophyMode : PartyMode
         if (LongestWins) rows.Reverse();
     }
 
+    protected override bool HasReached(EndPlayer row) => row.endData.Get<float>(TimeKey) > 0;
+
     protected override int GetMedalFromData(PropertyTable data) =>
         data.TryGet<float>(TimeKey, out var time) && data.TryGet<byte>(ChangesKey, out var count) ? MedalFor(time, count) : Medals.None;
 

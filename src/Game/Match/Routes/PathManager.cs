@@ -179,7 +179,7 @@ public sealed class PathManager : Component
         var path = selectedConfig!;
         if (path.isLooped)
         {
-            if (carOnPathValue is <= 0.75f or >= 0.85f) return;
+            if (carOnPathValue <= 0.75f) return;
             if (currentLap < path.lapCount)
             {
                 _lapCheckpoint ??= Template.Create<LapCheckpoint>("FinishAndCheckpoint/LapCheckpoint", path.finishPoint.Object);
@@ -188,7 +188,7 @@ public sealed class PathManager : Component
             }
             _lapCheckpoint.Alive()?.Object.Destroy();
         }
-        else if (path.hasNextPath || !FinishStands && carOnPathValue is <= 0.9f or >= 0.95f)
+        else if (path.hasNextPath || !FinishStands && carOnPathValue <= 0.9f)
         {
             return;
         }

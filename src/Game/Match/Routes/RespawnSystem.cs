@@ -19,7 +19,8 @@ public sealed class RespawnSystem : Component
     /// <summary>Kilometres an hour from which a car is brought back. Some tricks make it faster.</summary>
     public float upperSpeedThreshold { get; set; } = 400;
 
-    public bool CanRespawn => _respawnLogic is not null && !_carController.IsDestroyed && _carController.canControl;
+    /// <summary>Not while its driver has to wait. If he has got out, it is looked after for him.</summary>
+    public bool CanRespawn => _respawnLogic is not null && _carController is { IsDestroyed: false } and ({ canControl: true } or { IsDriverCar: false });
 
     /// <summary>Some matches have their own way of bringing cars back, or none.</summary>
     public void Init(Tarvo_CarControllerV3 car)

@@ -76,9 +76,8 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
             UIObject.instance?.StartTableFinishPanel();
             yield break;
         }
-        var place = places.ToList().FindIndex(static row => row.player.IsLocal);
         var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
-        var medal = place < 0 ? Medals.None : mode.MedalOf(places[place]);
+        var (place, medal) = places.FirstOrDefault(static row => row.player.IsLocal) is { } own ? (mode.EarnedPlace, mode.MedalOf(own)) : (-1, Medals.None);
         var share = MatchAward.Share(mode.Company, settings);
         var earned = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
         foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");
