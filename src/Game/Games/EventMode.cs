@@ -19,6 +19,7 @@ public sealed partial class EventMode : GameMode
     private const float SecondsToExplain = 14, Patience = 3;
     private const string VerdictKey = "verdict";
 
+    private BaseMiniGameConfig settings = null!;
     private BombRain bombs = null!;
     private float late;
 
@@ -33,13 +34,14 @@ public sealed partial class EventMode : GameMode
 
     public override float WaitOtherPlayersTime => 20;
     public override bool PlaysInTeams => Game.PlaysInTeams;
+    protected override bool HelpsOnlyStuck => !settings.RespawnAvailable;
     protected override bool ControlsActiveFromStart => Game.ControlsAvailableFromStart;
 
     public override void Init()
     {
         base.Init();
         var name = Client.Room!.Properties.Get<string>(RoomPropsKey.MINI_GAME_KEY);
-        var settings = EventActivitiesConfig.Instance.miniGames.GetValueOrDefault(Map)?.GetValueOrDefault(name ?? "");
+        settings = EventActivitiesConfig.Instance.miniGames.GetValueOrDefault(Map)?.GetValueOrDefault(name ?? "")!;
         Game = Scenes.First<BaseMiniGame>() is { } found && settings is not null ? found : throw new InvalidOperationException($"Cant find {name} on {Map}");
         if (PlayTime == 0) PlayTime = Game.PlayTime;
         SetAvailableBoosters(settings.Boosters);
@@ -54,7 +56,7 @@ public sealed partial class EventMode : GameMode
         hud.SetLeaderBoardActive(Game.IsDefaultLeaderBoardActive);
         hud.respawnButtonFreeRoam.Object.Active = settings.RespawnAvailable;
         hud.InfoMoney.Active = false;
-        hud.ShowHint(LocalizationService.Instance.GetTextByKey(Game.Name + "_help"));
+        hud.ShowHint(Game.Name + "_help");
     }
 
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace) => spawner.SpawnCar(Game.GetStartPoint(startPlace));

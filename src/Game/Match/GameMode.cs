@@ -118,8 +118,16 @@ public abstract partial class GameMode : NetworkComponent
         OnGameStarted?.Invoke();
     }
 
+    /// <summary>Where players are after each other nobody may leap away.</summary>
+    protected virtual bool HelpsOnlyStuck => false;
+
     /// <summary>The player asks to be put back where he can go on.</summary>
-    public virtual void RespawnPlayer() => MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>()?.Respawn();
+    public virtual void RespawnPlayer()
+    {
+        if (MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>() is not { } help) return;
+        if (!HelpsOnlyStuck || help.IsStuck) help.Respawn();
+        else UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("onlyStuck"), 3);
+    }
 
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }

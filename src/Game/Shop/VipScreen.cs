@@ -84,7 +84,9 @@ public sealed class VipScreen : Component, IScreenPart
         if (await ServerApi.VIP.UpdateVIP(forTask: false).Told() is not { Success: true } bought) return;
         passes.Vip = bought.Data;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.getCrownClip);
-        PlayfabController.ReportAppMetricaEvent("BuyVIP", "level", bought.Data.GetVIPLevel(passes.VipLevels)?.id ?? 0);
+        var level = bought.Data.GetVIPLevel(passes.VipLevels)?.id ?? 0;
+        PlayfabController.ReportAppMetricaEvent("BuyVIP", "level", level);
+        PlayfabController.WriteEvent("BuyVIP", "level", $"{level}");
         // A higher level may bring another task.
         await PlayfabController.instance!.Refresh(PlayfabController.instance.GetTasks);
     }

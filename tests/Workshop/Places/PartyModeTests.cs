@@ -77,6 +77,25 @@ public sealed class PartyModeTests : WholeGame
         Assert.Equal((GameState.Ended, false, false), (hunt.gameState, car.CarUI.HuntCarUILocalPanel.Object.ActiveInTree, count.ActiveInTree));
     }
 
+    [Fact]
+    public void Nobody_leaps_away_from_those_who_are_after_him_but_who_is_stuck_is_put_back()
+    {
+        var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
+        var car = Player.PlayerCarController!;
+        var start = car.Transform.Position;
+        Play(2);
+        car.RigidBody.Place(start + 20 * car.Transform.Forward, car.Transform.Rotation);
+        car.RigidBody.Velocity = 10 * car.Transform.Forward;
+        Play(0.1);
+        crown.RespawnPlayer();
+        Assert.True(Vector3.Distance(start, car.Transform.Position) > 15);
+        car.SetVelocityToZero();
+        Play(2);
+        crown.RespawnPlayer();
+        crown.RespawnPlayer();
+        Assert.True(Vector3.Distance(start, car.Transform.Position) < 5);
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(5, true)]

@@ -145,7 +145,12 @@ public sealed partial class TrainingRace : GameMode
         Hud.EndDriving();
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
         ReportDemoRaceMetrics("PlayerFinished");
-        foreach (var car in listOfCars) car.Controller.ForceStop(changeDrag: car.botsId != 0);
+        foreach (var car in listOfCars)
+        {
+            car.Controller.ForceStop(changeDrag: car.botsId != 0);
+            // Names would stand over the results.
+            car.UIContainer.Active = false;
+        }
         if (StartCam.Instance is { } shots) shots.FinishcTraningRace.Active = true;
         var body = localPlayerCar!.Rigidbody;
         Tween.To(() => body.LinearDamping, damping => body.LinearDamping = damping, 5, 2, body);

@@ -22,6 +22,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     protected static float endTimerValue => GetGameModeData().endTimerValue;
     protected static OrvoSettings Settings => OrvoSettings.Instance;
 
+    protected override bool HelpsOnlyStuck => true;
+
     public override void Init()
     {
         base.Init();

@@ -12,12 +12,16 @@ public sealed class RespawnSystem : Component
     private Tarvo_CarControllerV3 _carController = null!;
     private RespawnLogic? _respawnLogic;
     private Routine? watch;
+    private float standsFor;
 
     /// <summary>Seconds for which a car may be stuck. Some feats take longer.</summary>
     public float respawnTimeThreshold { get; set; } = DefaultRespawnTime;
 
     /// <summary>Kilometres an hour from which a car is brought back. Some tricks make it faster.</summary>
     public float upperSpeedThreshold { get; set; } = 400;
+
+    /// <summary>It has got nowhere for a while.</summary>
+    public bool IsStuck => standsFor > 1.5f;
 
     /// <summary>Not while its driver has to wait. If he has got out, it is looked after for him.</summary>
     public bool CanRespawn => _respawnLogic is not null && _carController is { IsDestroyed: false } and ({ canControl: true } or { IsDriverCar: false });
@@ -43,6 +47,8 @@ public sealed class RespawnSystem : Component
         _carController.Respawn(_respawnLogic!.GetRespawnTransformation());
         _respawnLogic.OnRespawn();
     }
+
+    protected override void OnPhysicsStep() => standsFor = _carController is { IsDestroyed: false, Speed: < 5 } ? standsFor + Clock.PhysicsStep : 0;
 
     private void Follow(RespawnLogic? rule)
     {
