@@ -34,6 +34,9 @@ public static class ServerTrust
     /// <summary>Whether this installation has been to a server.</summary>
     internal static bool Knows(string host) => Store.Device.Has(Place(host));
 
+    /// <summary>The certificate that a visited server has made for itself: it is the same server wherever it shows this one. None for a public certificate.</summary>
+    internal static string? MarkOf(string host) => Store.Device.GetText(Place(host), Public) is var shown and not Public ? shown : null;
+
     private static string Place(string host) => $"server {host}";
 
     private static bool IsKnown(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)

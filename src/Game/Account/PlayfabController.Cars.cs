@@ -35,6 +35,8 @@ public partial class PlayfabController
     public async Task GetUserGarageExtensions()
     {
         var park = CarPark.Now;
+        // Some cars come with a place.
+        await Loaded(PacksStep);
         (park.Capacity, park.Extensions) = await ServerApi.Garage.GetGarageExtensions().Needed();
         park.TellExtensions();
     }

@@ -59,15 +59,16 @@ public partial class PlayfabController
         return expired > 0;
     }
 
-    /// <summary>Takes over a car that the player has bought in a pack. Usually none is waiting.</summary>
+    /// <summary>Takes over the cars that the player has bought in packs. Usually none is waiting.</summary>
     public async Task CheckCarPacks()
     {
         var packs = Bonuses.Now.BoughtPacks;
-        var reply = await ServerApi.Cars.CheckAvailablePacks();
-        if (reply.Declined) return;
-        var (car, _, pack) = reply.Needed;
-        WheelFitment.GetAndSaveSettingsFromPack(car, pack);
-        if (!packs.Contains(pack)) packs.Add(pack);
+        while (await ServerApi.Cars.CheckAvailablePacks() is { Declined: false } reply)
+        {
+            var (car, _, pack) = reply.Needed;
+            WheelFitment.GetAndSaveSettingsFromPack(car, pack);
+            if (!packs.Contains(pack)) packs.Add(pack);
+        }
     }
 
     /// <summary>For what can wait: a failure is told where all are told, and the old state stays.</summary>

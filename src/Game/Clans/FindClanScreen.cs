@@ -12,7 +12,7 @@ namespace Orvo.Game.Clans;
 [OnScreens(ScreenId.ClanSearch)]
 public partial class FindClanScreen : Component, IScreenPart
 {
-    private const int PageSize = 10, RecommendedPageSize = 5;
+    private const int RecommendedPageSize = 5;
 
     /// <summary>With no more than so many that suit him, the player is shown all.</summary>
     private const int FewRecommended = 3;
@@ -38,6 +38,8 @@ public partial class FindClanScreen : Component, IScreenPart
 
     /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
     protected virtual bool IsToJoin => true;
+
+    protected virtual int PageSize => 10;
 
     public void Open(ScreenVisit visit)
     {

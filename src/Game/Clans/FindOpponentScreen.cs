@@ -17,6 +17,8 @@ public sealed class FindOpponentScreen : FindClanScreen
 
     protected override bool IsToJoin => false;
 
+    protected override int PageSize => 15;
+
     protected override void OnWake()
     {
         base.OnWake();

@@ -23,14 +23,18 @@ public static class AdvertPause
         var watched = Bonuses.Now.VideoCars;
         return reward switch
         {
-            AdsReward.Chest => IsoDate.Read(watched?.chestLastDate) + ForChest ?? default,
-            AdsReward.ChangeOil when Paid(0) => IsoDate.Read(watched?.carLastDate) + ForService ?? default,
-            AdsReward.ChangeTires when Paid(1) => IsoDate.Read(watched?.carLastDate) + ForService ?? default,
+            AdsReward.Chest => End(watched?.chestLastDate, ForChest),
+            AdsReward.ChangeOil when Paid(0) => End(watched?.carLastDate, ForService),
+            AdsReward.ChangeTires when Paid(1) => End(watched?.carLastDate, ForService),
             _ => default,
         };
 
         // Oil and tyres share a date, but each is paid once.
         bool Paid(int service) => watched?.repairedType?.ElementAtOrDefault(service) is > 0;
+
+        // The server takes a date far ahead for that of a clock that was wrong.
+        static DateTime End(string? last, TimeSpan pause) =>
+            IsoDate.Read(last) is { } date && (OnlineServices.Now - date).Duration() < pause ? date + pause : default;
     }
 
     public static bool IsOver(AdsReward reward) => EndFor(reward) <= OnlineServices.Now;

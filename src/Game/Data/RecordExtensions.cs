@@ -15,6 +15,15 @@ public static class RecordExtensions
     /// <summary>None before the levels are loaded.</summary>
     public static VIPLevel? GetVIPLevel(this VIP vip) => vip.GetVIPLevel(Passes.Now.VipLevels);
 
+    /// <summary>How much of the way from the reached VIP level to the next one is done.</summary>
+    public static float GetVIPProgress(this VIP vip)
+    {
+        if (Passes.Now.VipLevels is not { } levels || vip.GetVIPLevel() is not { } reached) return 0;
+        var at = levels.IndexOf(reached);
+        var begins = levels.Take(at + 1).Sum(static level => (long)level.requiredExp);
+        return at == levels.Count - 1 ? 1 : Math.Clamp(((long)vip.totalExperience - begins) / (float)levels[at + 1].requiredExp, 0, 1);
+    }
+
     extension(GiftData gift)
     {
         /// <summary>The player sent it himself.</summary>

@@ -49,7 +49,7 @@ public sealed partial class MainScreen
         Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
             Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
             Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
-            Daily(ScreenId.Vip, Icon.Star, "vip"),
+            Daily(ScreenId.Vip, Icon.Star, "vip")?.And<Component, VipMark>(),
             Daily(ScreenId.ClubMembership, Icon.Shield, "club")),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),

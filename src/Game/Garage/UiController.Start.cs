@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
@@ -43,6 +44,8 @@ public sealed partial class UiController
         if (isNewcomer) MarkNewItemsSeen();
         else ShowUpdateLogOnce();
         ScreenParts.Prepare();
+        // What the server did not get before the game ended.
+        if (Identity.Now.IsLoaded) Earnings.Now.Send().ByItself();
     }
 
     /// <summary>Reports once on each computer that the garage was reached.</summary>

@@ -8,7 +8,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Match;
 
 /// <summary>
-/// What the player has earned on the road and his account does not have yet. It outlives the match and is sent again until the server has it.
+/// What the player has earned on the road and his account does not have yet. It outlives the match and the game, and is sent again until the server has it.
 /// </summary>
 public sealed class Earnings : PlayerState<Earnings>
 {
@@ -17,6 +17,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private readonly Dictionary<Kind, int> waiting = [];
     private readonly Dictionary<Kind, Sum> underway = [];
     private bool isSending, hasMore;
+    /// <summary>Under which this computer keeps what waits; none until what waited last time is known.</summary>
+    private string? place;
     private Task sending = Task.CompletedTask;
 
     /// <summary>A currency, points for the season's event, or experience for the career.</summary>
@@ -27,6 +29,8 @@ public sealed class Earnings : PlayerState<Earnings>
 
     /// <summary>A part of what waits. The server may have it though its answer was lost, so it is sent again as it was.</summary>
     private sealed record Sum(int Amount, string Request);
+
+    private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
     public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
     public int Experience => waiting.GetValueOrDefault(default);
@@ -55,6 +59,7 @@ public sealed class Earnings : PlayerState<Earnings>
         var isLost = false;
         try
         {
+            Remember();
             while (hasMore)
             {
                 hasMore = false;
@@ -67,6 +72,25 @@ public sealed class Earnings : PlayerState<Earnings>
         }
         // Another player may sit here by then.
         if (isLost) Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
+    }
+
+    /// <summary>The line may have been down when the game ended.</summary>
+    private void Remember()
+    {
+        if (place is not null) return;
+        place = Identity.Own("earnings");
+        foreach (var (kind, amount, sum) in Store.Main.Get<List<Kept>>(place) ?? [])
+        {
+            Add(kind, amount);
+            if (sum is not null) underway[kind] = sum;
+        }
+    }
+
+    private void Keep()
+    {
+        List<Kept> kept = [.. waiting.Where(static sum => sum.Value > 0).Select(sum => new Kept(sum.Key, sum.Value, underway.GetValueOrDefault(sum.Key)))];
+        if (kept.Count > 0) Store.Main.Set(place!, kept);
+        else Store.Main.Delete(place!);
     }
 
     private void Add(Kind kind, int amount)
@@ -82,9 +106,11 @@ public sealed class Earnings : PlayerState<Earnings>
         if (kind.Currency == Currency.EP && pass is null || kind.IsForEvent && season is null) return true;
         var isRepeated = underway.TryGetValue(kind, out var sum);
         underway[kind] = sum ??= new Sum(waiting[kind], BackendClient.NewRequest());
+        Keep();
         if (!await Report()) return false;
         underway.Remove(kind);
         waiting[kind] -= sum.Amount;
+        Keep();
         if (isRepeated)
         {
             // The answer may be the lost one, with a balance of then; and what was earned since is still here.

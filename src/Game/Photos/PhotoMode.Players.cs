@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -21,7 +22,8 @@ public sealed partial class PhotoMode
     private RoomPlayer? Followed => players.ElementAtOrDefault(follow.Value - 1);
     private RoomPlayer? LookedAt => players.ElementAtOrDefault(lookAt.Value - 1);
 
-    private static string NameOf(RoomPlayer player) => PlayerLabel.NameOf(player);
+    private static string NameOf(RoomPlayer player) => player.GetPropertyOfType<bool>("premium")
+        ? $"<color=#{OrvoSettings.Instance.clubMembershipNickColor.ToHex()}>{PlayerLabel.NameOf(player)}</color>" : PlayerLabel.NameOf(player);
 
     private void FillPlayers()
     {

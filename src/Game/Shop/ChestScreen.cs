@@ -49,7 +49,7 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
 
     protected override void OnWake()
     {
-        sale = new CardSale(this, () => cards.Select(static card => card.sourceItem).Where(CardSale.CanSell), ShowSale);
+        sale = new CardSale(this, () => cards.Select(static card => card.sourceItem).Where(CardSale.CanSell), ShowSale, isStock: false);
         this.Holds(ShopGround.Lay(this), Column(44, along: Align.Middle, across: Align.Middle, name: "Chest content").Fill().Holds(
             row = Row(28, along: Align.Middle, name: "Cards"),
             Row(16, along: Align.Middle, name: "Sale").Holds(

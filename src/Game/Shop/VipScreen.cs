@@ -59,10 +59,14 @@ public sealed class VipScreen : Component, IScreenPart
     {
         while (true)
         {
-            status.Text = Passes.Now.VipEnd is { } end && end - OnlineServices.Now is { Ticks: > 0 } left ? $"{Texts("vipActive")}  {left.ToTimerText(useOnlyHour: false)}" : Texts("vipNotActive");
+            status.Text = Passes.Now.VipEnd is { } end && end - OnlineServices.Now is { Ticks: > 0 } left ? $"{Texts("vipActive")} {Write(left)}" : Texts("vipNotActive");
             yield return Wait.RealSeconds(1);
         }
     }
+
+    // It was paid by the day: the hours count too.
+    private static string Write(TimeSpan left) =>
+        left.ToTimerText(useOnlyHour: false) + (left.Days == 0 ? "" : $" {left.Hours} {Texts("hoursShort")}");
 
     private void ShowStatus()
     {
@@ -80,7 +84,9 @@ public sealed class VipScreen : Component, IScreenPart
         if (await ServerApi.VIP.UpdateVIP(forTask: false).Told() is not { Success: true } bought) return;
         passes.Vip = bought.Data;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.getCrownClip);
-        PlayfabController.ReportAppMetricaEvent("BuyVIP", "level", bought.Data.GetVIPLevel(passes.VipLevels)?.id ?? 0);
+        var level = bought.Data.GetVIPLevel(passes.VipLevels)?.id ?? 0;
+        PlayfabController.ReportAppMetricaEvent("BuyVIP", "level", level);
+        PlayfabController.WriteEvent("BuyVIP", "level", $"{level}");
         // A higher level may bring another task.
         await PlayfabController.instance!.Refresh(PlayfabController.instance.GetTasks);
     }

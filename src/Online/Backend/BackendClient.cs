@@ -53,6 +53,18 @@ public sealed class BackendClient : IDisposable
     /// <summary>What the other services of the same server know the player by.</summary>
     public string? Session => session;
 
+    /// <summary>Lets the server show who it is before it is told anything.</summary>
+    public async Task Greet()
+    {
+        try
+        {
+            await GetTitleData();
+        }
+        catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.InvalidSessionTicket)
+        {
+        }
+    }
+
     public async Task<SignInAnswer> SignIn(SignInRequest request)
     {
         var answer = await Ask<SignInAnswer>(BackendRoutes.SignIn, request);

@@ -41,22 +41,30 @@ public sealed class ServerSecrets
 
     private string PlatformKey => $"platform {Agreed ?? hosts[0]}";
 
-    /// <summary>Which secret was agreed on, if any: stored beside the server's certificate.</summary>
-    private string? Agreed => hosts.Select(static host => Store.Device.GetText(Place(host))).FirstOrDefault(static name => name.Length > 0);
+    /// <summary>Which secret was agreed on, if any.</summary>
+    private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
+
+    /// <summary>What the server is known by. A friend's computer may have another address tomorrow, and is still the same server.</summary>
+    private IEnumerable<string> Marks => hosts.Concat(hosts.Select(ServerTrust.MarkOf).OfType<string>());
 
     /// <summary>The secrets for a server, as soon as it is known. One that knows this player by the secret that all were given once gets its own now.</summary>
     public static async Task<ServerSecrets> For(ServerAddress address, BackendClient backend)
     {
         var secrets = new ServerSecrets(await address.All());
-        if (secrets.IsHome || secrets.Agreed is not null) return secrets;
-        if (Array.Exists(secrets.hosts, ServerTrust.Knows)) await secrets.Renew(backend);
+        if (secrets.IsHome) return secrets;
+        if (secrets.Agreed is null)
+        {
+            if (Array.Exists(secrets.hosts, ServerTrust.Knows)) await secrets.Renew(backend);
+            else await backend.Greet();
+        }
         // From now on no server can ask for the old one, whatever it claims not to know.
-        foreach (var host in secrets.hosts) Store.Device.Set(Place(host), secrets.hosts[0]);
+        var name = secrets.Agreed ?? secrets.hosts[0];
+        foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
         Store.Device.Save();
         return secrets;
     }
 
-    private static string Place(string host) => $"account {host}";
+    private static string Place(string mark) => $"account {mark}";
 
     private async Task Renew(BackendClient backend)
     {

@@ -49,11 +49,11 @@ public sealed class RecordTests : World
     }
 
     [Theory]
-    [InlineData(50, 0, 0)]
-    [InlineData(150, 1, 0)]
-    [InlineData(300, 1, 1)]
-    [InlineData(500, 1, 1)]
-    public void A_career_level_is_left_and_a_VIP_level_reached_by_its_points(int points, int career, int vip)
+    [InlineData(50, 0, 0, 0)]
+    [InlineData(150, 1, 0, 0.25f)]
+    [InlineData(300, 1, 1, 1)]
+    [InlineData(500, 1, 1, 1)]
+    public void A_career_level_is_left_and_a_VIP_level_reached_by_its_points(int points, int career, int vip, float progress)
     {
         List<CareerLevel> levels = [new() { levelUpPrice = 100 }, new() { levelUpPrice = 200 }];
         Assert.Equal(career, new Career { totalExperience = points }.GetCurrentLevel(levels));
@@ -62,7 +62,7 @@ public sealed class RecordTests : World
         var status = new VIP { totalExperience = (ulong)points };
         Assert.Null(status.GetVIPLevel());
         Passes.Now.VipLevels = [new() { id = 0, requiredExp = 100 }, new() { id = 1, requiredExp = 200 }];
-        Assert.Equal(vip, status.GetVIPLevel()!.id);
+        Assert.Equal((vip, progress), (status.GetVIPLevel()!.id, status.GetVIPProgress()));
     }
 
     [Theory]

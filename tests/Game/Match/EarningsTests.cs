@@ -50,6 +50,31 @@ public sealed class EarningsTests : SignInWorld
     }
 
     [Fact]
+    public void What_still_waits_when_the_game_ends_is_sent_at_the_next_start()
+    {
+        SignIn();
+        var before = Purse.Now.Silver;
+        backend.Loses = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal);
+        Earnings.Now.Add(Currency.SL, 200);
+        var sent = Earnings.Now.Send();
+        PlayUntil(() => sent.IsCompleted);
+        backend.Loses = static _ => false;
+
+        // The server had it all the same, and takes only what came after.
+        for (var start = 0; start < 2; start++)
+        {
+            var kept = Store.Main.GetText("earnings");
+            Restart();
+            if (kept.Length > 0) Store.Main.Set("earnings", kept);
+            Earnings.Now.Add(Currency.SL, start == 0 ? 50 : 0);
+            Earnings.Now.Send();
+            PlayUntil(() => Earnings.Now[Currency.SL] == 0);
+            Assert.Equal(before + 250, Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0]);
+        }
+        Assert.False(Store.Main.Has("earnings"));
+    }
+
+    [Fact]
     public void Experience_waits_for_the_server_too_and_counts_once_though_its_answer_was_lost()
     {
         SignIn();

@@ -46,11 +46,11 @@ public sealed class ShopTests : SignInWorld
         }, 90);
         Assert.Equal((gold - price, 5), (Purse.Now.Gold, Inventory.Now.Cards.Count));
 
-        // All of them can be sold at once; then there is nothing left to look at.
+        // All of them can be sold at once, also one that fits any car; then there is nothing left to look at.
         var silver = Purse.Now.Silver;
+        Inventory.Now.ChestCards.Values.First().carID = "";
         Press("sellButton");
-        foreach (var card in Inventory.Now.ChestCards.Values.ToArray())
-            Scenes.All<Orvo.Game.Garage.Details.ItemUiSettings>().Single(shown => shown.sourceItem == card).Object.Get<Button>()!.Click();
+        Scenes.All<Toggle>().Single(static all => all.Object.Name == "selectAllToggle").Value = true;
         Press("sellButton");
         Press("yesButton");
         PlayUntil(static () => Shown == ScreenId.Shop);

@@ -42,16 +42,18 @@ public class TrustTests
     public async Task Each_server_gets_a_secret_of_its_own_and_players_keep_their_accounts()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-secrets").FullName;
-        await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
+        await using (var server = OrvoServer.Start(Path.Combine(folder, "one"), networkPort: 0, secure: true))
+        await using (var other = OrvoServer.Start(Path.Combine(folder, "other"), networkPort: 0, secure: true))
         {
-            var local = await server.Ready;
+            var (local, elsewhere) = (await server.Ready, await other.Ready);
             // An older version of the game was here: it showed every server the same secret.
             using var old = Client("old.example");
             var player = (await old.SignIn(new SignInRequest(DeviceAccount.Secret))).PlayerId;
             old.ForgetCredentials();
 
             var seen = new List<string> { DeviceAccount.Secret };
-            foreach (var (host, isKnown) in new[] { ("old.example", true), ("old.example", true), ("new.example", false), ("new.example", false) })
+            // The old one has moved: it shows the same certificate at another address.
+            foreach (var (host, isKnown) in new[] { ("old.example", true), ("old.example", true), ("moved.example", true), ("new.example", false), ("new.example", false) })
             {
                 using var client = Client(host);
                 var secret = (await ServerSecrets.For(Address(host), client)).Device;
@@ -64,8 +66,8 @@ public class TrustTests
             Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => old.SignIn(new SignInRequest(DeviceAccount.Secret, Create: false))));
             Assert.Equal(DeviceAccount.Secret, (await ServerSecrets.For(local, old)).Device);
 
-            BackendClient Client(string host) => new(Task.FromResult(Address(host)), Line(local.Port));
-            Uri Address(string host) => new UriBuilder(local) { Host = host }.Uri;
+            BackendClient Client(string host) => new(Task.FromResult(Address(host)), Line(Address(host).Port));
+            Uri Address(string host) => new UriBuilder(host == "new.example" ? elsewhere : local) { Host = host }.Uri;
         }
         Directory.Delete(folder, recursive: true);
     }

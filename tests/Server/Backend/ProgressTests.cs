@@ -45,6 +45,38 @@ public class ProgressTests
     }
 
     [Fact]
+    public void A_clock_that_was_years_ahead_keeps_nobody_waiting_for_them()
+    {
+        var (today, car) = (bench.Now, bench.BuyCar(ann, "TOKARI_AKUMO"));
+        bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
+        bench.Add("Bob");
+        bench.Now = today.AddYears(3);
+        ClaimFirst();
+        Use();
+        bench.Now = today;
+        ClaimFirst();
+        Use();
+
+        void ClaimFirst()
+        {
+            var task = bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks")[0];
+            bench.Run(ann, "sh/task/setProgress", new { d = 0, v = task.Goal });
+            Assert.True(bench.Run(ann, "sh/task/claimReward", new { d = 0 }).Done);
+        }
+
+        void Use()
+        {
+            var likes = bench.Get<PopularityLevel?[]>(ann, "sh/p/getP")[0]!.bank;
+            Assert.True(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = likes }).Done);
+            bench.Run(ann, "sh/user/beginAdvert", new { id = "changeOil" });
+            bench.Now = bench.Now.AddSeconds(5);
+            Assert.True(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "RV" }).Done);
+            var all = Bench.Tables.Rewards.Clicker.levels[0].clickForReload;
+            Assert.True(bench.Run(ann, "sh/clicker/updatePlayerData", new { clickCount = all }).Done);
+        }
+    }
+
+    [Fact]
     public void Levels_are_asked_for_from_where_the_player_stands_and_never_beyond_the_last_one()
     {
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;

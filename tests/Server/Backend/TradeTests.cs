@@ -211,6 +211,17 @@ public class TradeTests
     }
 
     [Fact]
+    public void A_car_that_still_waits_keeps_its_place()
+    {
+        while (bench[ann].Cars.Count < bench[ann].Capacity) bench.BuyCar(ann, "TOKARI_AKUMO");
+        bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
+        bench.Run(ann, "sh/clubMembership/updateStatus");
+        Assert.Equal("There is no place left in the garage.", bench.Run(ann, "sh/car/buy", new { id = "TOKARI_AKUMO", c = "SL" }).Note);
+        bench.Run(ann, "sh/car/checkPacks");
+        Assert.Equal(bench[ann].Capacity, bench[ann].Cars.Count);
+    }
+
+    [Fact]
     public void Cards_are_drawn_swapped_worn_and_repaired()
     {
         for (var i = 0; i < 30 && !bench[ann].Items.Values.Any(item => item is { Car: null, Id: "Turbine" }); i++)

@@ -12,7 +12,9 @@ namespace Orvo.Game.Garage.Details;
 /// <summary>Selling many cards at once: the first press of the button begins to choose, the next one sells.</summary>
 /// <param name="offered">The cards that lie before the player.</param>
 /// <param name="changed">Shows what is chosen.</param>
-public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> offered, Action changed)
+/// <param name="isStock">The cards are the player's stock: all at once are then only those that are made for this car, and what fits any or another one is
+/// chosen by hand.</param>
+public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> offered, Action changed, bool isStock = true)
 {
     private readonly HashSet<string> chosen = [];
 
@@ -23,15 +25,14 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
     public string Label => !IsOn ? LocalizationService.Instance.GetTextByKey("sell") : LocalizationService.Instance.GetTextWithArgument("sellDetail",
         "<count>", Chosen.Count().ToString(CultureInfo.InvariantCulture), "<price>", $"{NumberFormatter.NiceNumber(Total)} <sprite=4>");
 
-    /// <summary>All at once are only those that are made for this car: what fits any car or another one is chosen by hand.</summary>
-    public bool HasAll => Array.TrueForAll(ForThisCar, card => chosen.Contains(card.itemID));
+    public bool HasAll => Array.TrueForAll(AllAtOnce, card => chosen.Contains(card.itemID));
 
-    public bool CanTakeAll => IsOn && ForThisCar.Length > 1;
+    public bool CanTakeAll => IsOn && AllAtOnce.Length > 1;
 
     private IEnumerable<ItemSettings> Chosen => offered().Where(card => chosen.Contains(card.itemID));
 
-    private ItemSettings[] ForThisCar =>
-        [.. offered().Where(static card => card.carID == CarPark.Now.Current?.carName && card.rarity != (int)Rarity.Collectional && CanSell(card))];
+    private ItemSettings[] AllAtOnce => [.. offered().Where(card => CanSell(card)
+        && (!isStock || (card.carID == CarPark.Now.Current?.carName && card.rarity != (int)Rarity.Collectional)))];
 
     private int Total => Chosen.Sum(PlayfabController.SalePriceOf);
 
@@ -48,7 +49,7 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
 
     public void TakeAll(bool value)
     {
-        if (value) chosen.UnionWith(ForThisCar.Select(static card => card.itemID));
+        if (value) chosen.UnionWith(AllAtOnce.Select(static card => card.itemID));
         else chosen.Clear();
         changed();
     }

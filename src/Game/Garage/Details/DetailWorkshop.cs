@@ -16,7 +16,7 @@ namespace Orvo.Game.Garage.Details;
 /// </summary>
 public static class DetailWorkshop
 {
-    private const string FirstInstall = "FirstDetailInstall";
+    private const string FirstInstall = "FirstDetailInstall", FirstSale = "FirstDetailSell";
 
     static DetailWorkshop() => Loop.Restarted += static () =>
     {
@@ -43,7 +43,7 @@ public static class DetailWorkshop
             PlayfabController.OnAnyDetailEquipped(card, car.carId);
             if (old is not null) PlayfabController.OnAnyDetailUnequipped(old, car.carId);
             PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_55", "task_92");
-            EndLesson();
+            EndLesson(FirstInstall, "");
         }
         finally
         {
@@ -96,7 +96,7 @@ public static class DetailWorkshop
         {
             PlayfabController.instance.SetTaskProgress(sold.Count, false, "task_56");
             // Who sells what his first chest gave him has understood as much as who fits it.
-            if (LearningController.CurrentStep == LearningStep.FirstChest) LearningController.Instance?.SetStep(LearningStep.None);
+            EndLesson(FirstSale, "Sell in garage");
         }
         inventory.Tell();
         if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
@@ -134,13 +134,13 @@ public static class DetailWorkshop
         else PlayfabController.UpdateItemInInventory(item);
     }
 
-    private static void EndLesson()
+    private static void EndLesson(string deed, string how)
     {
         if (LearningController.CurrentStep != LearningStep.FirstChest) return;
-        if (!Store.Main.Has(FirstInstall))
+        if (!Store.Main.Has(deed))
         {
-            PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, FirstInstall, "");
-            Store.Main.Set(FirstInstall, true);
+            PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, deed, how);
+            Store.Main.Set(deed, true);
         }
         LearningController.Instance?.SetStep(LearningStep.None);
     }

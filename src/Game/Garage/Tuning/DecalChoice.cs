@@ -59,7 +59,7 @@ public sealed class DecalChoice : BoughtChoice, IColored
 
     protected override async Task<Reply<CarInstanceTuning>> Fit(string? instance)
     {
-        if (Part.Item.isEventLock) PlayfabController.ReportAppMetricaEvent("Event", "SetEventItem", Part.Id);
+        if (Part.Item.isEventLock) PlayfabController.ReportAppMetricaEvent("Event", "SetEventItem", "Vnls", Part.Id);
         return await Send(Car, layer, instance, Color);
     }
 

@@ -1,13 +1,17 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>What lies on the body, from the paint up to the last vinyl; each leads to its own screen.</summary>
+/// <summary>What lies on the body, from the paint up to the last vinyl. Each tells what it is now, and leads to its own screen.</summary>
 public sealed class PaintLayers : Component
 {
+    /// <summary>Room for a name with another below it.</summary>
+    private const float Height = 78;
+
     private static readonly (TunningType Kind, int Vinyl, string Text)[] Layers =
         [(TunningType.paint, 0, "screenPaint"), (TunningType.tex, 0, "tuning_tex"), (TunningType.vnl, 0, "tuningVinyl1"), (TunningType.vnl, 1, "tuningVinyl2")];
 
@@ -18,8 +22,14 @@ public sealed class PaintLayers : Component
         var row = Row(8, name: "Layers");
         var made = row.Object.Add<PaintLayers>();
         row.Pin(Place.TopLeft).Holds(made.tabs = Row(8).OneOf(ChangeLayer)
-            .Holds([.. Layers.Select(static layer => Choice(" ", name: layer.Text).Says(layer.Text))]));
+            .Holds([.. Layers.Select(static layer => Choice(" ", name: layer.Text).Height(Height))]));
         return made;
+    }
+
+    protected override void OnWake()
+    {
+        UiController.instance?.ChoiceChanged.AddWhileShown(this, Describe);
+        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Describe);
     }
 
     public void Show()
@@ -27,6 +37,21 @@ public sealed class PaintLayers : Component
         if (UiController.instance is not { } screens) return;
         tabs.SetSilently(Array.FindIndex(Layers,
             layer => layer.Kind == screens.CurrentTuning && (layer.Kind != TunningType.vnl || layer.Vinyl == screens.currentVinilLayer)));
+    }
+
+    private void Describe()
+    {
+        if (UiController.currentCar is not { } car) return;
+        var (texts, look) = (LocalizationService.Instance, CarLook.Own(car.CarID));
+        string[] pictures = ["", look.Texture.Picture, look.FirstVinyl.Picture, look.SecondVinyl.Picture];
+        foreach (var (place, (kind, _, name)) in Layers.Index())
+        {
+            var lies = kind == TunningType.paint ? texts.GetTextByKey(CarPaintManager.Instance.GetConfig(look.Paint.Kind)!.localizationKey)
+                : TuningIds.ItemOf(pictures[place]) is { } item
+                    ? $"{texts.GetTextByKey("group_" + ShopParts.GroupsOf(kind)[TuningIds.GroupOf(item)].groupName)} {TuningIds.NumberOf(item) + 1}"
+                    : texts.GetTextByKey("tuningNothing");
+            tabs.Transform.Children[place].Object.FirstInChildren<Label>(hidden: true)!.Text = $"{texts.GetTextByKey(name)}\n<size={Theme.Small}>{lies}</size>";
+        }
     }
 
     private static void ChangeLayer(int index)

@@ -34,7 +34,12 @@ public sealed class TuningDecision : Component
     {
         var choice = UiController.instance?.Choice;
         var texts = LocalizationService.Instance;
-        part.Text = choice is BoughtChoice bought ? bought.Part.Name : texts.GetTextByKey(choice is null ? "tuningChoose" : "tuningYours");
+        part.Text = choice switch
+        {
+            BoughtChoice bought => bought.Part.Name,
+            GlassChoice glass => glass.Film.Name,
+            _ => texts.GetTextByKey(choice is null ? "tuningChoose" : "tuningYours"),
+        };
         colorGenerator.Edit(choice is IColored { HasColor: true } colored ? colored : null);
         confrimButton.Object.Active = choice is { IsWorn: false };
         if (choice is null)

@@ -33,7 +33,7 @@ public sealed class TunningDetail : Component
             isWorn ? (Icon.Check, Theme.Good)
                 : giver is not null ? (giver.Sign, giver.Color)
                 : Part.IsNew ? (Icon.New, Theme.Accent)
-                : Part.Item.exclusiveItem ? (Icon.Star, Theme.Gold)
-                : Part.Item.obsolete ? (Icon.Clock, Theme.Muted) : ("", Theme.Muted));
+                : Part.Item.obsolete ? (Icon.Clock, Theme.Muted)
+                : Part.Item.exclusiveItem ? (Icon.Star, Theme.Gold) : ("", Theme.Muted));
     }
 }

@@ -148,7 +148,7 @@ internal sealed partial class Player
     {
         var levels = Tables.Rewards.Popularity;
         var own = State.Popularity;
-        if ((Now - own.Refilled).TotalDays >= 1)
+        if (Since(own.Refilled).TotalDays >= 1)
         {
             (own.Bank, own.Refilled) = (levels[own.Level].bankCapacity, Now);
             Changed = true;

@@ -103,7 +103,7 @@ internal sealed partial class Player
             own.Ends = own.Ends.AddDays(MembershipDays);
             Changed = true;
         }
-        var missed = IsMember ? (int)((Now - own.Awarded).TotalDays / 7) : 0;
+        var missed = IsMember ? (int)Math.Max(0, (Now - own.Awarded).TotalDays / 7) : 0;
         return new ClubMembershipStatus
         {
             status = IsMember,

@@ -89,9 +89,11 @@ internal sealed partial class Player
     public CarPackData.CarPackGroup Origin(Car car) =>
         car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
 
-    public void NeedPlace(int taken)
+    /// <summary>Cars that still wait in their packs have their places already.</summary>
+    public void NeedPlace()
     {
-        if (taken >= State.Capacity) throw new Refusal("There is no place left in the garage.");
+        if (State.Cars.Count + State.Packs.Count(waiting => Tables.Pack(waiting) != null) >= State.Capacity)
+            throw new Refusal("There is no place left in the garage.");
     }
 
     /// <summary>The places that the price of the next one goes by.</summary>

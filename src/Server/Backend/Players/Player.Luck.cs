@@ -37,7 +37,7 @@ internal sealed partial class Player
     /// <summary>An advert pays once, for what it was shown for, and only if there was time to watch it.</summary>
     public void PayByAdvert(string placement)
     {
-        if (State.Advert is not { } advert || advert.Placement != placement || Now - advert.Begun < shortestAdvert)
+        if (State.Advert is not { } advert || advert.Placement != placement || Since(advert.Begun) < shortestAdvert)
             throw new Refusal("Watch the advert to its end first.");
         State.Advert = null;
     }
@@ -112,7 +112,7 @@ internal sealed partial class Player
         if (currency != Currency.RV) Pay(currency, price);
         else
         {
-            if (Now - State.AdvertChest < chestAdvertPause) throw new Refusal("It is too early for the next advert.");
+            if (Since(State.AdvertChest) < chestAdvertPause) throw new Refusal("It is too early for the next advert.");
             PayByAdvert(AdvertPlacement.Chest);
             State.AdvertChest = Now;
         }

@@ -91,7 +91,7 @@ internal sealed partial class Player
 
     public BattlePassStatus ResetPassTask()
     {
-        if (State.RacePassTask is { } own && (Now - own.Given).TotalDays < 1) throw new Refusal("A task can be replaced after a day.");
+        if (State.RacePassTask is { } own && Since(own.Given).TotalDays < 1) throw new Refusal("A task can be replaced after a day.");
         State.RacePassTask = null;
         PassTask();
         return RacePass();
@@ -195,7 +195,7 @@ internal sealed partial class Player
     private (PassTaskState, PassTask) PassTask()
     {
         var own = State.RacePassTask;
-        if (own == null || own.Claimed && (Now - own.Given).TotalDays >= 1)
+        if (own == null || own.Claimed && Since(own.Given).TotalDays >= 1)
         {
             var tasks = Tables.RacePass.Tasks;
             State.RacePassTask = own = new PassTaskState { Id = tasks[Random.Shared.Next(tasks.Length)].Id, Given = Now };

@@ -59,10 +59,10 @@ internal sealed partial class Player
         return Reply.Of(new[] { AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
     }
 
-    /// <summary>For packs without a place of their own. Those that still wait count as cars: one can't hoard them.</summary>
+    /// <summary>For packs without a place of their own.</summary>
     public void GivePackIfPlace(string pack)
     {
-        NeedPlace(State.Cars.Count + State.Packs.Count);
+        NeedPlace();
         GivePack(pack);
     }
 

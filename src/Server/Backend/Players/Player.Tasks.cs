@@ -59,7 +59,7 @@ internal sealed partial class Player
 
     private static bool IsLesson(DailyTask task) => task.chance == 0;
 
-    private TimeSpan Age(DailyTask task) => Now - (IsoDate.Read(task.Given) ?? DateTime.MinValue);
+    private TimeSpan Age(DailyTask task) => Since(IsoDate.Read(task.Given) ?? DateTime.MinValue);
 
     private bool IsOver(DailyTask task) => (task.Claimed == true || task.Reseted == true) && (IsLesson(task) || Age(task).TotalDays >= 1);
 

@@ -129,6 +129,9 @@ internal sealed partial class Player(
 
     public Task<string?> NameOf(string player) => people.NameOf(player);
 
+    /// <summary>How long ago that was. Where a clock was wrong for a while, far ahead is as good as long ago, or all would wait for that day.</summary>
+    public TimeSpan Since(DateTime moment) => (Now - moment).Duration();
+
     public bool IsToday(DateTime moment) => moment.Date == Now.Date;
 
     public bool IsMember => State.Membership.Ends > Now;

@@ -110,7 +110,7 @@ internal sealed class CarHandler : Handler
         if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
         player.NeedCareerFor(purchase.id);
         if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
-        player.NeedPlace(player.State.Cars.Count);
+        player.NeedPlace();
 
         if (!player.TrySpend($"Cars_{offer.Id}"))
         {
@@ -142,7 +142,7 @@ internal sealed class CarHandler : Handler
         else if (service.c != Currency.RV) throw new Refusal("This isn't sold for that.");
         else
         {
-            if ((player.Now - state.AdvertService).TotalDays >= 1) (state.AdvertService, state.AdvertServices) = (player.Now, [0, 0]);
+            if (player.Since(state.AdvertService).TotalDays >= 1) (state.AdvertService, state.AdvertServices) = (player.Now, [0, 0]);
             if (state.AdvertServices[kind] != 0) throw new Refusal("The next advert pays tomorrow.");
             player.PayByAdvert(kind == 0 ? AdvertPlacement.Oil : AdvertPlacement.Tires);
             state.AdvertServices[kind] = 1;

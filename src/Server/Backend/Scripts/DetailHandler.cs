@@ -42,7 +42,7 @@ internal sealed class DetailHandler : Handler
         {
             var card = Card(player, request.id);
             if (card.Repair is not { } started) throw new Refusal("This card isn't under repair.");
-            if ((player.Now - started).TotalSeconds < player.RepairSeconds(card)) throw new Refusal("The repair isn't finished yet.");
+            if (player.Since(started).TotalSeconds < player.RepairSeconds(card)) throw new Refusal("The repair isn't finished yet.");
             (card.Condition, card.Repair) = (100, null);
             return Reply.Of(player.Show(request.id));
         });

@@ -138,8 +138,7 @@ internal sealed class ClickerHandler : Handler
     {
         var own = player.State.Clicker;
         var all = player.Tables.Rewards.Clicker.levels[own.level].clickForReload;
-        var rested = player.Now - own.lastClickTime >= TimeSpan.FromMinutes(player.Tables.Rewards.Clicker.reloadTime);
-        if (own.clicksToReload == all || own.clicksToReload > 0 && !rested || own.timeToReload > player.Now) return own;
+        if (own.clicksToReload == all || player.Since(own.lastClickTime).TotalMinutes < player.Tables.Rewards.Clicker.reloadTime) return own;
         own.clicksToReload = all;
         own.timeToReload = DateTime.MinValue;
         player.Changed = true;
@@ -153,7 +152,7 @@ internal sealed class ClickerHandler : Handler
         if (clicks < 0) throw new Refusal("Clicks can't be taken back.");
         if (own.clicksToReload < 1) throw new Refusal("It needs a rest.");
 
-        var possible = Math.Min(own.clicksToReload, (player.Now - own.lastClickTime).TotalSeconds * ClicksPerSecond);
+        var possible = Math.Min(own.clicksToReload, player.Since(own.lastClickTime).TotalSeconds * ClicksPerSecond);
         var counted = (int)Math.Min(clicks, possible);
         own.lastClickTime = player.Now;
         own.clicksToReload -= counted;
