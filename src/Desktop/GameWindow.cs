@@ -188,10 +188,11 @@ internal sealed unsafe partial class GameWindow : IDisposable
     // Outside text fields keys only steer: no input method or keyboard on the screen gets in their way.
     private void ListenToLetters()
     {
-        if (Devices.IsTyping == SDL_TextInputActive(window)) return;
-        // Where the system has a keyboard for the screen too, one is enough.
-        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, ScreenKeyboard.IsOpen ? "0"u8 : "auto"u8);
-        if (Devices.IsTyping) SDL_StartTextInput(window);
+        var isAwaited = Devices.IsTyping || Focus.AwaitsLetters;
+        if (isAwaited == SDL_TextInputActive(window)) return;
+        // Where the system has a keyboard for the screen too, one is enough, and none while a field is only passed by.
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, ScreenKeyboard.IsOpen || !Devices.IsTyping ? "0"u8 : "auto"u8);
+        if (isAwaited) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
     }
 

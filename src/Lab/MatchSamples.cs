@@ -64,7 +64,7 @@ internal static class MatchSamples
     {
         hud.ShowPlace(2, 4);
         ShowInfo(hud, "4:31");
-        hud.ShowHint(LocalizationService.Instance.GetTextByKey("CrownFalse"));
+        hud.ShowHint("CrownFalse");
     });
 
     [Sample("Match.Teams")]

@@ -48,6 +48,9 @@ public static partial class Focus
     /// <summary>Whether letters go into a text field; then they steer nothing else.</summary>
     public static bool IsTyping => Current is ITypes { IsTyping: true };
 
+    /// <summary>Whether the next letter begins to write: a text field was reached without a mouse.</summary>
+    public static bool AwaitsLetters => shows && Current is ITypes { IsTyping: false } and Control { IsUsable: true, Rect.Canvas.TakesFocus: true };
+
     public static void Set(Control? control)
     {
         if (ReferenceEquals(current, control)) return;
@@ -84,6 +87,9 @@ public static partial class Focus
         if (shows && next.Running) Show(next);
         else Remember(next);
     }
+
+    /// <summary>What opens again begins anew, wherever the focus was on it the last time.</summary>
+    public static void Renew(Transform part) => Past.RemoveAll(control => control.IsDestroyed || control.Transform.IsBelow(part));
 
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
     public static bool GoBack()
@@ -154,7 +160,9 @@ public static partial class Focus
             var (key, text) = Strokes[i];
             if (text.Length > 0)
             {
-                if (!hasOpened && Current is ITypes { IsTyping: true } field) field.Write(text);
+                if (hasOpened) continue;
+                if (AwaitsLetters) ((ITypes)Current!).StartTyping();
+                if (Current is ITypes { IsTyping: true } field) field.Write(text);
                 continue;
             }
             var wasTyping = IsTyping;
@@ -199,7 +207,8 @@ public static partial class Focus
         if (Clock.RealTime - lostAt < Patience) return;
         lostAt = Clock.RealTime;
         Collect();
-        Show(First());
+        // What has done its work, such as an award that was taken, hands over to its neighbour.
+        Show(Current is { IsUsable: false } done && IsOpen(done) ? Nearest(done) ?? First() : First());
     }
 
     private static bool IsAtHand(Control? control) => control is not null && (control is ITypes { IsTyping: true } || IsReachable(control));
@@ -274,6 +283,12 @@ public static partial class Focus
     {
         var start = Bounds(from);
         return FindBest(control => control == from ? float.PositiveInfinity : Distance(start, Bounds(control), way));
+    }
+
+    private static Control? Nearest(Control from)
+    {
+        var place = Bounds(from).Middle;
+        return FindBest(control => control is Button { GoesBack: true } or Button { IsAside: true } ? float.PositiveInfinity : Vector2.Distance(place, Bounds(control).Middle));
     }
 
     private static void Step(int by)
@@ -361,9 +376,11 @@ public static partial class Focus
 
     private static bool IsReachable(Control control) => control.TakesFocus && IsPressable(control);
 
-    private static bool IsPressable(Control control)
+    private static bool IsPressable(Control control) => control.IsUsable && IsOpen(control);
+
+    /// <summary>Nothing else covers it.</summary>
+    private static bool IsOpen(Control control)
     {
-        if (!control.IsUsable) return false;
         var place = Bounds(control).Middle;
         // What is scrolled out of sight is reached by scrolling, if the view itself can be.
         for (var at = control.Transform.Parent; at is not null; at = at.Parent)

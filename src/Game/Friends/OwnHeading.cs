@@ -29,9 +29,16 @@ public sealed class OwnHeading : LiveView
     {
         var clan = Services.Clan.UserClan.CurrentValue;
         UiController.instance?.ShowPlayer();
-        role.Text = ClanViewConfig.GetNameWithRole("", Services.Clan.UserClanMember.CurrentValue?.Role.Value ?? default).Trim();
+        role.Text = Services.Clan.UserClanMember.CurrentValue is { } own ? ClanViewConfig.GetNameWithRole("", own.Role.Value).Trim() : "";
         role.Object.Active = role.Text.Length > 0;
         tag.SetActive(clan is not null);
         tag.SetTagText(clan?.Name.Value.Tag ?? "", withFormat: clan is not null);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        role.Alive()?.Object.Destroy();
+        tag.Alive()?.Object.Destroy();
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class EventMode : GameMode
         hud.SetLeaderBoardActive(Game.IsDefaultLeaderBoardActive);
         hud.respawnButtonFreeRoam.Object.Active = settings.RespawnAvailable;
         hud.InfoMoney.Active = false;
-        hud.ShowHint(LocalizationService.Instance.GetTextByKey(Game.Name + "_help"));
+        hud.ShowHint(Game.Name + "_help");
     }
 
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace) => spawner.SpawnCar(Game.GetStartPoint(startPlace));

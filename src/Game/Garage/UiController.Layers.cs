@@ -80,6 +80,9 @@ public sealed partial class UiController
 
         public Dictionary<Type, Component> Parts { get; } = [];
 
+        /// <summary>Parts that were laid out in another language: they are made anew when they open the next time.</summary>
+        public HashSet<Type> Outdated { get; } = [];
+
         /// <summary>The number and the title of its screen when another one came over it.</summary>
         public int Screen { get; private set; }
         public string Title { get; private set; } = "";
@@ -91,8 +94,13 @@ public sealed partial class UiController
         /// <summary>There will be nothing to come back to.</summary>
         public bool HasEnded { get; set; }
 
-        public Component Make(Type type)
+        public Component PartOf(Type type)
         {
+            if (Parts.TryGetValue(type, out var made))
+            {
+                if (!Outdated.Remove(type)) return made;
+                made.Object.Destroy();
+            }
             var part = Area(name: type.Name).Fill();
             place.Holds(part);
             return Parts[type] = part.Object.Add(type);

@@ -29,6 +29,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private Component[] others = [];
     private CarCameras? carCameras;
     private bool isOpen;
+    private ScreenVisit? visit;
 
     static UiController()
     {
@@ -117,6 +118,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
         ShowHeader(null);
+        LocalizationService.Instance.OnChangeLocalization.Add(this, Translate);
     }
 
     // Maps begin at full loudness.
@@ -124,6 +126,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     private void Show(ScreenVisit visit)
     {
+        this.visit = visit;
         var wanted = ScreenParts.Of(visit.Screen);
         var layer = Front;
         foreach (var (type, part) in layer.Parts.ToArray())
@@ -133,11 +136,19 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         ShowHeader();
         foreach (var type in wanted)
         {
-            var part = layer.Parts.GetValueOrDefault(type) ?? layer.Make(type);
+            var part = layer.PartOf(type);
             part.Object.Active = true;
             (part as IScreenPart)?.Open(visit);
             if (currentScreenID != visit.Screen) return;
         }
+    }
+
+    // What lies open below the settings is laid out anew at once, all else when it opens the next time.
+    private void Translate()
+    {
+        foreach (var layer in layers) layer.Outdated.UnionWith(layer.Parts.Keys);
+        if (visit is { Screen: not (ScreenId.Settings or ScreenId.ControllerSettings or ScreenId.GamepadHelp) } shown && shown.Screen == currentScreenID) Show(shown);
+        else if (isOpen) ShowHeader();
     }
 
     // The hall is heard on its own screen, and steps back behind the others.

@@ -46,6 +46,8 @@ public sealed class PassButtons : Component
 
     protected override void OnEnabled() => StartRoutine(ShowTimes());
 
+    protected override void OnDestroyed() => hint.Alive()?.Object.Destroy();
+
     private void Refresh()
     {
         ShowCareer();

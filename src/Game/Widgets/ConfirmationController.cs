@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
@@ -47,6 +48,8 @@ public partial class ConfirmationController : Component
         // Whoever asked before may have closed the dialog at his answer.
         if (needBack || (wasShown && !Object.Active)) Object.Active = true;
         if (isAside) StandAside(true);
+        // A no to the last question is no answer to this one.
+        Focus.Renew(Transform);
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;
         SetCurrency(null);

@@ -202,6 +202,35 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void A_field_reached_by_arrows_takes_letters_at_once()
+    {
+        TextInput name;
+        Show(Column().Width(500).Pin(Place.Middle).Holds(Named("above"), name = TextInput("Name"), Named("below")));
+        name.SetSilently("Player 1");
+        Press(Key.Down, Key.Down);
+        Assert.False(name.IsTyping);
+        Type("Ann");
+        Press(Key.Down, Key.Enter);
+        Assert.Equal("Ann", name.Text);
+        Assert.Equal(["below"], heard);
+
+        // Who went there by mouse, has written, and drives on writes no more.
+        Click(name);
+        Press(Key.Enter);
+        Type("w");
+        Assert.Equal("Ann", name.Text);
+    }
+
+    [Fact]
+    public void What_has_done_its_work_hands_over_to_its_neighbour()
+    {
+        Show(Column().Pin(Place.Middle).Holds(Named("other"), Row().Holds([.. "abcd".Select(letter => Named(letter.ToString()).With(award => award.Clicked.Add(one => one.Usable = false)))])));
+        Press(Key.Down, Key.Down, Key.Right, Key.Right, Key.Right, Key.Enter);
+        PlaySeconds(0.5f);
+        Assert.Equal("c", Focus.Current?.Object.Name);
+    }
+
+    [Fact]
     public void A_display_for_driving_leaves_the_keys_alone()
     {
         Canvas.TakesFocus = false;

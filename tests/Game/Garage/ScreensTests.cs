@@ -287,6 +287,27 @@ public sealed class ScreensTests : World
         Assert.Equal([ScreenId.Tuning, ScreenId.Profile, ScreenId.Main], Enumerable.Range(0, 3).Select(_ => GoBack()));
     }
 
+    /// <summary>Whatever a screen has hung elsewhere, such as above it, goes with it.</summary>
+    [Fact]
+    public void Screens_in_another_language_take_the_places_of_the_old_ones()
+    {
+        Enter(hasCar: true);
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        var english = CountTexts();
+        LocalizationService.Instance.Localization = "Russian";
+        Assert.Equal(english, CountTexts());
+
+        static int CountTexts()
+        {
+            foreach (var screen in GarageScreen.All.Values)
+            {
+                Garage.SwitchScreen(screen.Id);
+                Play(2);
+            }
+            return Garage.Transform.Root.Object.GetInChildren<Label>(hidden: true).Count();
+        }
+    }
+
     [Fact]
     public void Nobody_from_a_garage_that_was_left_listens_on()
     {

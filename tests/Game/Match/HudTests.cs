@@ -190,7 +190,7 @@ public sealed class HudTests : World
         Screen.Resize(width, height);
         hud.infoLabels[0].SetActive(true);
         hud.ShowRacePanel(isRace);
-        if (!isRace) hud.ShowHint(LocalizationService.Instance.GetTextByKey("BombTrue"));
+        if (!isRace) hud.ShowHint("BombTrue");
         hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("ridBomb"), 5);
         hud.ShowTimer(0);
         PlaySeconds(1);

@@ -110,6 +110,19 @@ public sealed class DialogTests : World
     }
 
     [Fact]
+    public void Keys_begin_with_yes_though_the_last_answer_was_no()
+    {
+        Ask([new Price(Currency.GL, 20)]);
+        Focus.Begin();
+        Focus.Show(Find("noButton"));
+        Find("noButton").Click();
+        Play();
+        Ask([new Price(Currency.GL, 20)]);
+        PlaySeconds(0.5f);
+        Assert.Equal("yesButton", Focus.Current?.Object.Name);
+    }
+
+    [Fact]
     public void A_countdown_answers_no()
     {
         dialog.StartTimer("Back in {TIMER} s", 5);

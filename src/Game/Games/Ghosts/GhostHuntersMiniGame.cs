@@ -140,7 +140,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             knowsRole = true;
             Sound.Play(Config.Audio.Start);
             After(SecondsOfStart, () => popUp?.Show(Say(isHunter ? "youAreHunter" : "youAreGhost"), isHunter ? HunterColor : GhostColor));
-            Hud?.ShowHint(Say(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost"));
+            Hud?.ShowHint(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost");
             Hud?.infoLabels[2].SetSign(Icon.Heart, Theme.Bad);
             Hud?.infoLabels[2].SetActive(!isHunter);
         }
@@ -215,7 +215,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
         if (kind == hinted) return;
         hinted = kind;
-        Hud?.ShowHint(kind is null ? "" : string.Format(CultureInfo.InvariantCulture, Say($"ghostTask{kind}"), Config.CameraSpeed));
+        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Config.CameraSpeed);
     }
 
     private Vector3 NextWay(TRS place)
@@ -286,7 +286,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     {
         isOut = true;
         TakeAwayControl();
-        Hud?.ShowHint(Say("ghostIsOut"));
+        Hud?.ShowHint("ghostIsOut");
         Mode.ChangeFollowCamera();
     }
 }

@@ -187,7 +187,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         }
         LocalPlayer.SetProperty(FinishKey, Mode.gameTime);
         TakeAwayControl();
-        Hud?.ShowHint(Say("lapsDone"));
+        Hud?.ShowHint("lapsDone");
     }
 
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];

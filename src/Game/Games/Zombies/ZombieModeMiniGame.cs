@@ -205,7 +205,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         Sound.Play(Config.Audio.SurvivorTransformed);
         popUp?.Show(Say("youAreZombie"), Config.Visual.Zombies);
         Hud?.infoLabels[1].SetSign(Icon.Heart, Config.Visual.Zombies);
-        Hud?.ShowHint(Say("zombie_hunt"));
+        Hud?.ShowHint("zombie_hunt");
         After(6, static () => Hud?.ShowHint(""));
     }
 

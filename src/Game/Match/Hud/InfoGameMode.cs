@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -41,6 +40,6 @@ public sealed class InfoGameMode : Component
 
     private void Show(string key)
     {
-        if (permissionToDisplay) UIObject.instance?.ShowHint(key.Length > 0 ? LocalizationService.Instance.GetTextByKey(key) : "");
+        if (permissionToDisplay) UIObject.instance?.ShowHint(key);
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
@@ -12,9 +13,15 @@ public sealed partial class UIObject
     private bool hasReminded;
     private Component infoGame = null!;
     private Label infoGameText = null!;
+    private string hint = "";
+    private object[] hintDetails = [];
 
-    /// <summary>What to do now; an empty text hides it. Settings and photographers do without it.</summary>
-    public void ShowHint(string text) => infoGameText.Text = text;
+    /// <summary>Tells by a text's key what to do now; an empty one hides it. Settings and photographers do without it.</summary>
+    public void ShowHint(string key, params object[] details)
+    {
+        (hint, hintDetails) = (key, details);
+        WriteHint();
+    }
 
     /// <summary>Reminds the player of how to get rid of a bomb or how to hunt: once a match, in his first matches.</summary>
     public void ControllingTrainingButton()
@@ -25,6 +32,8 @@ public sealed partial class UIObject
         Store.Main.Set(counter, Store.Main.GetInt(counter) + 1);
         NotificationPanel.ShowNotification(Say(text), SecondsOfReminder);
     }
+
+    private void WriteHint() => infoGameText.Text = hint.Length > 0 ? string.Format(CultureInfo.InvariantCulture, Say(hint), hintDetails) : "";
 
     private Component Hint() => infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.Glass, Theme.CardRadius).Hidden()
         .Holds(Sign(Icon.Info, Theme.Caption, Theme.Accent), infoGameText = Text("", Theme.Normal));

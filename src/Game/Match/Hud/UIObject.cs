@@ -61,6 +61,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
         Current<ICarHud>.It = this;
         Current<IMatchScreen>.It = this;
         Current<IDrivingInterface>.It = this;
+        LocalizationService.Instance.OnChangeLocalization.Add(this, WriteHint);
         Probes.Add("match.table", static () => instance?.ReadTable());
         Probes.Add("match.finished", static () => instance?.playerLabelsInTable.Count);
     }

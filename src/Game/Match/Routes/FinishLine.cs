@@ -49,12 +49,22 @@ public sealed class PathFinish : Component
 /// <summary>The same line while laps are left.</summary>
 public sealed class LapCheckpoint : Component
 {
+    private int shown;
+
     public Text3D? Sign { get; set; }
 
     public void Show(int lap)
     {
+        shown = lap;
         Object.Active = true;
-        if (Sign is { } sign) sign.Text = $"{LocalizationService.Instance.GetTextByKey("lap")} {lap}";
+        Write();
+    }
+
+    protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.Add(this, Write);
+
+    private void Write()
+    {
+        if (Sign is { } sign) sign.Text = $"{LocalizationService.Instance.GetTextByKey("lap")} {shown}";
     }
 
     protected override void OnTriggerEnter(Collider other)

@@ -38,7 +38,7 @@ public sealed partial class SkillsTest
     private void SetGoals()
     {
         bestSplits = Store.Main.Get<List<float>>(SplitsKey) ?? [];
-        if (InfoGameMode.EventValidation(GameType.SkillsTest)) UIObject.instance?.ShowHint(LocalizationService.Instance.GetTextByKey("throughTheGates"));
+        if (InfoGameMode.EventValidation(GameType.SkillsTest)) UIObject.instance?.ShowHint("throughTheGates");
     }
 
     private void TellSplit()

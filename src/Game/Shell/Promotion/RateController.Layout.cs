@@ -12,6 +12,7 @@ public sealed partial class RateController
     private Component thankYouObj = null!;
     private TextInput feedbackIF = null!;
     private Label[] starsImages = [];
+    private Button[] starButtons = [];
 
     /// <summary>For a garage: the player may be asked whenever he comes back to its main screen.</summary>
     public static void Create(IGarageScreens screens)
@@ -28,9 +29,10 @@ public sealed partial class RateController
     {
         var made = New<RateController>("Rate").Fill();
         made.starsImages = [.. Enumerable.Range(0, BestRate).Select(static _ => Sign(Icon.Star, 88, Theme.Line, "star"))];
+        made.starButtons = [.. made.starsImages.Select((star, i) => made.StarButton(star, i + 1))];
         return made.On(Theme.Ink.WithAlpha(0.62f), catches: true).Holds(
             made.mainRateObj = Page("mainRate", "rateTitle", "rateText",
-                Row(12, along: Align.Middle).Holds([.. made.starsImages.Select((star, i) => made.StarButton(star, i + 1))]),
+                Row(12, along: Align.Middle).Holds(made.starButtons),
                 Row(20).Holds(
                     Button("", made.DontAsk, "rateNever").Says("rateNever").Share(),
                     Button("", made.Later, "rateLater").Says("rateLater").AsBack().Share())).Hidden(false),
@@ -49,22 +51,17 @@ public sealed partial class RateController
             Title(align: Align.Middle).Says(title),
             Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says(text)).Holds(content).Hidden();
 
-    private Component StarButton(Label star, int stars)
-    {
-        var button = CardButton(() => SetRate(stars), $"star{stars}", padding: 8).Size(128, 128).Holds(star);
-        // All stars up to the one under the mouse light up.
-        button.Hovered.Bind(over => ShowStars(over ? stars : 0));
-        return button;
-    }
+    private Button StarButton(Label star, int stars) => CardButton(() => SetRate(stars), $"star{stars}", padding: 8).Size(128, 128).Holds(star);
 
-    private void ShowStars(int count)
+    // All stars up to the one that the player is about to press light up.
+    protected override void OnFrame()
     {
-        for (var i = 0; i < starsImages.Length; i++) starsImages[i].Color = i < count ? Theme.Gold : Theme.Line;
+        var last = Array.FindLastIndex(starButtons, static star => star.IsHovered || Focus.IsShown && Focus.Current == star);
+        for (var i = 0; i < starsImages.Length; i++) starsImages[i].Color = i <= last ? Theme.Gold : Theme.Line;
     }
 
     private void OpenPage(Component page)
     {
         foreach (var each in new[] { mainRateObj, feedbackObj, thankYouObj }) each.Object.Active = each == page;
-        if (page == mainRateObj) ShowStars(0);
     }
 }

@@ -42,7 +42,6 @@ public sealed partial class RateController : Component
     public void SetRate(int stars)
     {
         rate = stars;
-        ShowStars(stars);
         OpenPage(stars == BestRate ? thankYouObj : feedbackObj);
     }
 

@@ -58,6 +58,11 @@ public abstract class TaskInfoPanel : Component
     /// <summary>What this kind tells besides.</summary>
     protected abstract Component Content();
 
+    protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.Add(this, () =>
+    {
+        if (Running) UpdatePanel(Config);
+    });
+
     // The keys of the panel do nothing else while it is there.
     protected override void OnEnabled() => HearFirst(true);
     protected override void OnDisabled() => HearFirst(false);

@@ -100,16 +100,24 @@ public sealed class TaskPointBooster : Component
 
     private Text3D sign = null!, words = null!;
     private RayVFX ray = null!;
+    private TaskConfig? shown;
 
     /// <param name="hasRay">Seen from afar.</param>
     public void Show(TaskConfig task, bool hasRay)
     {
         var color = task.GetTaskPointRayColor();
+        shown = task;
         (sign.Text, sign.Color) = (task.TaskIcon, Color.White);
-        var silver = task.rewardTable.elements.SelectMany(static row => row.rewards).Where(static reward => reward.currency == Currency.SL).Max(static reward => reward.rewardAmount);
-        words.Text = string.Format(LocalizationService.Instance.GetTextByKey("taskSign"), task.KindName, RollingNumber.Grouped(silver));
+        Write();
         ray.SetSettings(color, RayVFX.Beacon);
         ray.Object.Active = hasRay;
+    }
+
+    private void Write()
+    {
+        if (shown is not { } task) return;
+        var silver = task.rewardTable.elements.SelectMany(static row => row.rewards).Where(static reward => reward.currency == Currency.SL).Max(static reward => reward.rewardAmount);
+        words.Text = string.Format(LocalizationService.Instance.GetTextByKey("taskSign"), task.KindName, RollingNumber.Grouped(silver));
     }
 
     protected override void OnWake()
@@ -118,6 +126,7 @@ public sealed class TaskPointBooster : Component
         sign = Write("Sign", SignHeight, SignSize);
         sign.Font = "uno-fluentui-assets";
         words = Write("Words", WordsHeight, WordsSize);
+        LocalizationService.Instance.OnChangeLocalization.Add(this, Write);
     }
 
     private Text3D Write(string name, float height, float size)

@@ -109,10 +109,18 @@ public sealed class UIWithMedals : Component
         Hide();
     }
 
-    /// <summary>An activity that is hidden while another one runs has left already, and does not come again to take its result away.</summary>
+    protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.Add(this, () =>
+    {
+        if (!isFinish && shown.Alive() is { } offered) ShowInfo(offered);
+    });
+
+    /// <summary>
+    /// An activity that is hidden while another one runs has left already, and does not come again to take its result away. A task in whose ring the player
+    /// stands takes the place back when he returns from the settings.
+    /// </summary>
     protected override void OnFrame()
     {
-        if (!isFinish && Clock.Time >= keptUntil && shown.Alive() is not { Running: true }) Hide();
+        if (!isFinish && Clock.Time >= keptUntil && (shown.Alive() is not { Running: true } || TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is not null)) Hide();
     }
 
     private void ShowInfo(Activity activity)
