@@ -22,10 +22,10 @@ public sealed class UpdateLogScreen : Component, IScreenPart
     {
         log = UpdateLogController.Make([.. Enumerable.Range(0, Pages)
             .Select(static page => new UpdateLogNews($"updateLogTitle{page}", $"updateLogText{page}"))]);
-        log.OnClosed += static () =>
+        log.OnClosed += () =>
         {
-            // It also closes when another screen takes its place.
-            if (UiController.instance is { currentScreenID: ScreenId.UpdateLog } screens) screens.BackButtonClick();
+            // It also closes when another screen takes its place, or this one in another language.
+            if (Running) UiController.instance?.BackButtonClick();
         };
         this.Holds(log.Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom));
     }

@@ -307,6 +307,25 @@ public sealed class ScreensTests : World
         Assert.Equal([ScreenId.Tuning, ScreenId.Profile, ScreenId.Main], Enumerable.Range(0, 3).Select(_ => GoBack()));
     }
 
+    [Fact]
+    public void Every_screen_stays_open_while_its_language_changes()
+    {
+        Enter(hasCar: true);
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Passes.Now.Membership = new ClubMembershipStatus { status = true };
+        Assert.All(GarageScreen.All.Values, screen =>
+        {
+            Garage.SwitchScreen(screen.Id);
+            Play(2);
+            foreach (var language in new[] { "Russian", "English" })
+            {
+                LocalizationService.Instance.Localization = language;
+                Play(2);
+                Assert.Equal(screen.Id, Garage.currentScreenID);
+            }
+        });
+    }
+
     /// <summary>Whatever a screen has hung elsewhere, such as above it, goes with it.</summary>
     [Fact]
     public void Screens_in_another_language_take_the_places_of_the_old_ones()
