@@ -69,7 +69,7 @@ internal sealed class ClanMessageRow : Component
     // Who has left the clan is known by his name, too.
     private static string NameOf(string id)
     {
-        var called = Services.Profile.TryGetProfile(id, out var profile) && profile.DisplayName.Value is { Length: > 0 } known ? known : id;
+        var called = Services.Profile.TryGetProfile(id, out var profile) ? profile.Called : id;
         return Services.Clan.UserClan.CurrentValue?.GetMember(id) is { } member ? ClanViewConfig.GetNameWithRole(called, member.Role.Value) : RichText.Escape(called);
     }
 }

@@ -100,7 +100,7 @@ internal sealed class MemberRole : LiveView
     }
 
     private static string NameOf(ClanMember member) =>
-        SocialServices.Now.Profile.TryGetProfile(member.Id, out var profile) && profile.DisplayName.Value is { Length: > 0 } name ? name : member.Id;
+        SocialServices.Now.Profile.TryGetProfile(member.Id, out var profile) ? profile.Called : member.Id;
 }
 
 /// <summary>Players who ask to be let in, the longest waiting first.</summary>

@@ -68,7 +68,7 @@ public sealed class MemberRow : LiveView
     protected override void Draw()
     {
         Services.Profile.TryGetProfile(Id, out var profile);
-        var called = profile?.DisplayName.Value is { Length: > 0 } known ? known : Id;
+        var called = profile?.Called ?? Id;
         name.Text = member is null ? RichText.Escape(called) : ClanViewConfig.GetNameWithRole(called, member.Role.Value);
         var standing = CareerManager.CalculateLevel(profile?.CareerExperience.Value ?? 0);
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);

@@ -62,7 +62,7 @@ internal sealed class VersusMembers : LiveView
         public void Show(VersusParticipant member, int at)
         {
             place.Show(at);
-            name.Text = SocialServices.Now.Profile.TryGetProfile(member.Id, out var profile) ? profile.DisplayName.Value : "";
+            name.Text = SocialServices.Now.Profile.TryGetProfile(member.Id, out var profile) ? profile.Called : "";
             points.Text = NumberFormatter.NiceNumber(member.Points.Value);
             var isOwn = member.Id == Identity.Now.Id;
             (back.Edge, back.Border) = isOwn ? (Theme.Accent, 3) : (Theme.Line, 2);

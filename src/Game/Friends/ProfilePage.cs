@@ -51,7 +51,7 @@ public sealed partial class ProfilePage : Component
         var inRoom = RoomClient.Current.Room?.Players.FirstOrDefault(player => player.UserId == profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
-        called = profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : profile.Id;
+        called = profile.Called;
         nickname.Text = ClanViewConfig.GetNameWithRole(called, playersClan?.GetMember(profile.Id)?.Role.Value ?? default);
         tag.Text = playersClan is null ? "" : ClanViewConfig.GetTagFormatted(playersClan.Name.Value.Tag);
         tag.Object.Active = playersClan is not null;

@@ -44,7 +44,8 @@ public static class PlayerProperties
         told["PlayFabId"] = string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName;
         told["daysSC"] = player.DaysSinceCreation;
         told["ping"] = RoomClient.Current.Ping;
-        told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity : 0;
+        // As players count it, from 1: the last of ten levels has a frame of its own.
+        told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity + 1 : 0;
         told["careerMedal"] = passes.CareerMedal;
         told["careerLevel"] = passes.CareerLevel;
         told["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);

@@ -156,6 +156,18 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void A_rival_who_has_no_name_yet_goes_by_his_id()
+    {
+        Services.Profiles.Take(new() { Id = "1A2B" }, ProfileConstraints.Default);
+        var rivals = new VersusParticipant("rivals");
+        rivals.Patch(new() { Id = "1A2B", Points = 3 });
+        var members = VersusMembers.Make(Color.White);
+        Canvas.Create("Contest").Holds(members.Fill());
+        members.Show(rivals);
+        PlayUntil(static () => Eyes.See("1A2B"), 5);
+    }
+
+    [Fact]
     public void Whoever_looks_at_a_clan_reads_whether_and_how_he_can_join()
     {
         SignIn();

@@ -292,6 +292,8 @@ public class ProgressTests
 
         var gold = bench["Bob"].Money[Currency.GL];
         var gift = Assert.Single(bench.Get<List<GiftData>>("Bob", "sh/gifts/checkReceivingGift"));
+        // She has not named herself yet.
+        Assert.Equal(ann, gift.FriendNickname);
         Assert.True(bench.Run("Bob", "sh/gifts/receiveGift", new { gift.giftId, gift.instanceId }).Done);
         Assert.False(bench.Run("Bob", "sh/gifts/receiveGift", new { gift.giftId, gift.instanceId }).Done);
         Assert.Equal(gold + 200, bench["Bob"].Money[Currency.GL]);

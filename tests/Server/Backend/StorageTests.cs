@@ -134,6 +134,20 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public async Task What_nobody_needs_any_more_goes_also_when_there_is_no_room_for_a_copy()
+    {
+        await using var database = new SqliteDatabase(File);
+        System.IO.File.WriteAllText(File + ".copies", "No folder can be made here.");
+        await database.Write(connection => connection.Run("INSERT INTO requests (player, id, until, answer) VALUES ('Ann', '1', '2020-01-01', '')"));
+        using var keeper = new Housekeeping(
+            database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System), TimeProvider.System, NullLogger<Housekeeping>.Instance);
+        await keeper.StartAsync(default);
+        for (var left = 1L; left > 0; await Task.Delay(10, TestContext.Current.CancellationToken))
+            left = await database.Read(connection => connection.One<long>("SELECT count(*) FROM requests"));
+        await keeper.StopAsync(default);
+    }
+
+    [Fact]
     public async Task Two_names_of_one_file_are_one_database()
     {
         await using var first = new SqliteDatabase(File);

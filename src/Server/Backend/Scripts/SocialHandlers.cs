@@ -54,7 +54,7 @@ internal sealed class GiftHandler : Handler
         gift.receivingDate = player.Now;
         await player.Tell(parcel.friendId, NewsHandler.Gift, new GiftData
         {
-            friendNickname = player.State.Name,
+            friendNickname = player.State.Name ?? player.Id,
             senderId = player.Id,
             recipientId = parcel.friendId,
             giftId = gift.giftId,

@@ -19,11 +19,12 @@ internal sealed class Housekeeping(
             try
             {
                 var now = clock.GetUtcNow();
-                await database.KeepCopy(now);
                 meetings.Tidy();
                 await sessions.Tidy();
                 await database.Write(connection => connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now.UtcDateTime)));
                 await database.Write(connection => connection.Run("DELETE FROM events WHERE at < $1", IsoDate.Write((now - eventLife).UtcDateTime)));
+                // Last: it needs room on the disk, which may be what is missing.
+                await database.KeepCopy(now);
             }
             catch (Exception problem)
             {
