@@ -6,6 +6,8 @@ using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Shell;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
@@ -65,6 +67,22 @@ public sealed class PlayerPropertyTests : SignInWorld
         }
 
         RoomPlayer Ann() => bob.Room!.Players.First(static player => !player.IsLocal);
+    }
+
+    [Fact]
+    public void Who_takes_another_name_drives_under_it_from_the_next_match_on()
+    {
+        SignIn();
+        var ann = RoomClient.Current;
+        PhotonConnectManager.Create();
+        PlayUntil(() => ann.InLobby);
+        var name = $"Ann_{Guid.NewGuid():N}"[..15];
+        Assert.Null(Answered(Nickname.Change(name)));
+        PlayUntil(() => !ann.InLobby);
+        PlayUntil(() => ann.InLobby);
+        ann.Run(() => _ = ann.CreateRoom(name, new RoomOptions(), new() { [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race }));
+        PlayUntil(() => ann.InRoom);
+        Assert.Equal(name.ToUpperInvariant(), ann.LocalPlayer.Name);
     }
 
     private static void Connect(RoomClient player, string name)
