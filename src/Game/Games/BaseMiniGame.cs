@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -20,6 +21,9 @@ public abstract class BaseMiniGame : NetworkComponent
 
     /// <summary>Fewer places are one side.</summary>
     private const int SmallestSide = 2;
+
+    /// <summary>Of the first and the second side.</summary>
+    protected static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
     private double lastUpdate;
 
@@ -99,6 +103,12 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>What counts of it: the most wins, and equals share a place.</summary>
     public virtual int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp);
 
+    /// <summary>The place, from 0, of whoever is behind these ranks: equals share one.</summary>
+    public virtual int PlaceBehind(IEnumerable<int> better) => better.Distinct().Count();
+
+    /// <summary>What all read when it is over, such as who has won.</summary>
+    public virtual (string Text, Color Color) Outcome => (Say("finish"), Theme.Text);
+
     /// <summary>Where an eager player drives now; those who are simulated do.</summary>
     public virtual Vector3? Goal => null;
 
@@ -161,6 +171,10 @@ public abstract class BaseMiniGame : NetworkComponent
         (car.gasInput, car.brakeInput, car.canControl) = (0, 0, false);
         car.HandbrakeUp();
     }
+
+    /// <param name="winner">The side; none at a draw.</param>
+    protected static (string Text, Color Color) WinOf(int? winner) =>
+        (Say(winner switch { 0 => "redWins", 1 => "blueWins", _ => "footballDraw" }), winner is { } side ? Colors[side] : Theme.Text);
 
     protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 

@@ -24,28 +24,24 @@ public sealed partial class EventMode
         foreach (var car in listOfCars)
             if (!car.IsDestroyed) car.UIContainer.Active = false;
         View.Call(To.AllKept, SyncEndData, new PropertyTable(Game.GetEndData()) { ["time"] = gameTime });
-        UIObject.instance?.ShowEnd();
+        var (outcome, color) = Game.Outcome;
+        UIObject.instance?.ShowEnd(outcome, color);
         StartRoutine(WaitingSyncing(Client.Asked));
     }
 
-    /// <summary>Equals share a place.</summary>
-    public override int PlaceOf(RoomPlayer player)
-    {
-        var place = 0;
-        for (var i = 0; i < endPlayers.Count; i++)
-        {
-            if (i > 0 && Game.GetRank(endPlayers[i].endData) != Game.GetRank(endPlayers[i - 1].endData)) place++;
-            if (endPlayers[i].player == player) return place;
-        }
-        return -1;
-    }
+    public override int PlaceOf(RoomPlayer player) => endPlayers.Find(row => row.player == player) is { } own
+        ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData)))
+        : -1;
 
     protected override bool HasReached(EndPlayer row) => Game.GetRank(row.endData) > 0;
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
-        rows.Sort((a, b) => Compare(a, b, row => Game.GetRank(row.endData), static row => row.player.Number));
+        rows.Sort((a, b) => StandingOf(a).CompareTo(StandingOf(b)));
 
     protected override int GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
+
+    // Among equals the better medal comes first, and none last.
+    private (int, uint, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), (uint)Game.GetMedal(row.endData), row.player.Number);
 
     // Whoever lost his line would see himself alone, and first: there is no place until the room knows what he has reached.
     private IEnumerator WaitingSyncing(uint told)
@@ -62,12 +58,11 @@ public sealed partial class EventMode
     protected override void ShowResults()
     {
         base.ShowResults();
-        var place = PlaceOf(Client.LocalPlayer);
         var data = OwnRow.endData;
         var (medal, silver, score) = (Game.GetMedal(data), ModeController.instance!.money, Game.GetRank(data));
         PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
         RewardMedal(medal);
-        RewardEvent(place, medal).ByItself();
+        RewardEvent(EarnedPlace, medal).ByItself();
         var key = Identity.Own($"{Game.Name}_best");
         var best = Math.Max(Store.Main.GetInt(key), score);
         Store.Main.Set(key, best);
@@ -81,9 +76,10 @@ public sealed partial class EventMode
     // Shown is what the server has credited.
     private async Task RewardEvent(int place, int medal)
     {
-        if (!EventService.IsEventActive) return;
+        if (!EventService.TryGetCurrentEventDetail(out var season)) return;
         var (hud, before) = (UIObject.instance, EventService.CurrentPoints);
-        var isCredited = await EventService.AddPoint(place, (int)MathF.Ceiling(gameTime), medal);
+        // A draw in which nobody has reached anything is worth as much as the last place.
+        var isCredited = await EventService.AddPoint(Math.Min(place, season.PlacePointsFactors.Count - 1), (int)MathF.Ceiling(gameTime), medal);
         // After a broken line the player may be elsewhere by now.
         if (hud.Alive() is null) return;
         if (isCredited) hud!.AddEventPoints(EventService.CurrentPoints - before);

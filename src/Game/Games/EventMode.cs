@@ -95,7 +95,7 @@ public sealed partial class EventMode : GameMode
 
     protected override void OnTimerGo() => Game.OnTimerGo();
 
-    protected override void SortPlayersList() => listOfCars.Sort((a, b) => Compare(a, b, car => Game.GetScore(car.Owner!), static car => car.Owner!.Number));
+    protected override void SortPlayersList() => listOfCars.Sort((a, b) => StandingOf(a).CompareTo(StandingOf(b)));
 
     protected override void UpdateUI()
     {
@@ -117,8 +117,8 @@ public sealed partial class EventMode : GameMode
         if (room.Properties.ContainsKey(VerdictKey) || late > Patience) EndGame();
     }
 
-    /// <summary>The most first; who came first to the room stands first among equals, on every screen.</summary>
-    private static int Compare<T>(T a, T b, Func<T, int> rank, Func<T, int> number) => (rank(b), number(a)).CompareTo((rank(a), number(b)));
+    // The most first; who came first to the room stands first among equals, on every screen.
+    private (int, int) StandingOf(LerpCar car) => (-Game.GetScore(car.Owner!), car.Owner!.Number);
 
     private static void Remember(string game)
     {

@@ -25,7 +25,7 @@ public sealed class NeonManager : Component, IScreenPart
             var isLocked = type != NeonChoice.None && !CarPark.Now.Extensions.Contains(NeonChoice.Tool(type));
             buttons[type].Object.FirstInChildren<Label>()!.Text = texts.GetTextByKey(Types[type]) + (isLocked ? " <sprite=15>" : "");
         }
-        var choice = new NeonChoice(car);
+        var choice = UiController.instance!.Resume<NeonChoice>(visit) ?? new NeonChoice(car);
         neonTypeChooser.SetSilently(choice.Type);
         UiController.instance!.ClickOnTunningItem(choice);
     }

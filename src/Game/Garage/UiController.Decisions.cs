@@ -21,6 +21,9 @@ public sealed partial class UiController
     private double _lastInstalled = double.MinValue;
     private int _installedWithBadInterval;
 
+    /// <summary>What waits for a tool that the player has gone to buy.</summary>
+    private TuningChoice? postponed;
+
     public DonateOfferPanel donateOfferPanel => field.Alive() ?? (field = DonateOfferPanel.Create());
 
     /// <summary>The choice is being paid and fitted.</summary>
@@ -44,6 +47,14 @@ public sealed partial class UiController
 
     internal void TellChoice() => ChoiceChanged.Raise();
 
+    /// <summary>Who comes back from the tools goes on with what he had chosen before.</summary>
+    internal T? Resume<T>(ScreenVisit visit) where T : TuningChoice
+    {
+        var choice = postponed as T;
+        postponed = null;
+        return visit.From == ScreenId.Extensions && choice is { Car.IsDestroyed: false } ? choice : null;
+    }
+
     /// <summary>The player takes what he sees: it is paid and fitted.</summary>
     public async Task ApplyTunning()
     {
@@ -58,6 +69,7 @@ public sealed partial class UiController
         }
         if (taken.MissingTool is { } tool)
         {
+            postponed = taken;
             SorryNoExtension(tool);
             return;
         }

@@ -24,13 +24,13 @@ public abstract partial class GameMode
     }
 
     /// <summary>A player has finished: his car leaves the road to the others.</summary>
-    protected void TakeOffRoad(RoomPlayer player)
+    internal void TakeOffRoad(RoomPlayer player)
     {
         foreach (var car in listOfCars)
             if (!car.IsDestroyed && !car.IsMine && car.Owner == player) car.Object.Active = false;
         EndWatching();
         // Who has watched him goes on to the next.
-        if (gameState == GameState.Ended && Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is { Object.Active: false }) ChangeFollowCamera();
+        if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is { Object.Active: false }) ChangeFollowCamera();
     }
 
     /// <summary>Leads back to the results once nobody is left to watch.</summary>

@@ -57,6 +57,15 @@ public sealed class CardTests : TestTrack
     }
 
     [Fact]
+    public void Better_cards_take_the_places_of_plain_ones()
+    {
+        ItemSettings[] plain = [Card(CarDetailClass.Ecu, 5), Card(CarDetailClass.Piston, 30)];
+        var better = Card(CarDetailClass.Ecu, 20);
+        ItemSettings[] others = [Card(CarDetailClass.Ecu, 10), better, Card(CarDetailClass.Ecu, 90, condition: 0), Card(CarDetailClass.Piston, 29)];
+        Assert.Equal([better, plain[1]], CardStats.Improved(plain, others));
+    }
+
+    [Fact]
     public void A_car_is_rated_alike_whether_it_is_driven_or_looked_at()
     {
         ItemSettings[] cards = [Card(CarDetailClass.Ecu, 60, Rarity.Rare, DetailPerk.PerRareDetailWOPerkMBoost), Card(CarDetailClass.Piston, 50, Rarity.Rare),

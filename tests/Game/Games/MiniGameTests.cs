@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Data.EventGames;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
@@ -59,6 +60,26 @@ public sealed class MiniGameTests
         // Nobody goes back to his place after it.
         Assert.Equal((FootballPeriod.Over, 0, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner, draw.Goal(0, 180, 7).PauseAt(180)));
         Assert.Equal((FootballPeriod.Over, null), (draw.TimeUp(215, 45).Period, draw.TimeUp(215, 45).Winner));
+    }
+
+    [Theory]
+    [InlineData(40, 0, true, 30)]
+    [InlineData(1, 0, true, 2)]
+    [InlineData(1, 0, false, 1)]
+    [InlineData(0.05f, 0, true, 0.05f)]
+    // Nor does it leap by itself.
+    [InlineData(0, 1, true, 0)]
+    public void A_ball_that_rolls_is_neither_too_fast_nor_ever_stuck(float rolls, float rises, bool isFree, float then)
+    {
+        var ball = new Vector3(0, rises, -rolls);
+        Assert.Equal(new Vector3(0, rises, -then), BeachFootballMiniGame.Pace(ball, new BeachFootballBallConfig(MinSpeed: 2, MaxSpeed: 30), isFree));
+    }
+
+    [Fact]
+    public void Equals_share_a_place_and_whoever_has_lost_at_the_castles_has_the_fourth()
+    {
+        Assert.Equal([0, 1, 2], new int[][] { [], [9], [9, 8, 9] }.Select(new BrownBallMiniGame().PlaceBehind));
+        Assert.Equal([0, 3, 3], new int[][] { [], [9], [9, 9, 9] }.Select(new SandyCastleMiniGame().PlaceBehind));
     }
 
     [Fact]

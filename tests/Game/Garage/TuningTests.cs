@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
@@ -160,6 +161,35 @@ public sealed class TuningTests : SignInWorld
         screens.BackButtonClick();
         Assert.Equal((null, 0), (screens.Choice, car.Look.Paint.Kind));
         Assert.NotEqual(new Color(0, 0, 1), car.Look.Paint.Color);
+    }
+
+    [Fact]
+    public void A_paint_loses_its_lock_with_the_tool_or_the_membership_that_it_waited_for()
+    {
+        var (tool, club) = (Paint(), Paint());
+        tool.isEquipmentRequired = club.isPremium = true;
+        // The catalogue is read once for all tests.
+        var usual = CarPaintManager.Instance.allConfigs;
+        CarPaintManager.Instance.allConfigs = [tool, club];
+        try
+        {
+            var types = PaintTypeChanger.Make(CarPaintConfig.PaintingPlace.body, static _ => { });
+            Assert.Equal(2, Locked(types));
+            CarPark.Now.Extensions.Add(tool.requaredGarageExtension);
+            Assert.Equal(1, Locked(types));
+            Passes.Now.Membership = new ClubMembershipStatus { status = true };
+            Assert.Equal(0, Locked(types));
+        }
+        finally
+        {
+            CarPaintManager.Instance.allConfigs = usual;
+        }
+
+        static int Locked(PaintTypeChanger types)
+        {
+            types.Show(0);
+            return types.Object.GetInChildren<Label>(hidden: true).Count(static label => label.Text.Contains("<sprite=15>"));
+        }
     }
 
     [Fact]

@@ -126,7 +126,13 @@ public sealed class CarLookTests : WholeGame
         (CarPark.Now.Cars["mine"], CarPark.Now.Tuning["mine"]) = (new CarInfo { carId = "mine", carName = Model }, tuning);
         Check(CarLook.Own("mine"));
         (tuning.bodyHood.id, tuning.vinyl1.id, tuning.discs.front.id, tuning.bodyKit) = ($"{Model}_bHood_0_2", "Any_vnl_1_3", "Any_discs_4_2", null);
-        Check(CarLook.Of(new CarPackData { id = "tokari_sarn_3", tuning = tuning }));
+        var pack = new CarPackData { id = "tokari_sarn_3", tuning = tuning };
+        Check(CarLook.Of(pack));
+        // What a pack is silent about is as on any other car of the model.
+        var (packed, stock) = (CarLook.Of(pack), CarLook.Stock(Model));
+        Assert.Equal((stock.Glass, stock.Front.Paint, stock.Front.Stance), (packed.Glass, packed.Front.Paint, packed.Front.Stance));
+        tuning.rearWheelsDist = 0.1f;
+        Assert.Equal(0.1f, CarLook.Of(pack).Rear.Stance.Height);
 
         static void Check(CarLook look)
         {

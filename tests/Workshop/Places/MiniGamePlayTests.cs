@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Online.Rooms;
@@ -15,6 +16,23 @@ public sealed class MiniGamePlayTests : WholeGame
         RoomClient.Current.LeaveRoom();
         RoomClient.Current.Offline = false;
         base.Dispose();
+    }
+
+    [Fact]
+    public void Who_has_won_stands_over_the_end()
+    {
+        PartyModeTests.Begin<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
+        PartyModeTests.Play(0.5);
+        Assert.True(Eyes.See("The survivors win!"));
+    }
+
+    [Fact]
+    public void Once_the_first_has_driven_all_laps_the_clock_tells_what_the_others_have_left()
+    {
+        var game = PartyModeTests.Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        Assert.InRange(game.SecondsLeft, 60, game.PlayTime);
+        RoomClient.Current.Room!.SetProperty("firstCameIn", RoomClient.Current.ServerTime);
+        Assert.InRange(game.SecondsLeft, 30, 40);
     }
 
     [Fact]

@@ -85,6 +85,7 @@ public sealed partial record CarLook
         var config = stock.Config;
         var rims = from.discs is { front: not null, rear: not null } ? from.discs : new Disks();
         var tyres = from.tires ?? new Tires();
+        var isFitted = WheelFitment.IsChosen(from);
         var parts = CarSpawner.Validate(config, [.. PartPlace.All.Select(place => NumberOf(place.Read(from)))]);
         return new CarLook(model)
         {
@@ -94,13 +95,15 @@ public sealed partial record CarLook
             Texture = new Decal(PathOf(TunningType.tex, from.texture?.id), ColorOf(from.texture?.color)),
             FirstVinyl = new Decal(PathOf(TunningType.vnl, from.vinyl1?.id), ColorOf(from.vinyl1?.color), from.vinylOneIsPaint),
             SecondVinyl = new Decal(PathOf(TunningType.vnl, from.vinyl2?.id), ColorOf(from.vinyl2?.color), from.vinylTwoIsPaint),
-            Glass = new Coat(ColorOf(from.glass?.color), Known(from.glass?.alpha, GlassKinds)),
+            Glass = from.glass?.color is null ? stock.Glass : new Coat(ColorOf(from.glass.color), Known(from.glass.alpha, GlassKinds)),
             Neon = new Coat(ColorOf(from.neon?.color), Known(from.neon?.type, LightKinds)),
             Smoke = new Coat(ColorOf(from.cloud?.color) is { A: > 0 } smoke ? smoke : stock.Smoke.Color, Known(from.cloud?.type, SmokeKinds)),
-            Front = Axle(rims.front, tyres.front, own is null ? new Stance(from.frontWheelsOffset, from.frontWheelsDist, from.frontWheelsCamber)
-                : KeptStance(WheelFitment.FrontOffset, WheelFitment.FrontHeight, WheelFitment.FrontCamber, stock.Front.Stance)),
-            Rear = Axle(rims.rear, tyres.rear, own is null ? new Stance(from.rearWheelsOffset, from.rearWheelsDist, from.rearWheelsCamber)
-                : KeptStance(WheelFitment.RearOffset, WheelFitment.RearHeight, WheelFitment.RearCamber, stock.Rear.Stance)),
+            Front = Axle(rims.front, tyres.front, own is not null
+                ? KeptStance(WheelFitment.FrontOffset, WheelFitment.FrontHeight, WheelFitment.FrontCamber, stock.Front.Stance)
+                : isFitted ? new Stance(from.frontWheelsOffset, from.frontWheelsDist, from.frontWheelsCamber) : stock.Front.Stance),
+            Rear = Axle(rims.rear, tyres.rear, own is not null
+                ? KeptStance(WheelFitment.RearOffset, WheelFitment.RearHeight, WheelFitment.RearCamber, stock.Rear.Stance)
+                : isFitted ? new Stance(from.rearWheelsOffset, from.rearWheelsDist, from.rearWheelsCamber) : stock.Rear.Stance),
             Castor = own is null ? from.castorAngles : Kept(WheelFitment.Castor, stock.Castor),
             Stiffness = own is null ? 0 : Kept(WheelFitment.Stiffness, 0),
             Drive = from.WheelType is WheelType.FWD or WheelType.RWD or WheelType.AWD ? from.WheelType : stock.Drive,
@@ -114,7 +117,7 @@ public sealed partial record CarLook
             return new AxleWheels
             {
                 Rim = new Rim(TuningIds.GetDisksTuningGroup(TuningIds.GroupOf(Item(rim.id))), NumberOf(rim.id)),
-                Paint = new Coat(ColorOf(rim.paint?.color), Known(rim.paint?.type, PaintKinds)),
+                Paint = rim.paint?.color is null ? stock.Front.Paint : new Coat(ColorOf(rim.paint.color), Known(rim.paint.type, PaintKinds)),
                 Tyres = isStock ? config.stockTires : Known(NumberOf(tyre.id), TyreKinds, config.stockTires),
                 Radius = isStock && tyre.radius == new TireInfo().radius ? config.stockRimsRadius : Known(tyre.radius, RimSteps, config.stockRimsRadius),
                 Height = tyre.height,

@@ -19,6 +19,7 @@ internal static class PanelTemplates
         Add<DriftUIPanelLocalPlayer>(DriftUIPanelLocalPlayer.Build);
         Add<HuntUIPanelLocalPlayer>(static panel => panel.Build());
         Add<HuntUIPanelRemotePlayer>(static panel => panel.Build());
+        Add<LivesPanel>(LivesPanel.Build);
         Add<RewardPanel>(RewardPanel.Build);
     }
 

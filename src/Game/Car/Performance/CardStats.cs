@@ -46,6 +46,13 @@ internal static class CardStats
         return Clamp(sum);
     }
 
+    /// <summary>The cards of a car after the best of others have taken their places, each judged alone.</summary>
+    public static ItemSettings[] Improved(IEnumerable<ItemSettings> cards, IEnumerable<ItemSettings> others)
+    {
+        var best = others.Where(static card => card.condition > 0).ToLookup(static card => card.typeID);
+        return [.. cards.Select(card => best[card.typeID].Prepend(card).MaxBy(static card => Rate(Of(card)))!)];
+    }
+
     public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
 
     /// <summary>Each of the cards with which a car leaves the works.</summary>

@@ -11,8 +11,8 @@ namespace Orvo.Game.Data.EventGames;
 public sealed record BeachFootballConfig(float PlayTime, float ExtraTime, float FirstPause, float ControlActivateDelay, float EndDelay,
     float DistanceToGatesOnLose, float DistanceBallRespawn, int NitroForGoal, BeachFootballBallConfig Ball, BeachFootballAudioConfig Audio);
 
-/// <param name="MaxSpeed">Metres a second.</param>
-public sealed record BeachFootballBallConfig(float MaxSpeed);
+/// <summary>Metres a second.</summary>
+public sealed record BeachFootballBallConfig(float MinSpeed, float MaxSpeed);
 
 /// <param name="Count">The last seconds before the ball is free.</param>
 /// <param name="RoundStart">It is.</param>

@@ -19,6 +19,9 @@ public sealed record SandGame((int First, int Second) Levels, (double First, dou
 
     public static readonly SandGame New = new((0, 0), (0, 0), 0, 0, []);
 
+    /// <summary>The side of the higher castle; none at a draw.</summary>
+    public int? Winner => Levels.First == Levels.Second ? null : Levels.First > Levels.Second ? 0 : 1;
+
     public int LevelOf(int side) => side == 0 ? Levels.First : Levels.Second;
     public double SafetyOf(int side) => side == 0 ? SafeUntil.First : SafeUntil.Second;
     public bool HasSand(int player) => Carriers.Contains(player);

@@ -19,9 +19,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 {
     private const string LevelKey = "sandBoxLevel", HighestKey = "maxSandBoxLevel", StolenKey = "stolenSand", TeamKey = "team";
     private const string Load = "Load of sand";
+    private const int PlaceOfLosers = 3;
     private const float HeapReach = 5.5f, Safe = 0.1f, Chase = 40;
-
-    private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
     private readonly Castle[] castles = new Castle[2];
     private readonly PointArea[] ways = new PointArea[2];
@@ -85,6 +84,11 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     public override int GetScore(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
     public override int GetRank(PropertyTable endData) => endData.Get<int>(LevelKey);
+
+    /// <summary>A side wins or loses as one.</summary>
+    public override int PlaceBehind(IEnumerable<int> better) => better.Any() ? PlaceOfLosers : 0;
+
+    public override (string Text, Color Color) Outcome => WinOf(state?.Winner);
 
     public override PropertyTable GetEndData() => new()
     {
@@ -152,7 +156,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         if (now.LevelOf(own) < before.LevelOf(own))
         {
             Sound.Play(Config.Drop);
-            Notify("castleRobbed", Config.WarningDisplayDuration);
+            var robber = now.Carriers.Except(before.Carriers).Select(Room.Find).FirstOrDefault(player => player is not null && GetTeamByStartPlace(player) != own);
+            Notify("castleRobbed", Config.WarningDisplayDuration, PlayerLabel.NameOf(robber));
         }
         if (had && !has && now.LevelOf(own) == before.LevelOf(own)) popUp?.Show(Say("lostSand"), Theme.Bad);
         for (var side = 0; side < 2; side++)
@@ -213,7 +218,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Ram(LerpCar other)
     {
-        if (state is not { } now || other.Owner is not { } victim || GetTeamByStartPlace(victim) == Side || !now.HasSand(victim.Number)) return;
+        if (state is not { } now || other.Owner is not { } victim || GetTeamByStartPlace(victim) == Side) return;
+        if (now.HasSand(LocalPlayer.Number) || !now.HasSand(victim.Number)) return;
         if (other.UntouchableTime > Safe)
         {
             Notify("playerUnderShield", 3);

@@ -70,8 +70,9 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             var grill = new SceneObject("Grill", Object);
             grill.Transform.SetPose(place.position, place.rotation);
             PartyLooks.Put(grill, "Grill");
-            grill.Add<RayVFX>().SetSettings(Theme.Accent, RayVFX.Halo);
-            grills.Add((grill.Add<EnterCarZone>(static zone => zone.Size = new Vector3(10, 4, 10)),
+            var zone = grill.Add<EnterCarZone>(static zone => zone.Size = new Vector3(10, 4, 10));
+            zone.ShowBy(grill.Add<RayVFX>(), RayVFX.Halo, Theme.Accent);
+            grills.Add((zone,
                 grill.Add<PointArea>(static area => (area.Icon, area.Range, area.Height, area.Enabled) = (PickupLooks.GetBoosterIcon(Steps[Grill]), 16, 3, false))));
         }
         LocalPlayer.SetProperty(StepsKey, 0);

@@ -22,17 +22,20 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     private const string GoalsKey = "goals", TeamKey = "team", CameraKey = "lookAtBallCamera";
     private const int WatchesBall = 9, WatchesRoad = 0;
 
+    /// <summary>First all read whose goal it is, and then who has scored it that it was he.</summary>
+    private const float SecondsOfGoal = 0.75f;
+
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
 
-    private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
-    private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"], Wins = ["redWins", "blueWins"];
+    private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
     // The last of each side who has pushed the ball.
     private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
     private FootballGameModel? model;
     private double kickedOff;
     private int shownPause = -1;
+    private int ownGoals;
     private bool mayDrive, isOver;
     private SharedBody ball = null!;
     private Body body = null!;
@@ -95,6 +98,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override void StartGame()
     {
+        if (IsMaster) Mode.SpawnAllBoosters();
         if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(WatchesBall);
     }
 
@@ -110,6 +114,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         label.SetTeam(side == 0 ? RoomTeam.red : RoomTeam.blue);
         CarMark.Show(car, Colors[side]);
     }
+
+    public override (string Text, Color Color) Outcome => WinOf(model?.Winner);
 
     public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? 2 : null;
 
@@ -129,7 +135,20 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         model = told;
         if (told.Period == FootballPeriod.Over) End(told);
         else Place(told, now);
-        if (ball.IsMine && body.Velocity.Length() > Config.Ball.MaxSpeed) body.Velocity *= Config.Ball.MaxSpeed / body.Velocity.Length();
+        if (LocalPlayer.GetScore() is var goals && goals > ownGoals) After(SecondsOfGoal, () => popUp?.Show(Say("youScored")));
+        ownGoals = goals;
+        // Whatever is written wakes it.
+        if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: told.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
+    }
+
+    /// <summary>It never gets too fast, and once it rolls it does not stop in a corner.</summary>
+    /// <param name="isFree">It is no more waiting for the kick-off.</param>
+    internal static Vector3 Pace(Vector3 velocity, BeachFootballBallConfig ball, bool isFree)
+    {
+        const float Rests = 0.1f;
+        if (velocity.Length() > ball.MaxSpeed) return velocity * (ball.MaxSpeed / velocity.Length());
+        var rolling = velocity with { Y = 0 };
+        return isFree && rolling.Length() is > Rests and var speed && speed < ball.MinSpeed ? velocity + rolling * (ball.MinSpeed / speed - 1) : velocity;
     }
 
     // The master sees to goals and time. A new one goes on with what stands in the room.
@@ -204,7 +223,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (before.Period == FootballPeriod.Regular && now.Period == FootballPeriod.Extra)
         {
             Sound.Play(Config.Audio.OverTime);
-            Notify("extraTime", 4);
+            // It stands there as long as it lasts.
+            Hud?.ShowHint("extraTime");
         }
         if (now.Red <= before.Red && now.Blue <= before.Blue) return;
         var side = now.Red > before.Red ? 0 : 1;
@@ -218,7 +238,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         isOver = true;
         TakeAwayControl();
         Sound.Play(match.Winner == Side ? Config.Audio.GameWin : Config.Audio.GameLose);
-        popUp?.Show(Say(match.Winner is { } winner ? Wins[winner] : "footballDraw"), match.Winner is { } team ? Colors[team] : Theme.Text);
+        var (text, color) = Outcome;
+        popUp?.Show(text, color);
     }
 
     private static void SwitchCamera()

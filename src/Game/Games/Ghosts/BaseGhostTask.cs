@@ -53,7 +53,7 @@ public sealed class StayInZoneGhostTask : BaseGhostTask
     protected override void OnWake()
     {
         Circle(Object, 5);
-        Object.Add<EnterCarZone>(static zone => zone.Size = new Vector3(9, 4, 9));
+        Object.Add<EnterCarZone>(static zone => zone.Size = new Vector3(9, 4, 9)).ShowBy(Object.Get<RayVFX>()!, RayVFX.Beacon, Glow);
     }
 
     protected override void OnPhysicsStep()

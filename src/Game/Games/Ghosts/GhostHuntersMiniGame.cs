@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
 using Orvo.Game.Data.EventGames;
 using Orvo.Game.Games.Toolbox;
@@ -109,17 +110,15 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>There are none in this game.</summary>
     public override int GetMedal(PropertyTable endData) => Medals.None;
 
+    public override (string Text, Color Color) Outcome => Mode.Verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
+
     public override int? Judge()
     {
         if (!isDealt || hunters.Count + ghosts.Count < Room.PlayerCount) return null;
         return Completed >= Config.GhostTasksToWin || hunters.Count == 0 ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
 
-    public override void EndGame()
-    {
-        Sound.Play(HasWon ? Config.Audio.Win : Config.Audio.Lose);
-        Notify(Mode.Verdict == GhostsWin ? "ghostsWin" : "huntersWin", 3);
-    }
+    public override void EndGame() => Sound.Play(HasWon ? Config.Audio.Win : Config.Audio.Lose);
 
     public override void Show(LerpCar car, PlayerLabel label)
     {
@@ -128,6 +127,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Color? color = hunters.IsParticipant(owner) ? HunterColor : IsAlive(owner) ? GhostColor : null;
         label.SetMark(color);
         CarMark.Show(car, color, hunters.IsParticipant(owner) ? Config.HunterRadius : null);
+        if (!car.IsMine) car.CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(ghosts.IsParticipant(owner) ? health.GetValue(owner) : 0, Config.GhostLives);
     }
 
     public override void UpdateUi()
@@ -278,6 +278,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Sound.Play(Config.Audio.GotCaught);
         popUp?.Show(Say("gotCaught"), HunterColor);
         shield.Defend(player);
+        Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SafeTime);
         var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && hunters.IsParticipant(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
         car.Controller.Respawn(new Transformation(place.position, place.rotation));
     }

@@ -34,6 +34,10 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private int lap, placed, idealAssembled, finishedFirst;
 
     public override float PlayTime => Config.PlayTime;
+
+    public override float SecondsLeft => Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
+        ? Math.Clamp((float)(firstIn + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
+
     public override bool BoostersAvailable => false;
 
     public override EndTexts EndTexts { get; } = new()
@@ -104,10 +108,14 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     {
         var isIn = Room.Players.Count(static player => player.Properties.Get<float>(FinishKey) > 0);
         if (isIn > 0 && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
-        return isIn > 0 && (isIn == Room.PlayerCount || Client.ServerTime - Room.Properties.Get<double>(FirstInKey) > SecondsForOthers) ? 1 : base.Judge();
+        return isIn == Room.PlayerCount ? 1 : base.Judge();
     }
 
-    public override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
+    public override void Show(LerpCar car, PlayerLabel label)
+    {
+        label.SetDriftPoints(car.Owner!.GetScore());
+        if (car is { IsMine: false, Object.Active: true } && car.Owner!.Properties.Get<float>(FinishKey) > 0) Mode.TakeOffRoad(car.Owner!);
+    }
 
     public override void UpdateUi()
     {
@@ -188,6 +196,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         LocalPlayer.SetProperty(FinishKey, Mode.gameTime);
         TakeAwayControl();
         Hud?.ShowHint("lapsDone");
+        Mode.ChangeFollowCamera();
     }
 
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];

@@ -56,7 +56,11 @@ public sealed class CarMark : Component
         shape.CanBeDisableByOthers = false;
         shape.SetActive(isShown);
         shape.SetOverlayActive(isShown);
-        if (isShown) Tarvo_Camera.Instance?.SetIgnoredByPostEffects(shape.Hull!.Object);
-        else Tarvo_Camera.Instance?.ReturnActiveByPostEffects(shape.Hull!.Object);
+        // What stands over it is read in colour, too.
+        foreach (var thing in (ReadOnlySpan<SceneObject>)[shape.Hull!.Object, car.CarUI.TopCanvas.Object])
+        {
+            if (isShown) Tarvo_Camera.Instance?.SetIgnoredByPostEffects(thing);
+            else Tarvo_Camera.Instance?.ReturnActiveByPostEffects(thing);
+        }
     }
 }

@@ -1,5 +1,7 @@
+using Orvo.Engine.Ui;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Games.Toolbox;
 
@@ -21,6 +23,21 @@ public sealed class EnterCarZone : Component
 
     public ZoneState State { get; private set; }
     public Signal<ZoneState> StateChanged { get; } = new();
+
+    /// <summary>A light tells the driver how far he is in.</summary>
+    /// <param name="free">Its colour while he is not.</param>
+    public void ShowBy(RayVFX light, RayVFX.Ring[] look, Color free)
+    {
+        StateChanged.Add(this, Show);
+        Show(State);
+
+        void Show(ZoneState state) => light.SetSettings(state switch
+        {
+            ZoneState.FullyInZone => Theme.Good,
+            ZoneState.PartiallyInZone => Theme.Gold,
+            _ => free,
+        }, look);
+    }
 
     protected override void OnPhysicsStep()
     {

@@ -1,6 +1,7 @@
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
 using Orvo.Game.Data.EventGames;
 using Orvo.Game.Games.Toolbox;
@@ -20,7 +21,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     /// <summary>A car that is nearly safe no more can be bitten.</summary>
     private const float Safe = 0.1f;
-    private const int BitesThatCount = 2;
+    private const int BitesThatCount = 2, SecondsOfWarning = 5;
+
+    /// <summary>Metres from which a zombie sees what protects the living, and within which he does not: it tells him where they go.</summary>
+    private const float Visible = 25, Gone = 5;
 
     private readonly Dictionary<int, int> bites = [];
     private readonly NoColorEffect noColor = new();
@@ -81,11 +85,13 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     public override void StartGame()
     {
+        hideTimer.Tick.Add(static left => Hud?.Counter.SetValue(left is > 0 and <= SecondsOfWarning ? left : -1, isModest: true));
         hideTimer.Completed.Add(Begin);
         hideTimer.StartTimer(Math.Min(Config.HideTime, Mode.PlayTime / 3));
         OwnCar?.Object.Add<CarsCrackController>().CarCrackedOtherCarLocally.Add(Bite);
         if (Hud is not { } hud) return;
         hud.infoLabels[1].SetSign(Icon.Heart, Theme.Bad);
+        hud.infoLabels[1].SetText(RollingNumber.Grouped(Config.SurvivorLives));
         hud.infoLabels[1].SetActive(true);
     }
 
@@ -111,6 +117,11 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             : bites >= medal.Zombie.TastesTargetBronze ? 2 : Medals.None;
     }
 
+    /// <summary>Whoever is still alive reads what it has brought him.</summary>
+    public override (string Text, Color Color) Outcome => (
+        Say(HaveZombiesWon ? "zombiesWin" : "survivorsWin") + (IsZombie(LocalPlayer) ? "" : $"\n<size=56><color=white>{Say("survivorBonus")} +{Config.ScoreRules.SurvivorWinBonus}</color></size>"),
+        HaveZombiesWon ? Config.Visual.Zombies : Config.Visual.Survivors);
+
     /// <summary>The hunt is over when nobody lives, when only one is left in the room, or when the time is up.</summary>
     public override int? Judge() => !hasBegun ? null : survivors.Count == 0 ? ZombiesWin : gameTimer.IsTiming && Room.PlayerCount > 1 ? null : SurvivorsWin;
 
@@ -125,9 +136,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         OwnCar?.CarVFX?.SetOccluderActive(false);
         foreach (var car in Mode.listOfCars)
             if (!car.IsDestroyed) CarMark.Show(car, ColorOf(car));
-        var haveZombiesWon = Mode.Verdict == ZombiesWin;
-        Sound.Play(haveZombiesWon ? Config.Audio.ZombiesWin : Config.Audio.SurvivorsWin);
-        Notify(haveZombiesWon ? "zombiesWin" : "survivorsWin", 3);
+        Sound.Play(HaveZombiesWon ? Config.Audio.ZombiesWin : Config.Audio.SurvivorsWin);
     }
 
     public override void Show(LerpCar car, PlayerLabel label)
@@ -136,7 +145,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         var (owner, color) = (car.Owner!, ColorOf(car));
         label.SetMark(color);
         CarMark.Show(car, color, isPrey: IsZombie(LocalPlayer) && !car.IsMine && !IsZombie(owner));
-        ShowHead(car, hasBegun && IsZombie(owner) && !car.IsMine);
+        if (car.IsMine) return;
+        ShowHead(car, IsZombie(owner));
+        car.CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(hasBegun && !IsZombie(owner) ? health.GetValue(owner) : 0, Config.SurvivorLives);
     }
 
     public override void UpdateUi()
@@ -151,6 +162,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         else Live();
         Hud?.infoLabels[1].SetText(isZombie ? RollingNumber.Grouped(tastes.GetValue(LocalPlayer)) : RollingNumber.Grouped(health.GetValue(LocalPlayer)));
     }
+
+    private static bool HaveZombiesWon => Mode.Verdict == ZombiesWin;
 
     private bool IsZombie(RoomPlayer player) => hasBegun && zombies.IsParticipant(player);
     private Color? ColorOf(LerpCar car) =>
@@ -188,7 +201,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         Sound.Play(Config.Audio.StartEvent);
         if (IsZombie(LocalPlayer))
         {
-            Earn("firstInfected", Config.ScoreRules.StartZombieHelp);
+            // First he reads what he is.
+            After(SecondsOfStart, () => Earn("firstInfected", Config.ScoreRules.StartZombieHelp));
             return;
         }
         Sound.Play(Config.Audio.TransformedIntoSurvivor);
@@ -225,7 +239,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         {
             if (pickup.boosterType != Booster.BoosterType.Untouchable) continue;
             pickup.SetIgnored(LocalPlayer);
-            pickup.SetAlpha(0);
+            pickup.SetAlpha(OwnCar is { } own ? Maths.Fraction(Gone, Visible, Vector3.Distance(own.Position, pickup.Transform.Position)) : 0);
             pickup.SetRayActive(false);
         }
     }
@@ -276,6 +290,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         if (!hasBegun || !player.IsLocal || health.IsDead(player)) return;
         Sound.Play(Config.Audio.SurvivorGotTaste);
         popUp?.Show(Say("bitten"), Theme.Bad);
+        Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SurvivorShieldDuration);
         Hud?.infoLabels[1].NotifyChange(Theme.Bad);
     }
 

@@ -20,8 +20,8 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private Scroll carsScroll = null!;
     private CarFacts facts = null!;
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
-    private Label places = null!, placePrice = null!;
-    private Component tuningNotification = null!, arrows = null!;
+    private Label places = null!, placePrice = null!, lenderSign = null!, lenderText = null!;
+    private Component tuningNotification = null!, arrows = null!, lender = null!;
     private bool _isTuningShow;
 
     public void Open(ScreenVisit visit)
@@ -36,6 +36,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
             Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
                 facts = CarFacts.Make(),
+                lender = Row(10, name: "Lender").Holds(lenderSign = Sign("", Theme.Small, Theme.Info), lenderText = Text(size: Theme.Small).Wrapped().Grow()),
                 Line(),
                 Row(14).Holds(
                     sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
@@ -133,8 +134,24 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         var (current, tile) = carItemsInGarage[index];
         facts.Show(current.carName, current.carInstalledCards.Values, CarPark.Now.DriveTypes.TryGetValue(current.carId, out var drive) ? drive : null);
         tile.ShowDrive(current);
+        ShowLender(current);
         sellCarButton.Usable = current.Origin().CanBeSold();
         carsScroll.Center(tile.RectOf());
+    }
+
+    /// <summary>The club and a clan only lend their cars.</summary>
+    private void ShowLender(CarInfo car)
+    {
+        var isLocked = Locks.OfOwnCar(car.carId) is not null;
+        var text = car.Origin() switch
+        {
+            CarPackData.CarPackGroup.ClubMembership => "prizeClubHow",
+            CarPackData.CarPackGroup.Clan => isLocked ? "noClanAvailable" : "unlockedWhileInTeam",
+            _ => "",
+        };
+        lender.Object.Active = text.Length > 0;
+        lenderSign.Text = isLocked ? Icon.Lock : Icon.Info;
+        if (text.Length > 0) lenderText.Text = LocalizationService.Instance.GetTextByKey(text);
     }
 
     private void Choose(int index)

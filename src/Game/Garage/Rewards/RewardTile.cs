@@ -56,6 +56,8 @@ public sealed class RewardTile : Component
         (title.Text, amount.Text, amount.Color) = (look.Coin.Length > 0 ? "" : $"{look.Name} {look.Amount}".Trim(), look.Coin.Length > 0 ? look.Amount : "", look.Color);
         coin.Text = look.Coin;
         picture.Object.Active = ground.Object.Active = false;
+        // The picture that it waited for may come much later.
+        room.Object.DestroyChildren();
         if (look.Coin.Length == 0) ShowPicture(reward, look).ByItself();
     }
 
@@ -70,12 +72,11 @@ public sealed class RewardTile : Component
 
     private async Task ShowPicture(Reward reward, RewardLook look)
     {
-        var waits = LoadingStripes.ForPicture();
-        room.Holds(waits);
+        room.Holds(LoadingStripes.ForPicture());
         var taken = await look.GetPicture(this);
-        if (IsDestroyed) return;
-        waits.Object.Destroy();
-        if (shown != reward || taken is null) return;
+        if (IsDestroyed || shown != reward) return;
+        room.Object.DestroyChildren();
+        if (taken is null) return;
         picture.Sprite = taken;
         ground.Object.Active = look.IsDecal;
         picture.FadeIn();

@@ -70,7 +70,7 @@ public sealed class CarItemInShop : Component
         SetClassPanel(car.carInstalledCards.Values);
         ShowDrive(car);
         var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack))?.Mark : null;
-        Mark(prize?.Sign, prize?.Color);
+        Mark(Locks.OfOwnCar(car.carId) is not null ? Icon.Lock : prize?.Sign, prize?.Color);
         ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName).ByItself();
     }
 

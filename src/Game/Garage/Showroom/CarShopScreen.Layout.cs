@@ -19,7 +19,7 @@ public sealed partial class CarShopScreen
     private Scroll carsScroll = null!;
     private Component carBundlePanel = null!, bundleItems = null!, tuning = null!;
     private CarFacts facts = null!;
-    private Label carPrice = null!, priceBefore = null!, note = null!, specialEventEndDateText = null!;
+    private Label carPrice = null!, priceBefore = null!, note = null!, ownParts = null!, specialEventEndDateText = null!;
     private Button buyCarButton = null!, garageCapacity = null!;
     private WaitingSign waiting = null!;
     private SceneObject lightOnBuyButton = null!;
@@ -29,6 +29,7 @@ public sealed partial class CarShopScreen
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -250, 150),
         Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
+            ownParts = Text(size: Theme.Small, color: Theme.Good, name: "With own parts").Wrapped(),
             Line(),
             carBundlePanel = Row(14, name: "Bundle").Holds(
                 Text(size: Theme.Small, color: Theme.Muted).Says("withTheCar").Grow(),

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
@@ -193,8 +194,20 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, () => offer.Look).ByItself();
         lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
         facts.Show(offer.Model, offer.Cards);
+        ShowOwnParts(offer);
         ShowBundle(offer.Bundle);
         ShowBuying(offer);
+    }
+
+    /// <summary>A car is sold with plain parts. What the player has lying about may fit it too, and makes it another car.</summary>
+    private void ShowOwnParts(ShopOffer offer)
+    {
+        var own = Inventory.Now.Cards.Values.Where(card => card.Fits(offer.Model));
+        var (plain, better) = (RateOf(offer.Cards), RateOf(CardStats.Improved(offer.Cards, own)));
+        ownParts.Object.Active = better > plain;
+        ownParts.Text = string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better));
+
+        static float RateOf(IReadOnlyCollection<ItemSettings> cards) => CardStats.Rate(CardStats.OfCar(cards));
     }
 
     private void ShowTuning(ShopOffer offer)

@@ -11,7 +11,8 @@ public sealed class NeonChoice : TuningChoice, IColored
 {
     public const int None = 0, Plain = 1, Animated = 2;
 
-    private const int SaturationLevel = 25;
+    /// <summary>The level of the career that brings pale light too.</summary>
+    public const int SaturationLevel = 25;
 
     private static readonly Color First = new(1, 0, 0);
 

@@ -14,7 +14,8 @@ public sealed class PaintScreen : Component, IScreenPart
     public void Open(ScreenVisit visit)
     {
         layers.Show();
-        if (UiController.currentCar is { } car) UiController.instance!.ClickOnTunningItem(new PaintChoice(car));
+        if (UiController.instance is { } screens && UiController.currentCar is { } car)
+            screens.ClickOnTunningItem(screens.Resume<PaintChoice>(visit) ?? new PaintChoice(car));
     }
 
     protected override void OnWake() => this.Holds(Area(name: "Paint").Fill().Holds(layers = PaintLayers.Make(), TuningDecision.Make()));

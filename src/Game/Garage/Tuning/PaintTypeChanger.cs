@@ -36,7 +36,12 @@ public sealed class PaintTypeChanger : Component
         Object.Active = type is not null;
         if (type is null) return;
         Build();
-        foreach (var (own, button) in types) button.SetSilently(own == type);
+        foreach (var (own, button) in types)
+        {
+            button.SetSilently(own == type);
+            // What it waited for may have been bought since.
+            button.Object.FirstInChildren<Label>(hidden: true)!.Text = Caption(CarPaintManager.Instance.GetConfig(own)!);
+        }
     }
 
     // A paint may be made for some cars only.
@@ -49,8 +54,7 @@ public sealed class PaintTypeChanger : Component
         types.Clear();
         foreach (var type in CarPaintManager.Instance.GetValidPaintTypes(place))
         {
-            var config = CarPaintManager.Instance.GetConfig(type)!;
-            var button = Choice(Caption(config), changed: _ => Choose(type), name: config.name);
+            var button = Choice("", changed: _ => Choose(type), name: CarPaintManager.Instance.GetConfig(type)!.name);
             button.Object.Get<Flow>()!.Padding = (14, 0);
             types.Add((type, button));
             this.Holds(button);

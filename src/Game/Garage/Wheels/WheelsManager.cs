@@ -19,6 +19,9 @@ public sealed partial class WheelsManager : Component, IScreenPart
     private SteeringRotation steering = null!;
     private bool isApplying;
 
+    /// <summary>What waits for a tool that the player has gone to buy.</summary>
+    private CarLook? postponed;
+
     /// <summary>Which wheels the player changes.</summary>
     public enum WheelsAxis
     {
@@ -40,6 +43,8 @@ public sealed partial class WheelsManager : Component, IScreenPart
     {
         if (Car is not { } car) return;
         worn = tried = car.Look;
+        if (visit.From == ScreenId.Extensions && postponed is not null) car.Wear(tried = postponed);
+        postponed = null;
         ChangeWheelsTuningType(currentTuningType);
         steering.SetWheelAngle();
     }
@@ -100,6 +105,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
         }
         if (bill.MissingTool is { } tool)
         {
+            postponed = tried;
             screens.SorryNoExtension(tool);
             return;
         }

@@ -18,6 +18,9 @@ public sealed record EndTexts
     public Func<EndPlayer, string> Reached { get; init; } = static row => Tenths(TimeOf(row));
     public Func<EndPlayer, string> More { get; init; } = static _ => "";
 
+    /// <summary>A player's side, 0 for the red one; none where everybody plays for himself.</summary>
+    public Func<EndPlayer, int?> Side { get; init; } = static row => row.endData.TryGet<int>("team", out var side) ? side : null;
+
     /// <summary>A time in whole seconds.</summary>
     public static string Whole(float seconds) => UIObject.NiceTime(seconds, decimals: false);
     public static string WholeTime(EndPlayer row) => Whole(TimeOf(row));

@@ -21,8 +21,7 @@ public sealed class PlayerFinishBar : Component
     /// <summary>"1 Raven 1:23.4".</summary>
     public string Read => $"{place.Text} {nickname.Text} {reached.Text}";
 
-    /// <summary>Tells teams apart.</summary>
-    public Color BackColor { set => back.Color = value; }
+    public Color TeamColor { set => back.Color = Color.Lerp(Theme.Raised, value, 0.3f); }
 
     /// <param name="medalNumber">0 gold, 1 silver, 2 bronze; anything else none.</param>
     public void UpdateInfo(bool myLinePlayer, bool connected, int medalNumber, string nick, string take, string myTime, bool isPremium)

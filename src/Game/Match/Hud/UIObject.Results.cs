@@ -90,6 +90,7 @@ public sealed partial class UIObject
                 playerLabelsInTable[player.UserId] = row = AddRow();
                 row.UpdateInfo(player.IsLocal, !player.IsInactive, GameManager.Instance!.currentGameMode.MedalOf(endPlayers[i]), player.Name,
                     Texts.More(endPlayers[i]), Texts.Reached(endPlayers[i]), player.Properties.Get<bool>("premium"));
+                if (Texts.Side(endPlayers[i]) is { } side) row.TeamColor = side == 0 ? PlayerLabel.Red : PlayerLabel.Blue;
                 Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
             }
             row.Transform.SiblingIndex = i;

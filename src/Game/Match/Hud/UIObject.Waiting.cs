@@ -34,12 +34,13 @@ public sealed partial class UIObject
     }
 
     /// <summary>It is over for all at once, and the results are being counted.</summary>
-    public void ShowEnd()
+    /// <param name="outcome">What it has come to.</param>
+    public void ShowEnd(string? outcome = null, Color? color = null)
     {
         // What was told on the road is of no use any more.
         NotificationPanel.Clear();
         waitingFinishUI.Active = true;
-        waitingFinishText.Text = Say("finish");
+        (waitingFinishText.Text, waitingFinishText.Color) = (outcome ?? Say("finish"), color ?? Theme.Text);
     }
 
     /// <summary>Something else is shown from now on, before the player's own car.</summary>

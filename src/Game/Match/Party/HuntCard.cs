@@ -23,7 +23,11 @@ internal sealed class HuntCard() : ModeCard<Hunt>(GameType.Hunt)
         Reached = static row => EndTexts.Count(row, "gears"),
         Second = "embossed",
         More = static row => EndTexts.Count(row, "knockedGears"),
+        Side = static row => row.player.GetTeam() switch { RoomTeam.red => 0, RoomTeam.blue => 1, _ => null },
     };
+
+    public override string About(PropertyTable? room) =>
+        room?.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY) == true ? $"{base.About(room)} {Say("aboutHuntTeams")}" : base.About(room);
 
     public override string Cup(PropertyTable room, int medal) => $"{Say("knockOut")} {KnockedGears[medal]}";
 }

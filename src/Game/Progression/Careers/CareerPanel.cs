@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using static Orvo.Engine.Ui.Kit;
@@ -85,8 +86,8 @@ public sealed class CareerPanel : Component, IScreenPart
             AwardState.NeedsPass => () => offer.Pulse(),
             _ => null,
         });
-        card.Mark(free && entry.iconId >= 0 ? CareerManager.GetMedalSprite(entry.iconId) : null,
-            entry.Opens is null ? more : $"{texts.GetTextByKey("opensForSale")}\n{more}");
+        var opens = entry.Opens is not null ? "opensForSale" : free && step + 1 == NeonChoice.SaturationLevel ? "neonSat" : null;
+        card.Mark(free && entry.iconId >= 0 ? CareerManager.GetMedalSprite(entry.iconId) : null, opens is null ? more : $"{texts.GetTextByKey(opens)}\n{more}");
     }
 
     private static AwardState StateOf(int step, bool free) => Own switch

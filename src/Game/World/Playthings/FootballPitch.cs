@@ -89,7 +89,7 @@ public sealed class FootballPitch : Component
         if (Client.LocalPlayer.IsMaster) Judge(room);
         for (var side = 0; side < 2; side++)
         {
-            var told = room.Properties.Get<int>(KeyOf(side));
+            var told = room.Properties.Get<int>(Keys[side]);
             if (shown[side] == told) continue;
             var isNew = shown[side] < told;
             shown[side] = told;
@@ -102,7 +102,7 @@ public sealed class FootballPitch : Component
     /// <param name="moved">Metres since the last look.</param>
     internal static bool IsLost(float away, float moved) => away > BallRespawnDistance || (away > AtHome && moved < LeastWay);
 
-    private string KeyOf(int side) => $"{Name}_{side}";
+    private string[] Keys => field ??= [$"{Name}_0", $"{Name}_1"];
 
     private void Judge(Room room)
     {
@@ -110,7 +110,7 @@ public sealed class FootballPitch : Component
         {
             if (!FootballDesign.IsIn(Goals[side], body.Position)) continue;
             var scoring = 1 - side;
-            room.SetProperty(KeyOf(scoring), room.Properties.Get<int>(KeyOf(scoring)) + 1);
+            room.SetProperty(Keys[scoring], room.Properties.Get<int>(Keys[scoring]) + 1);
             KickOff();
             return;
         }

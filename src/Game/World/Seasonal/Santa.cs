@@ -66,19 +66,11 @@ public sealed class Santa : Component
         circle = new SceneObject("Circle", Object).Transform;
         ring = new SceneObject("Ring", circle.Object).Add<RayVFX>();
         Circle = circle.Object.Add<EnterCarZone>(static zone => zone.IsRound = true);
-        Circle.StateChanged.Add(this, ShowState);
-        ShowState(ZoneState.NotInZone);
+        Circle.ShowBy(ring, RayVFX.Zone, Color.Hex("#FF4B5C"));
     }
 
     protected override void OnStart() => bells = Sound.Play("event:/World/Sleigh", sleigh.Object);
     protected override void OnDestroyed() => bells?.Stop();
-
-    private void ShowState(ZoneState state) => ring.SetSettings(state switch
-    {
-        ZoneState.FullyInZone => Theme.Good,
-        ZoneState.PartiallyInZone => Theme.Gold,
-        _ => Color.Hex("#FF4B5C"),
-    }, RayVFX.Zone);
 
     private static void Glitter(SceneObject on) => new SceneObject("Glitter", on).Add<Particles>(static dust =>
     {
