@@ -50,9 +50,11 @@ internal sealed partial class Playtest
 
     private static IEnumerator Strike(Action<bool> button)
     {
+        const float Long = 0.1f;
         button(true);
         yield return null;
-        yield return null;
+        // Held for long frames it would repeat.
+        if (Clock.FrameTime < Long) yield return null;
         button(false);
         yield return null;
     }

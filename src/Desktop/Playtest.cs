@@ -76,8 +76,8 @@ internal sealed partial class Playtest : Component
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
             // Under the sign to wait nothing can be pressed, and a player sees that.
-            var patience = Clock.RealTime + FirstWait;
-            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && Clock.RealTime < patience) yield return null;
+            var deadline = new Deadline(FirstWait);
+            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver()) yield return null;
             IEnumerator? steps = null;
             var problem = Try(() => steps = Run(command));
             while (problem is null && steps is not null)
@@ -128,11 +128,10 @@ internal sealed partial class Playtest : Component
                 break;
             case "until":
                 var compares = command.Count > 2;
-                var patience = command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : FirstWait;
-                var end = Clock.RealTime + patience;
+                var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : FirstWait);
                 while (compares ? !Holds(command) : !Eyes.See(command.Text(0)))
                 {
-                    if (Clock.RealTime > end)
+                    if (deadline.IsOver())
                     {
                         command.Fail(compares ? $"it is still {Read(command, command.Text(0))}" : "it never appeared");
                         yield break;
@@ -270,9 +269,9 @@ internal sealed partial class Playtest : Component
     /// <summary>As a player does, it presses a thing when it has come and stands still.</summary>
     private static IEnumerator Await(PlayCommand command)
     {
-        const float Patience = 10;
+        var deadline = new Deadline(10);
         Vector2? before = null;
-        for (var end = Clock.RealTime + Patience; Clock.RealTime < end;)
+        while (!deadline.IsOver())
         {
             var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
             if (place is not null && (place == before || Eyes.Find(command.Text(0)) is null)) yield break;
@@ -375,6 +374,17 @@ internal sealed partial class Playtest : Component
         }
         if (open) words.Add(word.ToString());
         return words;
+    }
+
+    /// <summary>On a busy computer less happens in a second, so a few frames must have passed for each.</summary>
+    private sealed class Deadline(double seconds)
+    {
+        private const int FramesPerSecond = 10;
+        private readonly double end = Clock.RealTime + seconds;
+        private double frames = seconds * FramesPerSecond;
+
+        /// <summary>To be asked once a frame.</summary>
+        public bool IsOver() => --frames < 0 && Clock.RealTime > end;
     }
 
     private static string? Try(Action action)

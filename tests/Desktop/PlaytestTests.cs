@@ -63,7 +63,7 @@ public sealed class PlaytestTests : IDisposable
             for (var i = 0; i < 5; i++) Loop.Advance(0.02);
             meanwhile?.Invoke();
             var patience = Stopwatch.StartNew();
-            while (playtest.Result is null && patience.Elapsed.TotalSeconds < 10) Loop.Advance(0.02);
+            while (playtest.Result is null && patience.Elapsed.TotalMinutes < 2) Loop.Advance(0.02);
             return (playtest.Close(), output.ToString());
         }
         finally

@@ -138,7 +138,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     /// <summary>Ctrl+C in a terminal, or a computer that shuts down: here while the server inside still starts.</summary>
-    [Fact(Timeout = 60_000)]
+    [Fact(Timeout = 300_000)]
     public async Task The_game_ends_when_the_system_asks_it_to()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such signals.");
@@ -147,7 +147,7 @@ public sealed class ProgramTests : IDisposable
         {
             while (!File.Exists(server)) await Task.Delay(50, TestContext.Current.CancellationToken);
             Process.Start("kill", ["-TERM", program.Id.ToString()]);
-            await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+            await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(2), TestContext.Current.CancellationToken);
         });
         Assert.DoesNotContain("Hosting failed", output);
         Assert.Equal(1, result);

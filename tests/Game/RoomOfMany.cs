@@ -10,6 +10,9 @@ namespace Orvo.Tests.Game;
 /// <summary>A real room whose players all live in this world. Its time is that of the wall.</summary>
 public abstract class RoomOfMany : World
 {
+    /// <summary>Frames. On a busy computer each takes longer.</summary>
+    private const int Patience = 5000;
+
     private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
     private readonly List<RoomClient> clients = [];
     private readonly Stopwatch watch = Stopwatch.StartNew();
@@ -67,10 +70,10 @@ public abstract class RoomOfMany : World
         return task.GetAwaiter().GetResult();
     }
 
-    protected void Until(Func<bool> condition, double seconds = 8)
+    protected void Until(Func<bool> condition)
     {
-        for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
-            Assert.True(watch.Elapsed.TotalSeconds < end, "It never came to that.");
+        for (var frames = 0; !condition(); Advance())
+            Assert.True(frames++ < Patience, "It never came to that.");
     }
 
     protected void Play(double seconds)

@@ -162,7 +162,7 @@ public sealed class RoutineTests : World
             thread = Environment.CurrentManagedThreadId;
         }
         var task = Work();
-        for (var watch = Stopwatch.StartNew(); !task.IsCompleted && watch.Elapsed.TotalSeconds < 30;)
+        for (var watch = Stopwatch.StartNew(); !task.IsCompleted && watch.Elapsed.TotalMinutes < 2;)
         {
             Play();
             Thread.Sleep(2);

@@ -91,7 +91,7 @@ public sealed class SceneTests : World
         }
     }
 
-    [Fact(Timeout = 10_000)]
+    [Fact(Timeout = 120_000)]
     public Task A_scene_loaded_at_once_may_await_the_main_loop() => Task.Run(() =>
     {
         var before = SynchronizationContext.Current;

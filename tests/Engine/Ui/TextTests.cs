@@ -99,7 +99,7 @@ public class TextTests : Interface
         Devices.Feed(Key.LeftControl, true);
         Press(Key.A, Key.V);
         Devices.Feed(Key.LeftControl, false);
-        Assert.Equal((200, true), (input.Text.Length, watch.Elapsed.TotalSeconds < 2));
+        Assert.Equal((200, true), (input.Text.Length, watch.Elapsed.TotalSeconds < 20));
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using Orvo.Contract;
 using Orvo.Game.Account;
@@ -124,10 +123,10 @@ public abstract class SignInWorld : World
         OnlineServices.Backend = null!;
     }
 
-    protected static void PlayUntil(Func<bool> done, double seconds = 30)
+    /// <param name="seconds">For an idle computer. On a busy one a frame takes longer, so it is frames that are counted.</param>
+    protected static void PlayUntil(Func<bool> done, double seconds = 60)
     {
-        var watch = Stopwatch.StartNew();
-        while (!done() && watch.Elapsed.TotalSeconds < seconds)
+        for (var frames = 1000 * seconds; !done() && frames > 0; frames--)
         {
             Play();
             Thread.Sleep(1);

@@ -29,13 +29,13 @@ public sealed class RestartTests : SignInWorld
             return null;
         };
         Client.PlayfabLogin(false);
-        PlayUntil(() => screen.IsAsking, seconds: 60);
+        PlayUntil(() => screen.IsAsking);
         Assert.InRange(Client.loadedData.Count, 1, 39);
 
         server = OrvoServer.Start(folder, port);
-        PlayUntil(() => server.Ready.IsCompleted, seconds: 60);
+        PlayUntil(() => server.Ready.IsCompleted);
         screen.TryAgain();
-        PlayUntil(static () => Identity.Now.IsLoaded, seconds: 60);
+        PlayUntil(static () => Identity.Now.IsLoaded);
         Assert.Equal(40, Client.loadedData.Count);
         Stop(server);
         Directory.Delete(folder, recursive: true);

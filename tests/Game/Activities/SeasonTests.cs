@@ -60,7 +60,7 @@ public sealed class SeasonTests : RoomOfMany
 
     private static ChristmasTreeEventActivity Trees(RoomClient client) => Stand<ChristmasTreeEventActivity>(client, 31, static trees =>
     {
-        trees.Core = new ChristmasTreesActivityConfig { FlashStartAfter = 1, FlashDuration = 1 };
+        trees.Core = new ChristmasTreesActivityConfig { FlashStartAfter = 8, FlashDuration = 1 };
         trees.Points = [.. Enumerable.Range(0, 40).Select(static i => new Vector3(i * 10, 0, 0))];
     });
 

@@ -36,13 +36,13 @@ public sealed class ChallengeTests : SignInWorld
         Scenes.All<TextInput>().Single(static input => input.Object.Name == "Name or tag").Text = $"Wolf.{tag}";
         Play();
         Button("Search")!.Click();
-        PlayUntil(() => Button("Challenge") is { Usable: true } && Shows($"Wolf.{tag}"), 10);
+        PlayUntil(() => Button("Challenge") is { Usable: true } && Shows($"Wolf.{tag}"));
         Button("Challenge")!.Click();
-        PlayUntil(() => Button("Challenge") is { Usable: false }, 10);
+        PlayUntil(() => Button("Challenge") is { Usable: false });
         Assert.True(Shows("Challenge sent"));
 
         Assert.True(Answered(rival.Run(SocialFunctions.AcceptVersusInvite, new(own.Id))).IsSuccess);
-        PlayUntil(() => Shows("The versus has begun!"), 10);
+        PlayUntil(() => Shows("The versus has begun!"));
         Play(2);
         Assert.NotEqual(ScreenId.VersusSearch, UiController.instance.currentScreenID);
     }

@@ -122,7 +122,7 @@ public sealed class ClanScreenTests : SignInWorld
         var description = Scenes.Find("Clan description", hidden: false)!.Get<TextInput>()!;
         description.SetSilently("Never saved");
         description.Ended.Raise("Never saved");
-        PlayUntil(() => description.Text.Length == 0, 5);
+        PlayUntil(() => description.Text.Length == 0);
     }
 
     [Fact]

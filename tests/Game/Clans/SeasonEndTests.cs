@@ -52,7 +52,7 @@ public sealed class SeasonEndTests : SignInWorld
         Assert.Equal(40, Answered(services.Season.AddPoints(40)).Value);
         Assert.Null(Scenes.Find("Collect", hidden: true));
 
-        PlayUntil(static () => Scenes.Find("Collect", hidden: false) is not null, 40);
+        PlayUntil(static () => Scenes.Find("Collect", hidden: false) is not null);
         Assert.Equal(RankRarity.Bronze, services.Profile.UserProfile.CurrentValue!.LastSeasonResult.Value!.Rank.Rarity);
         Play(20);
         var silver = Purse.Now.Silver;
@@ -61,8 +61,8 @@ public sealed class SeasonEndTests : SignInWorld
             Scenes.Find("Collect", hidden: false)?.Get<Button>()!.Click();
             Play();
         }
-        PlayUntil(() => Purse.Now.Silver != silver, 10);
-        PlayUntil(static () => Scenes.Find("Collect", hidden: true) is null, 10);
+        PlayUntil(() => Purse.Now.Silver != silver);
+        PlayUntil(static () => Scenes.Find("Collect", hidden: true) is null);
         PlaySeconds(3);
         Assert.Equal(silver + Reward, Purse.Now.Silver);
     }

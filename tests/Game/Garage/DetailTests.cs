@@ -80,15 +80,16 @@ public sealed class DetailTests : SignInWorld
         Assert.Equal(silver - worn.GetRepairPrice(), Purse.Now.Silver);
         Play(2);
         Assert.True(Button("speedUpForGoldBtn").Running);
-        var end = DateTime.UtcNow + DetailRepairs.TimeLeft(card, DateTime.UtcNow);
-        Assert.True(end > DateTime.UtcNow);
+        var now = DateTime.UtcNow;
+        var left = DetailRepairs.TimeLeft(card, now);
+        Assert.True(left > TimeSpan.Zero);
         // It is too early to fetch it.
         Assert.False(Answered(DetailWorkshop.CheckDetailRepair(Car, card)));
 
         Restart();
         card = Car.carInstalledCards[worn.itemID];
         Assert.True(card.repairs);
-        Assert.Equal(end, DateTime.UtcNow + DetailRepairs.TimeLeft(card, DateTime.UtcNow), TimeSpan.FromSeconds(0.5));
+        Assert.Equal(left, DetailRepairs.TimeLeft(card, now));
     }
 
     /// <summary>The server's clock may be behind the player's.</summary>

@@ -334,7 +334,7 @@ public sealed class ScreensTests : World
         PlaySeconds(10);
         var left = Left();
         // A line to the server takes its time to close.
-        for (var patience = 40; left.Length > 0 && patience > 0; patience--)
+        for (var patience = 400; left.Length > 0 && patience > 0; patience--)
         {
             Thread.Sleep(250);
             Play(2);

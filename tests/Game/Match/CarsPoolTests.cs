@@ -35,7 +35,7 @@ public sealed class CarsPoolTests : World
         CarsPool.Open();
         var pool = CarsPool.Instance!;
         pool.CreatePool();
-        for (var watch = Stopwatch.StartNew(); !pool.IsDone && watch.Elapsed.TotalSeconds < 30;)
+        for (var watch = Stopwatch.StartNew(); !pool.IsDone && watch.Elapsed.TotalMinutes < 2;)
         {
             Play();
             Thread.Sleep(2);

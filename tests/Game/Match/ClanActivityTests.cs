@@ -24,13 +24,13 @@ public sealed class ClanActivityTests : SignInWorld
 
         Assert.Equal(6, Bring(isGameMode: true));
         Assert.Equal(2, Bring(isGameMode: false));
-        PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == 8, 10);
+        PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == 8);
         // Whoever has not come in has beaten nobody.
         Assert.Equal(0, Answered(Activities.TryAddScoreByPlace(order, static _ => int.MaxValue, isGameMode: true)).Value);
 
         var total = 8;
         while (Answered(Activities.TryAddScoreByPlace(order, player => Array.IndexOf(order, player), isGameMode: true)) is { IsSuccess: true, Value: var more }) total += more;
-        PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == total, 10);
+        PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == total);
         Assert.Equal(50, total);
 
         int Bring(bool isGameMode) => Answered(Activities.TryAddScoreByPlace(order, player => Array.IndexOf(order, player), isGameMode)).Value;
@@ -57,16 +57,16 @@ public sealed class ClanActivityTests : SignInWorld
         Assert.False(Activities.TryAddVersusPoints(contest.Task + 1, 1));
         foreach (var points in (int[])[1, 2, 1, 3]) Assert.True(Activities.TryAddVersusPoints(contest.Task, points));
         Assert.Equal([2, 1, 3], Activities.History.Select(static award => award.Amount));
-        PlayUntil(() => Points() == 1, 5);
+        PlayUntil(() => Points() == 1);
         PlaySeconds(8);
         Assert.Equal((1, asked + 1), (Points(), Requests()));
 
         // The server takes the next ones, and nobody hears of it.
         var lost = 0;
         backend.Loses = name => name == BackendRoutes.Function && ++lost <= 4;
-        PlayUntil(() => lost > 4, 30);
+        PlayUntil(() => lost > 4);
         PlaySeconds(25);
-        PlayUntil(() => Points() == 7, 5);
+        PlayUntil(() => Points() == 7);
         Assert.Equal(7, Activities.PointsIn(contest.Task));
 
         int Points() => contest.GetParticipant(clan.Id)!.Points.Value;

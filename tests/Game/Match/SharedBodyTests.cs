@@ -19,6 +19,9 @@ public sealed class SharedBodyTests : World
     private const int View = 30, FirstLayer = 2;
     private const float Radius = 0.5f;
 
+    /// <summary>Frames. On a busy computer each takes longer.</summary>
+    private const int Patience = 5000;
+
     private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
     private readonly People people = new();
     private readonly List<Seat> seats = [];
@@ -51,7 +54,7 @@ public sealed class SharedBodyTests : World
         foot.Destroy();
         Until(() => ann.Ball.Position.X > 1);
         Assert.False(ann.View.IsMine);
-        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep, seconds: 20);
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
         Same(ann, bob);
         Assert.True(bob.Shared.WriteState().IsEmpty, "While it rests nothing is sent.");
 
@@ -94,7 +97,7 @@ public sealed class SharedBodyTests : World
         Watch(bob);
         ann.Ball.Velocity = new Vector3(12, 0, 0);
         Until(() => bob.Ball.Position.X > 4);
-        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep, seconds: 20);
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
         Assert.True(bob.Ball.Position.X > 4);
 
         ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 0), Quaternion.Identity);
@@ -168,10 +171,10 @@ public sealed class SharedBodyTests : World
         Assert.True(Vector3.Distance(one.Ball.Position, other.Ball.Position) < 0.02f, $"{one.Ball.Position} is not {other.Ball.Position}.");
     }
 
-    private void Until(Func<bool> condition, double seconds = 8)
+    private void Until(Func<bool> condition)
     {
-        for (var end = watch.Elapsed.TotalSeconds + seconds; !condition(); Advance())
-            if (watch.Elapsed.TotalSeconds > end) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => seat.Ball.Position)));
+        for (var frames = 0; !condition(); Advance())
+            if (frames++ > Patience) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => seat.Ball.Position)));
     }
 
     private void Play(double seconds)

@@ -148,7 +148,7 @@ public sealed class LookTests : World
 
     private static void Finish(Task work)
     {
-        for (var watch = Stopwatch.StartNew(); !work.IsCompleted && watch.Elapsed.TotalSeconds < 30;)
+        for (var watch = Stopwatch.StartNew(); !work.IsCompleted && watch.Elapsed.TotalMinutes < 2;)
         {
             Play();
             Thread.Sleep(1);

@@ -60,7 +60,7 @@ public sealed class ReminderTests : World
         PlaySeconds(2);
         Assert.False(Eyes.See("Renew your VIP status"));
         RemindIn(1);
-        for (var watch = Stopwatch.StartNew(); !Eyes.See("Renew your VIP status") && watch.Elapsed.TotalSeconds < 30;)
+        for (var watch = Stopwatch.StartNew(); !Eyes.See("Renew your VIP status") && watch.Elapsed.TotalMinutes < 2;)
         {
             Play();
             Thread.Sleep(1);

@@ -37,9 +37,9 @@ public sealed class ClanGarageTests : SignInWorld
                 Mechanic = new() { IsUnlock = true, Period = new(OnlineServices.Now.AddDays(-1), OnlineServices.Now.AddDays(1)) },
             },
         });
-        PlayUntil(() => CarPark.Now.Cars.ContainsKey(gift) && CarPark.Now.Capacity == places + 1, 5);
+        PlayUntil(() => CarPark.Now.Cars.ContainsKey(gift) && CarPark.Now.Capacity == places + 1);
         Assert.Equal("halvren_skerry_1", CarPark.Now.Cars[gift].pack);
-        PlayUntil(() => Repairs().Length == 3, 15);
+        PlayUntil(() => Repairs().Length == 3);
         Assert.Equal([3, 3, 1], Repairs().Select(static request => ContractJson.Read<Contract.Scripts.MechanicRepair>(request[(request.IndexOf(' ') + 1)..])!.ids.Length));
     }
 

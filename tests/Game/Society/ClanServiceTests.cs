@@ -28,29 +28,29 @@ public class ClanServiceTests : SignInWorld
 
         var friend = NewFriend(out var id);
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
-        PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2, 5);
+        PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2);
         Assert.True(SocialServices.Now.Profile.TryGetProfile(id, out _));
 
         // What was said before he opened the chat is read; what comes now is news.
         var chat = SocialServices.Now.Chat;
-        PlayUntil(() => chat.IsConnected.CurrentValue && chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Join }), 10);
+        PlayUntil(() => chat.IsConnected.CurrentValue && chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Join }));
         Assert.Empty(Answered(chat.Send("Hello there")));
-        PlayUntil(() => chat.Messages.Any(message => message is UserChatMessage { IsLocal: true, Text: "Hello there" }), 5);
+        PlayUntil(() => chat.Messages.Any(message => message is UserChatMessage { IsLocal: true, Text: "Hello there" }));
         chat.MarkAsReadAll();
 
         Assert.True(Answered(Clans.ChangeMemberRole(id, "admin")).IsSuccess);
-        PlayUntil(() => chat.UnreadMessagesCount.CurrentValue == 1, 5);
+        PlayUntil(() => chat.UnreadMessagesCount.CurrentValue == 1);
         chat.MarkAsReadAll();
         Assert.Equal(0, chat.UnreadMessagesCount.CurrentValue);
         Assert.Equal("admin", clan.GetMember(id)!.Role.Value.Id);
         Assert.True(Answered(friend.Run(SocialFunctions.ChangeVisibility, new(ClanVisibility.Closed))).IsSuccess);
-        PlayUntil(() => clan.Visibility.Value == ClanVisibility.Closed, 5);
+        PlayUntil(() => clan.Visibility.Value == ClanVisibility.Closed);
 
         // He passes his role on, and is sent away.
         Assert.True(Answered(Clans.ChangeMemberRole(id, "leader")).IsSuccess);
-        PlayUntil(() => Clans.UserClanMember.CurrentValue!.Role.Value.Id == "admin", 5);
+        PlayUntil(() => Clans.UserClanMember.CurrentValue!.Role.Value.Id == "admin");
         Assert.True(Answered(friend.Run(SocialFunctions.KickMember, new(Identity.Now.Id!, null))).IsSuccess);
-        PlayUntil(() => Clans.UserClan.CurrentValue is null, 5);
+        PlayUntil(() => Clans.UserClan.CurrentValue is null);
         Assert.Null(SocialServices.Now.Profile.UserProfile.CurrentValue!.ClanId.Value);
         Assert.Equal(ErrorCode.RECENTLY_KICK, Answered(SocialServices.Now.Profile.SendJoinRequestToClan(clan.Id)).Error!.ErrorCode);
     }
@@ -86,7 +86,7 @@ public class ClanServiceTests : SignInWorld
         SignIn();
         var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
-        PlayUntil(() => clan.Members.Count == 2, 15);
+        PlayUntil(() => clan.Members.Count == 2);
 
         line.Cut();
         Assert.True(Answered(friend.Run(SocialFunctions.LeaveClan, new())).IsSuccess);
@@ -95,9 +95,9 @@ public class ClanServiceTests : SignInWorld
         Rest(int.Parse(Environment.GetEnvironmentVariable("SECONDS") ?? "1"));
         line.Mend();
         PlayUntil(() => clan.GetMember(id) is null && clan.GetMember(other) is not null, 90);
-        PlayUntil(() => SocialServices.Now.Chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Leave }), 30);
+        PlayUntil(() => SocialServices.Now.Chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Leave }));
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
-        PlayUntil(() => clan.Members.Count == 3 && clan.MembersCounter.Value.Current == 3, 5);
+        PlayUntil(() => clan.Members.Count == 3 && clan.MembersCounter.Value.Current == 3);
     }
 
     private static void Rest(double seconds)

@@ -24,7 +24,7 @@ public sealed class LikeTests : SignInWorld
         // The server counts them, and its word is lost; then it can't be reached for a while.
         backend.Loses = name => name.StartsWith(PopularityScripts.Add.Handler + "/" + PopularityScripts.Add.Method) && Interlocked.Increment(ref tries) <= MoreThanAClientTries;
         LikeBank.Now.Give(friend, 3);
-        PlayUntil(() => tries > MoreThanAClientTries, 60);
+        PlayUntil(() => tries > MoreThanAClientTries);
         Thread.Sleep(300);
         Assert.Equal(before + 3, Points());
 

@@ -81,7 +81,7 @@ public sealed class VoiceTests : SignInWorld
         PlayUntil(() => said.Length > 0);
         _ = texts.Leave(Channel);
         var rest = Answered(sending);
-        PlayUntil(() => said + rest == text.Trim(), 5);
+        PlayUntil(() => said + rest == text.Trim());
         Assert.NotEmpty(rest);
     }
 

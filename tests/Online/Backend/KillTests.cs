@@ -95,7 +95,8 @@ public class KillTests
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
         {
-            await door.Opened.WaitAsync(cancel);
+            // Were it to end with the client's patience, he would use up all his tries while the server starts.
+            await door.Opened;
             return await base.SendAsync(request, cancel);
         }
     }

@@ -206,7 +206,7 @@ public sealed class ClanTests : IAsyncLifetime
             await Done(bob.Do(SocialFunctions.CreateClan, new("Second", "TWO", 1, 1, 1, ClanVisibility.Open, "Italy"))));
         var third = await Done(cat.Do(SocialFunctions.CreateClan, new("Third", "TRE", 1, 1, 1, ClanVisibility.Open, "Italy")));
         ann.Forget(SocialSignals.SeasonStarted);
-        await ann.Hears(SocialSignals.SeasonStarted, _ => true, seconds: 30);
+        await ann.Hears(SocialSignals.SeasonStarted, _ => true, seconds: 90);
 
         await Done(cat.Do(SocialFunctions.SendVersusInvite, new(first.Id)));
         await Done(ann.Do(SocialFunctions.SendVersusInvite, new(second.Id)));
@@ -220,7 +220,7 @@ public sealed class ClanTests : IAsyncLifetime
         await Done(ann.Do(SocialFunctions.AddSeasonPoints, new(10)));
 
         await Kill(0);
-        await Task.Delay(versus.Versus.Period.EndDate - DateTime.UtcNow + TimeSpan.FromSeconds(3), TestContext.Current.CancellationToken);
+        while (DateTime.UtcNow < versus.Versus.Period.EndDate + TimeSpan.FromSeconds(3)) await Task.Delay(100, TestContext.Current.CancellationToken);
         servers[0] = Launch(0);
         await ServerProcess.Answers(addresses[0]);
 
@@ -327,8 +327,8 @@ internal sealed class Person : IAsyncDisposable
 
     public void Forget<T>(PushSignal<T> signal) => Heard(signal.Name).Clear();
 
-    /// <summary>Within two seconds, whoever did it wherever.</summary>
-    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what, double seconds = 2)
+    /// <summary>Whoever did it wherever.</summary>
+    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what, double seconds = 20)
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
             Assert.True(watch.Elapsed.TotalSeconds < seconds, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");

@@ -61,14 +61,11 @@ internal sealed class Meeting : IDisposable
         return room;
     }
 
+    /// <param name="seconds">For an idle computer. On a busy one a frame takes longer, so it is frames that are counted.</param>
     public static void Until(Func<bool> condition, double seconds = 30)
     {
-        var watch = Stopwatch.StartNew();
-        while (!condition())
-        {
-            if (watch.Elapsed.TotalSeconds > seconds) throw new TimeoutException("It did not happen in time.");
-            Frame();
-        }
+        for (var frames = 500 * seconds; !condition(); Frame())
+            if (frames-- <= 0) throw new TimeoutException("It did not happen in time.");
     }
 
     public static void For(double seconds)

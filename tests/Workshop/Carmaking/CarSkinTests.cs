@@ -112,7 +112,7 @@ public sealed class CarSkinTests : WholeGame
             car.Choose(car.Look.With(TunningType.bHood, hood));
             return car.SetSkin(useAsync: true, redrawVinyls: true);
         }).ToArray();
-        var end = DateTime.UtcNow.AddMinutes(1);
+        var end = DateTime.UtcNow.AddMinutes(5);
         while (!Array.TrueForAll(builds, static build => build.IsCompleted) && DateTime.UtcNow < end) Loop.Advance(0.02);
         Assert.All(builds, static build => Assert.True(build.IsCompletedSuccessfully));
         Loop.Advance(0.02);
@@ -225,7 +225,7 @@ public sealed class CarSkinTests : WholeGame
 
     private static void Wait(Func<bool> done)
     {
-        for (var end = DateTime.UtcNow.AddMinutes(1); !done() && DateTime.UtcNow < end;) Loop.Advance(0.05);
+        for (var end = DateTime.UtcNow.AddMinutes(5); !done() && DateTime.UtcNow < end;) Loop.Advance(0.05);
         Assert.True(done());
     }
 }

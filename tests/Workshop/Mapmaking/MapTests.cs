@@ -287,7 +287,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.NotEmpty(paints);
         Scenes.Load("Empty");
         // What still works on the place in the background may hold it for a while.
-        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalSeconds < 30 && paints.Any(static paint => paint.IsAlive); Thread.Sleep(20))
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && paints.Any(static paint => paint.IsAlive); Thread.Sleep(20))
         {
             Loop.Advance(Step);
             GC.Collect();

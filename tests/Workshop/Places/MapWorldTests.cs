@@ -139,7 +139,7 @@ public sealed class MapWorldTests : WholeGame
         });
         Scenes.Load("Gymkhana");
         for (var watch = Stopwatch.StartNew(); MatchCarSpawner.Instance?.PlayerCarLerpCar is null; Loop.Advance(0.02))
-            Assert.True(watch.Elapsed.TotalSeconds < 60, "No car has come.");
+            Assert.True(watch.Elapsed.TotalMinutes < 5, "No car has come.");
         return MatchCarSpawner.Instance.PlayerCarLerpCar.Position;
     }
 

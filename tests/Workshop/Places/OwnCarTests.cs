@@ -55,7 +55,7 @@ public sealed class OwnCarTests : WholeGame
 
     private static void Until(Func<bool> condition)
     {
-        var end = DateTime.UtcNow.AddMinutes(1);
+        var end = DateTime.UtcNow.AddMinutes(5);
         while (!condition())
         {
             Assert.True(DateTime.UtcNow < end, "It takes too long.");

@@ -176,7 +176,7 @@ public sealed class PartyModeTests : WholeGame
     internal static void Until(Func<bool> condition)
     {
         for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(Step))
-            Assert.True(watch.Elapsed.TotalSeconds < 60, "It never came to that.");
+            Assert.True(watch.Elapsed.TotalMinutes < 5, "It never came to that.");
     }
 
     internal static void Play(double seconds)

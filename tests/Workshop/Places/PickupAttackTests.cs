@@ -213,7 +213,8 @@ public sealed class PickupAttackTests : RoomGame
         var home = rivalCar.Place;
         rivalCar.Place = Own.Position + Vector3.Normalize(home - Own.Position) * 69;
         Match.View.Call(To.All, GameMode.SetNewOwner, Own.Owner, RoomClient.Current.ServerTime, false);
-        Play(4);
+        // Where games hang it is believed for so long that he was still where he came from.
+        Play(9);
         Assert.InRange(Vector3.Distance(Copy!.Position, Own.Position), 60, 75);
         Own.Time = 30;
         rival.Run(() =>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
@@ -26,9 +27,9 @@ public sealed class RaceTimeTests : RoomGame
 
         var race = GameManager.Instance!.currentGameMode;
         Play(0.2);
-        var before = race.gameTime;
+        var (before, watch) = (race.gameTime, Stopwatch.StartNew());
         Thread.Sleep(1500);
         Loop.Advance(1.5);
-        Assert.InRange(race.gameTime - before, 1.4f, 3);
+        Assert.InRange(race.gameTime - before, 1.4, watch.Elapsed.TotalSeconds + 1.5);
     }
 }

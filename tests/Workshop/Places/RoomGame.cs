@@ -30,13 +30,17 @@ public abstract class RoomGame : WholeGame
 
     protected static void Until(Func<bool> condition)
     {
-        for (var watch = Stopwatch.StartNew(); !condition(); Frame())
-            if (watch.Elapsed.TotalSeconds > 90) throw new TimeoutException("It never came to that.");
+        // On a busy computer a frame takes long.
+        const int Patience = 6000;
+        for (var frames = 0; !condition(); Frame())
+            if (frames++ > Patience) throw new TimeoutException("It never came to that.");
     }
 
+    /// <summary>As long as this takes for the game and for the others, whose time is that of the wall.</summary>
     protected static void Play(double seconds)
     {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) Frame();
+        var end = Clock.Time + seconds;
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds || Clock.Time < end;) Frame();
     }
 
     private static void Frame()
