@@ -126,7 +126,9 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
             tiles.Add((offer, tile));
             items.Holds(tile);
         }
-        shelf.ToStart();
+        // What he wears may hang far along the rail.
+        if (tiles.Find(entry => current.IsTried(entry.Offer)).Tile is { } worn) shelf.Center(worn.RectOf(), glide: false);
+        else shelf.ToStart();
         ShowStates();
         ShowNews();
     }
@@ -184,10 +186,12 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         var prices = shop.NeedBuySample ? [SlotPrice] : current.GetCurrentPrices();
         var hasChanges = current.HasChanges || shop.NeedBuySample;
         var isLocked = !shop.NeedBuySample && current.Lock is not null;
-        what.Text = shop.NeedBuySample ? Texts("wearSlot")
-            : (current as SkinPartCustomizationBehavior)?.Name ?? tiles.Find(entry => current.IsTried(entry.Offer)).Offer?.Name ?? Texts("wearYours");
+        var tried = tiles.Find(entry => current.IsTried(entry.Offer)).Offer;
+        what.Text = shop.NeedBuySample ? Texts("wearSlot") : (current as SkinPartCustomizationBehavior)?.Name ?? tried?.Name ?? Texts("wearYours");
         (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)
-            : hasChanges ? (string.Join("   ", prices), Theme.Text) : (Texts("wearInUse"), Theme.Good);
+            : hasChanges ? (string.Join("   ", prices), Theme.Text)
+            // A dance is known, not worn.
+            : (Texts(tried is null || current.IsInstalled(tried) ? "wearInUse" : "buyed"), Theme.Good);
         price.Object.Active = price.Text.Length > 0;
         apply.Object.Active = hasChanges;
         apply.Text = Texts(isLocked ? "howToGet" : prices.Count > 0 ? "buy" : "apply");
