@@ -160,7 +160,8 @@ public sealed class SoundTests : World
     public void A_button_keeps_quiet_where_its_screen_makes_a_sound()
     {
         var heard = new List<string>();
-        Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
+        // Whatever else still ends in the background may be heard, too.
+        Action<LogKind, string, string?> hear = (_, message, _) => heard.AddRange(message.StartsWith("There is no sound", StringComparison.Ordinal) ? [message] : []);
         var screen = new SceneObject("sounds").Add<SoundManager>();
         Log.Written += hear;
         try
