@@ -104,7 +104,7 @@ public sealed class PanelsPhotographer : Photographer
         cars[5].CarUI.CongregationIconPanel.SetActive(true);
         for (var emoji = 1; emoji < 16; emoji++) cars[6].CarUI.EmojiUIPanel.Enqueue(emoji);
         for (var emoji = 1; emoji < 16; emoji += 2) cars[7].CarUI.EmojiUIPanel.Enqueue(emoji);
-        for (var emoji = 1; emoji < 16; emoji += 3) cars[8].CarUI.EmojiUIPanel.Enqueue(emoji);
+        cars[8].CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(2, 3);
         cars[9].CarUI.GetOrCreatePanelOfType<RewardPanel>().AddReward(1250, Currency.SL, null);
         cars[5].CarUI.BombCarUILocalPanel.UpdatePanel(0.4f);
         cars[6].CarUI.CrownUIPanelLocalPlayer.UpdatePanel(0.8f);

@@ -160,6 +160,8 @@ public static class Devices
         if (name is not null) return;
         PadButtons.LetGo();
         Array.Clear(Axes);
+        // Its battery may be empty. Whoever goes on without it reads his keys at once.
+        if (Last == DeviceKind.Gamepad) Last = DeviceKind.Keyboard;
     }
 
     /// <summary>Lets go of everything, as when the window loses the keyboard.</summary>

@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online;
 
 namespace Orvo.Game.Account;
 
@@ -49,7 +50,7 @@ public partial class PlayfabController
     public static CharacterConfig SelectedCharacterConfig => CharacterConfigs[SelectedCharacterConfigId];
 
     /// <summary>The account is younger than so many days. False while its age is unknown.</summary>
-    public static bool IsNewUser(int checkDays) => userPlayerProfile?.Created is { } created && (int)(DateTime.UtcNow - created).TotalDays < checkDays;
+    public static bool IsNewUser(int checkDays) => userPlayerProfile?.Created is { } created && (int)(OnlineServices.Now - created).TotalDays < checkDays;
 
     /// <summary>The country from which the player came last.</summary>
     public static bool TryGetUserCountryCode([NotNullWhen(true)] out string? code) =>

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Online;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Account;
@@ -75,7 +76,7 @@ public partial class PlayfabController
     {
         var player = Identity.Now;
         var profile = player.Profile = await Backend.GetProfile(player.Id!);
-        if (profile.Created is { } created) player.DaysSinceCreation = (int)(DateTime.UtcNow - created).TotalDays;
+        if (profile.Created is { } created) player.DaysSinceCreation = (int)(OnlineServices.Now - created).TotalDays;
         player.DisplayName = string.IsNullOrEmpty(profile.DisplayName) ? player.Id : profile.DisplayName;
         Log.Info($"Receive display name: {player.DisplayName}");
         var room = RoomClient.Current;

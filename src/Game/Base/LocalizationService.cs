@@ -28,12 +28,13 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         get => _localization;
         set
         {
+            var isNew = value != _localization;
             _localization = value;
             ScreenKeyboard.Language = value;
             LoadTable();
             mLocalizationIndex = Array.IndexOf(mLanguages, value);
             Store.Main.Set(StoreKey, value);
-            OnChangeLocalization.Raise();
+            if (isNew) OnChangeLocalization.Raise();
         }
     }
 

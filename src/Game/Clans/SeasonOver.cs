@@ -66,8 +66,7 @@ public sealed class SeasonOver : Component
     {
         collect.Usable = false;
         var answer = await SocialServices.Now.Season.ClaimReward().WithSign();
-        if (answer.Error is { ErrorCode: ErrorCode.SEASON_REWARD_ALREADY_CLAIMED }) Own?.SetClaimedSeasonReward();
-        else if (answer.IsFailure)
+        if (answer.IsFailure)
         {
             await Task.FromResult(answer).Told();
             if (!collect.IsDestroyed) collect.Usable = true;

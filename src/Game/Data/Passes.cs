@@ -16,7 +16,7 @@ public sealed class Passes : PlayerState<Passes>
     };
 
     public static Signal<VIP?> VipChanged { get; } = new();
-    /// <summary>Experience has come, or a reward was taken.</summary>
+    /// <summary>Experience has come, a reward was taken, or the premium career is the player's.</summary>
     public static Signal CareerChanged { get; } = new();
 
     /// <summary>The membership began, went on or ended, or an award of it was taken.</summary>
@@ -24,7 +24,16 @@ public sealed class Passes : PlayerState<Passes>
     public static Signal RacePassChanged { get; } = new();
     public static Signal EventPassChanged { get; } = new();
 
-    public Career? Career { get; set; }
+    public Career? Career
+    {
+        get;
+        set
+        {
+            field = value;
+            CareerChanged.Raise();
+        }
+    }
+
     public CareerReward? CareerLevels { get; set; }
     /// <summary>As players count it: everybody begins at 1.</summary>
     public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) + 1 : 1;

@@ -34,7 +34,6 @@ public sealed partial class EventMode : GameMode
 
     public override float WaitOtherPlayersTime => 20;
     public override bool PlaysInTeams => Game.PlaysInTeams;
-    protected override bool HelpsOnlyStuck => !settings.RespawnAvailable;
     protected override bool ControlsActiveFromStart => Game.ControlsAvailableFromStart;
 
     public override void Init()
@@ -73,6 +72,7 @@ public sealed partial class EventMode : GameMode
 
     public override void StartBombardment() => bombs.Begin();
     public override bool TakePickup(LerpCar car, Booster.BoosterType kind) => Game.TakePickup(car, kind);
+    protected override string? RefusalOf(RespawnSystem help) => settings.RespawnAvailable || help.IsStuck ? null : "onlyStuck";
     public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => Game.RespawnOf(car);
     public override void OnReconnect() => Game.OnReconnect();
 

@@ -46,6 +46,7 @@ public sealed partial class UiController
         title.Text = Front.Title;
         Focus.Enter(FocusPlace);
         Front.Return();
+        if (Front is { IsOutdated: true, Visit: { } shown } && shown.Screen == currentScreenID) Show(shown);
         if (currentScreenID != from) Announce(from);
         if (!Front.HasEnded) return;
         Front.HasEnded = false;
@@ -82,6 +83,10 @@ public sealed partial class UiController
 
         /// <summary>Parts that were laid out in another language: they are made anew when they open the next time.</summary>
         public HashSet<Type> Outdated { get; } = [];
+        public bool IsOutdated => Outdated.Any(type => Parts[type].Object.Active);
+
+        /// <summary>What the parts were told when its screen opened.</summary>
+        public ScreenVisit? Visit { get; set; }
 
         /// <summary>The number and the title of its screen when another one came over it.</summary>
         public int Screen { get; private set; }
@@ -108,7 +113,7 @@ public sealed partial class UiController
 
         public void Invite(Component? guest)
         {
-            (IsForeign, Guest) = (true, guest);
+            (IsForeign, Guest, Visit) = (true, guest, null);
             place.Holds(guest);
             guest?.Object.Active = true;
         }

@@ -29,7 +29,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private Component[] others = [];
     private CarCameras? carCameras;
     private bool isOpen;
-    private ScreenVisit? visit;
 
     static UiController()
     {
@@ -126,9 +125,9 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     private void Show(ScreenVisit visit)
     {
-        this.visit = visit;
         var wanted = ScreenParts.Of(visit.Screen);
         var layer = Front;
+        layer.Visit = visit;
         foreach (var (type, part) in layer.Parts.ToArray())
             if (!wanted.Contains(type)) part.Object.Active = false;
         // Whoever closes may lead on to another screen, as may whoever opens.
@@ -143,11 +142,11 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         }
     }
 
-    // What lies open below the settings is laid out anew at once, all else when it opens the next time.
+    // What lies open below the settings is laid out anew at once, all else when the player sees it the next time.
     private void Translate()
     {
         foreach (var layer in layers) layer.Outdated.UnionWith(layer.Parts.Keys);
-        if (visit is { Screen: not (ScreenId.Settings or ScreenId.ControllerSettings or ScreenId.GamepadHelp) } shown && shown.Screen == currentScreenID) Show(shown);
+        if (Front.Visit is { Screen: not (ScreenId.Settings or ScreenId.ControllerSettings or ScreenId.GamepadHelp) } shown && shown.Screen == currentScreenID) Show(shown);
         else if (isOpen) ShowHeader();
     }
 

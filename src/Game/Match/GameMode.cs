@@ -119,14 +119,15 @@ public abstract partial class GameMode : NetworkComponent
     }
 
     /// <summary>Where players are after each other nobody may leap away.</summary>
-    protected virtual bool HelpsOnlyStuck => false;
+    /// <returns>The key of the text that tells why the player is not put back now; none when he is.</returns>
+    protected virtual string? RefusalOf(RespawnSystem help) => null;
 
     /// <summary>The player asks to be put back where he can go on.</summary>
     public virtual void RespawnPlayer()
     {
         if (MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>() is not { } help) return;
-        if (!HelpsOnlyStuck || help.IsStuck) help.Respawn();
-        else UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("onlyStuck"), 3);
+        if (RefusalOf(help) is { } reason) UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(reason), 3);
+        else help.Respawn();
     }
 
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;

@@ -89,6 +89,9 @@ public interface IMatchPeople
     /// <summary>The car in which the player rides along.</summary>
     LerpCar? Ride { get; }
 
+    /// <summary>The car in which somebody rides along.</summary>
+    LerpCar? GetRide(RoomPlayer player);
+
     /// <summary>Where a player is: the car that he drives, or himself. None before he is there.</summary>
     Transform? GetFollowed(RoomPlayer player);
 

@@ -91,6 +91,8 @@ public sealed class CharacterView : Component
         var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
         skin.SetPartColors(place, item.defaultOpaqueColors, MaterialType.Opaque, shape);
         skin.SetPartColors(place, item.defaultTransparentColors, MaterialType.Transparent, shape);
+        // A face comes with its skin.
+        if (place == SkinPartType.Face && group != SkinPartGroup.Default) skin.SetSkinColors(item.skinColors);
     }
 
     public void SetVisible(bool visible)

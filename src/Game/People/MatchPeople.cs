@@ -37,6 +37,8 @@ public sealed class MatchPeople : Component, IMatchPeople
     /// <summary>The car of a player, also while it is still being built.</summary>
     public LerpCar? GetCar(RoomPlayer owner) => Find(owner)?.OwnerCar.Alive();
 
+    LerpCar? IMatchPeople.GetRide(RoomPlayer player) => Find(player)?.PassengerDriverCar.Alive();
+
     void IMatchPeople.SetNameVisibility(float alpha)
     {
         foreach (var one in people)

@@ -92,7 +92,7 @@ internal static class WeeklyAwardPanel
     {
         if (open.Alive() is not null || Passes.Now is not { Membership: { } own, MembershipAward: { } awards }) return;
         var places = ClubMembershipManager.PlacesToCome(own);
-        open = Overlay.Open("clubWeekly", 900, close =>
+        open = Overlay.Open("clubAward", 900, close =>
         [
             Row(20, along: Align.Middle).Holds(
                 [.. awards.wAwards.Select(award => RewardTile.Make(new CurrencyAmount(award.currency, award.amount * own.missedPeriodCount)))]),

@@ -5,6 +5,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
 using Orvo.Online;
 
 namespace Orvo.Game.Society;
@@ -62,6 +63,7 @@ public static class Friendships
         if (!await Deal.Agrees(asker, string.Format(LocalizationService.Instance.GetTextByKey("deleteFriend"), RichText.Escape(name)))) return false;
         if (!await OnlineServices.Backend.RemoveFriend(id).Told()) return false;
         social.Friends.RemoveAll(friend => friend.FriendPlayFabId == id);
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("friendDel"));
         return true;
     }
 

@@ -90,7 +90,7 @@ internal sealed partial class BodyShop
     private Patch Lining(Func<Region, bool> where) =>
         Patch.From(cabin, label => cabinRegions[label].Look != Look.Glass && where(cabinRegions[label])).Moved(-FrameDepth).Turned();
 
-    /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor. It steps over the wheel arches.</summary>
+    /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor.</summary>
     private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth, float sink = 0)
     {
         var (walls, floor) = (new Patch(), new Patch());
@@ -111,24 +111,25 @@ internal sealed partial class BodyShop
             walls.Quad(Wall(a, true), Wall(b, true), Wall(b, false), Wall(a, false));
             floor.Quad(Ground(a, 1), Ground(b, 1), Ground(b, -1), Ground(a, -1));
 
-            int Wall(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - sink : Bottom(at.Y), at.Y), normal);
+            int Wall(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - sink : Bottom(depth, at.Y), at.Y), normal);
         }
         return (walls.Wound().Both(), floor.Wound());
 
-        int Ground(Vector2 at, int side) => floor.Add(new Vector3(side * at.X, Bottom(at.Y), at.Y), Vector3.UnitY);
+        int Ground(Vector2 at, int side) => floor.Add(new Vector3(side * at.X, Bottom(depth, at.Y), at.Y), Vector3.UnitY);
+    }
 
-        float Bottom(float z)
+    /// <summary>The floor of such a box: it steps over the wheel arches.</summary>
+    private float Bottom(float depth, float z)
+    {
+        var height = Math.Max(depth, Under(z) + 0.03f);
+        foreach (var front in (ReadOnlySpan<bool>)[true, false])
         {
-            var height = Math.Max(depth, Under(z) + 0.03f);
-            foreach (var front in (ReadOnlySpan<bool>)[true, false])
-            {
-                var (middle, _, radius, _) = design.Wheels.Axle(front);
-                // The step begins a piece of wall earlier than the arch.
-                var (arch, off) = (radius + design.Wheels.Gap + 0.03f, Math.Max(MathF.Abs(z - middle) - 0.17f, 0));
-                if (off < arch) height = Math.Max(height, Math.Min(radius + MathF.Sqrt(arch * arch - off * off), bodyShell.Height(0, z) - 0.03f));
-            }
-            return height;
+            var (middle, _, radius, _) = design.Wheels.Axle(front);
+            // The step begins a piece of wall earlier than the arch.
+            var (arch, off) = (radius + design.Wheels.Gap + 0.03f, Math.Max(MathF.Abs(z - middle) - 0.17f, 0));
+            if (off < arch) height = Math.Max(height, Math.Min(radius + MathF.Sqrt(arch * arch - off * off), bodyShell.Height(0, z) - 0.03f));
         }
+        return height;
     }
 
     /// <summary>The height of the underside, just above the edge that hides it from the side and from the end.</summary>

@@ -85,7 +85,10 @@ internal sealed partial class BodyShop
         void Block(float x, float z, float width, float deep, float high, float below, Swatch swatch)
         {
             var top = new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) }.Min(side => bodyShell.Height(x + side.Item1 * width / 2, z + side.Item2 * deep / 2)) - below;
-            part.Add(Forms.Box(new Vector3(x, top - high / 2, z), new Vector3(width, high, deep), 0.015f), swatch);
+            // At the sides the wheels are below the floor.
+            if (MathF.Abs(x) + width / 2 > WellDepth)
+                high = Math.Min(high, top - Math.Max(Bottom(Floor, z - deep / 2), Bottom(Floor, z + deep / 2)) + 0.01f);
+            if (high > 0.02f) part.Add(Forms.Box(new Vector3(x, top - high / 2, z), new Vector3(width, high, deep), 0.015f), swatch);
         }
 
         Vector3 Top(float x, float z, float below) => new(x, bodyShell.Height(x, z) - below, z);

@@ -10,11 +10,12 @@ using Orvo.Workshop.Drawings;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1". Each picture is taken
-/// once on each computer. Ask beside the game: it takes some frames.
+/// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for
+/// the stock. Each picture is taken once on each computer. Ask beside the game: it takes some frames.
 /// </summary>
 internal static class WearPictures
 {
+    private const string Stock = "_" + nameof(SkinPartGroup.Default);
     private static readonly (int Width, int Height) Size = (376, 212);
     private static readonly string[] Designs = ["bodies", "faces", "wear"];
 
@@ -26,7 +27,6 @@ internal static class WearPictures
     private static Sprite? Find(string id)
     {
         if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type)) return null;
-        if (group == nameof(SkinPartGroup.Default)) return null;
         var file = MadeThings.PathOf("wear", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.
@@ -56,7 +56,8 @@ internal static class WearPictures
         {
             var figure = booth.Add<CharacterView>();
             await figure.Spawn(CharacterConfig.Stock(0, type));
-            await (group == "Preset" ? figure.SetPresetById(id) : figure.SetPartById(id));
+            if (group == "Preset") await figure.SetPresetById(id);
+            else if (!id.EndsWith(Stock, StringComparison.Ordinal)) await figure.SetPartById(id);
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
             figure.Skin!.Object.Get<CharacterAnimationController>()!.Animator.Show("Locomotion", 0.2f);
@@ -74,12 +75,13 @@ internal static class WearPictures
         // What the picture is taken of, how far above it one looks, and how much the picture shows.
         var (part, rise, tall) = group switch
         {
-            "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup"
-                or "European" or "Asian" or "African" or "Latin" => (SkinPartType.Hair, 0.05f, 0.46f),
+            "Hair" or "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" => (SkinPartType.Hair, 0.05f, 0.46f),
+            "Face" or "European" or "Asian" or "African" or "Latin" or "FaceAccessories" or "Glasses" or "FaceMask" or "Beard" or "Makeup" =>
+                (SkinPartType.Hair, 0.08f, 0.3f),
             "Sneakers" or "Shoes" or "Boots" or "Slippers" => (SkinPartType.Shoes, 0.02f, 0.42f),
             "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
-            "Shirt" or "Outwear" or "Backpack" or "Decorations" or "Tatoo" => (SkinPartType.Body, 0.06f, 1),
-            "Gloves" or "Watch" => (SkinPartType.Hand, 0, 0.32f),
+            "Shirt" or "Body" or "Outwear" or "Backpack" => (SkinPartType.Body, 0.06f, 1),
+            "Gloves" or "Hand" or "Watch" or "Decorations" or "Tatoo" => (SkinPartType.Hand, 0, 0.32f),
             _ => (SkinPartType.Pants, 0, 1.95f),
         };
         const float Lens = 18;
@@ -90,6 +92,8 @@ internal static class WearPictures
         var middle = body.PartPivots.First(pivot => pivot.Part == part).Pivot.Position + rise * Vector3.UnitY;
         // Hands and feet are at its sides.
         if (part != SkinPartType.Hand) middle = middle with { X = body.Transform.Position.X, Z = body.Transform.Position.Z };
+        // Bracelets are worn on the other one.
+        if (group == "Decorations") (middle.X, heading) = (2 * body.Transform.Position.X - middle.X, -heading);
         camera.Transform.Position = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;
         camera.Transform.LookAt(middle);
     }

@@ -42,12 +42,14 @@ public class TextTests : World
     {
         var texts = LocalizationService.Instance;
         texts.LoadTable("caption,Russian,English\nhello,Привет^# {NAME},Hello^# {NAME}\nshort,Коротко\nlonely");
+        texts.Localization = "Russian";
         var heard = 0;
         texts.OnChangeLocalization.Add(() => heard++);
 
         texts.Localization = "English";
         Assert.Equal("Hello, Ann", texts.GetTextWithArgument("hello", "{NAME}", "Ann"));
         Assert.Equal("", texts.GetTextByKey("short"));
+        texts.Localization = "Russian";
         texts.Localization = "Russian";
         Assert.Equal("Привет, {NAME}", texts.GetTextByKey("hello"));
         Assert.Equal("Hello, {NAME}", texts.GetOnlyEnglishTextByKey("hello"));

@@ -1,3 +1,4 @@
+using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Clans;
@@ -56,6 +57,8 @@ public sealed class SeasonEndTests : SignInWorld
         Assert.Equal(RankRarity.Bronze, services.Profile.UserProfile.CurrentValue!.LastSeasonResult.Value!.Rank.Rarity);
         Play(20);
         var silver = Purse.Now.Silver;
+        // He never hears of his first try.
+        Assert.True(Answered(OnlineServices.Backend.Run(SocialFunctions.ClaimSeasonReward)).IsSuccess);
         for (var i = 0; i < 3; i++)
         {
             Scenes.Find("Collect", hidden: false)?.Get<Button>()!.Click();

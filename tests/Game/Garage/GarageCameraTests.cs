@@ -84,6 +84,18 @@ public sealed class GarageCameraTests : World
         }
     }
 
+    [Fact]
+    public void A_backpack_is_seen_from_behind_and_gloves_from_the_front_again()
+    {
+        views.SetTarget(isCharacterTarget: true);
+        Assert.Equal([false, true, false], new[] { SkinPartGroup.Gloves, SkinPartGroup.Backpack, SkinPartGroup.Watch }.Select(group =>
+        {
+            views.ActivateCharacterCam((int)SkinPartType.Hand, group);
+            PlaySeconds(2);
+            return Camera.Main!.Transform.Forward.Z > 0;
+        }));
+    }
+
     /// <summary>What the player wants to see sharp is the part: the lens is drawn to it from behind, and let go when he leaves.</summary>
     [Fact]
     public void With_a_soft_background_the_lens_is_drawn_to_the_part()

@@ -272,6 +272,26 @@ public sealed class ScreensTests : World
         Assert.Equal([ScreenId.Main, Furnished, ScreenId.Main], ground);
     }
 
+    [Fact]
+    public void A_screen_whose_language_changed_unseen_is_laid_out_anew_once()
+    {
+        Enter(hasCar: true);
+        Garage.SwitchScreen(Furnished, "with this");
+        var english = Scenes.First<Part>()!;
+        Garage.SwitchScreen(ScreenId.Profile, "BOB");
+        LocalizationService.Instance.Localization = "Russian";
+        Play(2);
+        Assert.Equal(Furnished, GoBack());
+        var russian = Scenes.First<Part>()!;
+        Assert.True(english.IsDestroyed);
+        Assert.Equal([new(Furnished, ScreenId.Main, "with this")], russian.Visits);
+
+        Garage.SwitchScreen(ScreenId.Profile, "BOB");
+        Play(2);
+        GoBack();
+        Assert.Same(russian, Scenes.First<Part>());
+    }
+
     /// <summary>A room that was lost while its player looked at a profile, from which he went on.</summary>
     [Fact]
     public void The_way_back_leaves_out_what_ended_unseen()

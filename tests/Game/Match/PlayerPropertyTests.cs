@@ -6,6 +6,8 @@ using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Shell;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
@@ -30,11 +32,9 @@ public sealed class PlayerPropertyTests : SignInWorld
         var car = Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Data;
         Finish(Client.AddUserCarRoutine(car, Model, newCar: true));
         using var backendOfBob = new BackendClient(GameServer.Address);
-        Finish(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
+        using var bob = SignInBob(backendOfBob);
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
-        Connect(bob, "BOB");
         bob.Run(() => _ = bob.CreateRoom("ROOM", new RoomOptions(), []));
         PlayUntil(() => bob.InRoom);
 
@@ -65,6 +65,54 @@ public sealed class PlayerPropertyTests : SignInWorld
         }
 
         RoomPlayer Ann() => bob.Room!.Players.First(static player => !player.IsLocal);
+    }
+
+    [Fact]
+    public void Who_takes_another_name_drives_under_it_from_the_next_match_on()
+    {
+        SignIn();
+        var ann = RoomClient.Current;
+        PhotonConnectManager.Create();
+        PlayUntil(() => ann.InLobby);
+        var name = $"Ann_{Guid.NewGuid():N}"[..15];
+        Assert.Null(Answered(Nickname.Change(name)));
+        PlayUntil(() => !ann.InLobby);
+        PlayUntil(() => ann.InLobby);
+        ann.Run(() => _ = ann.CreateRoom(name, new RoomOptions(), new() { [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race }));
+        PlayUntil(() => ann.InRoom);
+        Assert.Equal(name.ToUpperInvariant(), ann.LocalPlayer.Name);
+    }
+
+    [Fact]
+    public void Whoever_paints_his_car_while_he_waits_for_others_comes_in_the_new_paint()
+    {
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
+        SampleCar.Register(Model);
+        SignIn();
+        CarPark.Now.Lend(Model);
+        var start = PhotonConnectManager.Create();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        var ann = RoomClient.Current;
+        PlayUntil(() => ann.InLobby);
+        ann.Run(() => _ = ann.CreateRoom("WAITING", new RoomOptions(), new() { [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race }));
+        PlayUntil(() => ann.InRoom);
+        _ = bob.JoinRoom("WAITING");
+        PlayUntil(() => start.MayStart);
+
+        var seen = "";
+        bob.PlayerPropertiesChanged += (player, _) => seen = CarLook.Of(player.Properties).Paint.Color.ToHex();
+        CarPark.Now.Tuning[""].paint = new Paint { color = "102030" };
+        start.StartNow();
+        PlayUntil(() => seen == "102030");
+    }
+
+    private static RoomClient SignInBob(BackendClient backend)
+    {
+        Finish(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
+        Connect(bob, "BOB");
+        return bob;
     }
 
     private static void Connect(RoomClient player, string name)

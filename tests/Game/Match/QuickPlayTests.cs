@@ -1,9 +1,11 @@
 using Autofac;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.SkillsTests;
@@ -108,6 +110,19 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = SearchAlone();
         ways.Play(fromGarage: true, null);
         PlayUntil(() => !ways.search && ann.InLobby);
+    }
+
+    /// <summary>Its class and its drive have let him into the room.</summary>
+    [Fact]
+    public void Whoever_looks_for_a_match_keeps_the_car_that_he_looks_with_also_when_he_gets_another_one()
+    {
+        SearchAlone();
+        var cars = new SceneObject("Cars").Add<CarManager>();
+        var gift = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
+        var taken = cars.AddCarAfterPurchase(gift, "HALVREN_PIM", pack: null);
+        PlayUntil(() => taken.IsCompleted);
+        Assert.True(CarPark.Now.Cars.ContainsKey(gift));
+        Assert.Null(cars.currentCar);
     }
 
     /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>

@@ -204,6 +204,7 @@ public sealed class SharedBodyTests : World
         public IEnumerable<Collider?> Walkers => [];
         public bool IsDriving => false;
         public LerpCar? Ride => null;
+        public LerpCar? GetRide(RoomPlayer player) => null;
 
         public SceneObject Stand(Seat seat, Vector3 place)
         {

@@ -106,6 +106,7 @@ public sealed class LookTests : World
     {
         var dress = StickFigure.Wear["Female/Body/Dress/2"] = StickFigure.Thing();
         StickFigure.Wear["Female/FaceAccessories/Glasses/1"] = StickFigure.Thing();
+        StickFigure.Wear["Female/Face/African/1"] = StickFigure.Thing();
         var view = new SceneObject("Show").Add<CharacterView>();
         Finish(view.Spawn(new CharacterConfig()));
         Finish(view.SetPartById("Female_Dress_2"));
@@ -120,6 +121,9 @@ public sealed class LookTests : World
         Assert.NotNull(view.Skin.Body.SkinMeshRenderers[2].Mesh);
         view.SetPart(SkinPartType.FaceAccessories, SkinPartGroup.Default, 0);
         Assert.Null(view.Skin.Body.SkinMeshRenderers[2].Mesh);
+        Finish(view.SetPartById("Female_African_1"));
+        var skin = OrvoDatabase.Instance.GetCharacterCustomizationItem(SkinType.Female, SkinPartType.Face, SkinPartGroup.African, 1).skinColors[0];
+        Assert.Equal(skin, view.Skin.Body.SkinMeshRenderers[3].Materials[0].GetColor("_Color1"));
         Finish(view.ResetToSpawnConfig());
         Assert.Equal(SkinType.Male, view.CurrentSkinType);
     }

@@ -175,7 +175,7 @@ public sealed class WidgetTests : World
         Assert.Equal((true, false, true, false), (pad.Active, keys.Active, shapes.Active, letters.Active));
         Devices.Feed(PadButton.South, false);
         Devices.FeedGamepad(null);
-        PressKey();
+        Play(2);
         Assert.True(keys.Active);
 
         void PressKey()

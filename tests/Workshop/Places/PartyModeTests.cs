@@ -94,6 +94,13 @@ public sealed class PartyModeTests : WholeGame
         crown.RespawnPlayer();
         crown.RespawnPlayer();
         Assert.True(Vector3.Distance(start, car.Transform.Position) < 5);
+
+        // Who stands with the crown must be reached.
+        car.RigidBody.Place(start + 20 * car.Transform.Forward, car.Transform.Rotation);
+        crown.View.Call(To.All, GameMode.SetNewOwner, Client.LocalPlayer, Client.ServerTime, false);
+        Play(2);
+        crown.RespawnPlayer();
+        Assert.True(Vector3.Distance(start, car.Transform.Position) > 15);
     }
 
     [Theory]

@@ -20,11 +20,14 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private const string StepsKey = "hotDog", CompletedKey = "completedSteps";
     private const float SecondsToRefill = 2, Away = 4;
 
-    /// <summary>In their order; the sauces come in any. The grill is shown by its fire.</summary>
+    /// <summary>In their order; the sauces come in any. The grill is shown by a flame, and no pickup of that sign comes in this game.</summary>
     private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
     private const int Grill = 1, FirstSauce = 3;
 
     private readonly List<(EnterCarZone Zone, PointArea Way)> grills = [];
+
+    // To the nearest of each kind that he needs.
+    private readonly Dictionary<BoosterType, PointArea> ways = [];
     private EventBoosterSpawner spawner = null!;
     private Stall stall = null!;
     private BoosterType[] kinds = [];
@@ -49,8 +52,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             if (OwnCar is not { } car) return null;
             if (IsNext(Grill, Done(LocalPlayer))) return grills.MinBy(grill => Vector3.DistanceSquared(grill.Zone.Transform.Position, car.Position)).Zone is var zone
                 && zone.State == ZoneState.FullyInZone ? null : zone.Transform.Position;
-            return spawner.Spawned.Where(lying => Wants(lying.Value.boosterType)).Select(lying => (Vector3?)spawner.Points[lying.Key])
-                .MinBy(place => Vector3.DistanceSquared(place!.Value, car.Position));
+            return Nearest(car, Wants);
         }
     }
 
@@ -75,6 +77,8 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             grills.Add((zone,
                 grill.Add<PointArea>(static area => (area.Icon, area.Range, area.Height, area.Enabled) = (PickupLooks.GetBoosterIcon(Steps[Grill]), 16, 3, false))));
         }
+        foreach (var kind in kinds.Distinct())
+            ways[kind] = new SceneObject("Way", Object).Add<PointArea>(area => (area.Icon, area.Range, area.Height, area.Enabled) = (PickupLooks.GetBoosterIcon(kind), 30, 2, false));
         LocalPlayer.SetProperty(StepsKey, 0);
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
@@ -104,6 +108,12 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             pickup.SetAlpha(wanted ? 1 : 0.25f);
             pickup.SetRayActive(wanted);
         }
+        foreach (var (kind, way) in ways)
+        {
+            var place = Wants(kind) && OwnCar is { } car ? Nearest(car, other => other == kind) : null;
+            way.Enabled = place is not null;
+            way.Transform.Position = place ?? default;
+        }
         Cook(IsNext(Grill, done));
     }
 
@@ -113,6 +123,9 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
 
     private static int Done(RoomPlayer player) => player.Properties.Get<int>(StepsKey);
     private static bool Wants(BoosterType kind) => Array.IndexOf(Steps, kind) is >= 0 and var step && IsNext(step, Done(LocalPlayer));
+
+    private Vector3? Nearest(LerpCar car, Func<BoosterType, bool> isMeant) => spawner.Spawned.Where(lying => isMeant(lying.Value.boosterType))
+        .Select(lying => (Vector3?)spawner.Points[lying.Key]).MinBy(place => Vector3.DistanceSquared(place!.Value, car.Position));
 
     // Whoever drives off before it is done begins anew.
     private void Cook(bool isDue)

@@ -143,6 +143,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             Hud?.ShowHint(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost");
             Hud?.infoLabels[2].SetSign(Icon.Heart, Theme.Bad);
             Hud?.infoLabels[2].SetActive(!isHunter);
+            // He counts ghosts, not what they have done.
+            if (isHunter) Hud?.infoLabels[1].SetSign(Icon.Person, GhostColor);
         }
         if (isHunter) Hunt();
         else

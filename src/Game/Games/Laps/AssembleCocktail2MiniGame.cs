@@ -8,6 +8,7 @@ using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Pickups;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Laps;
@@ -24,6 +25,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private const float SecondsForOthers = 40;
 
     private readonly List<Gate> gates = [];
+
+    // Of each gate: it leads there from wherever one does not see its pictures yet.
+    private readonly List<PointArea> ways = [];
 
     private readonly List<bool> picks = [];
     private CocktailLaps? laps;
@@ -70,6 +74,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             var thing = new SceneObject("Gate", Object);
             thing.Transform.SetPose(place.position, place.rotation);
             gates.Add(Gate.Make(thing, place.scale.x > 1 ? place.scale.x : 21));
+            ways.Add(thing.Add<PointArea>(static area => (area.Range, area.Height, area.Enabled) = (60, 5, false)));
         }
         LocalPlayer.SetProperties(new PropertyTable { [ProgressKey] = 0f, [FinishKey] = 0f, [EndsKey] = null });
         booster = new SpeedBooster(this, Config.IdealAssembleSpeedBoost);
@@ -77,8 +82,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         popUp = ScorePopUp.Make(hud);
         recipe = RecipePanel.Make(hud, gates.Count);
         mixing = AssembleAnimation.Make(hud, gates.Count);
-        hud.infoLabels[2].SetActive(true);
     }
+
+    public override void StartGame() => Hud?.infoLabels[2].SetActive(true);
 
     public override void EndGame() => booster.StopAllBoostForAll();
 
@@ -151,13 +157,21 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         {
             gates[gate].Show(laps!.HolesAt(lap, gate));
             recipe?.Show(gate, laps.TargetAt(lap, gate), null);
+            ways[gate].Icon = PickupLooks.GetBoosterIcon(laps.TargetAt(lap, gate));
         }
+        Lead();
+    }
+
+    private void Lead()
+    {
+        for (var gate = 0; gate < gates.Count; gate++) ways[gate].Enabled = gate == picks.Count;
     }
 
     private void Pick(int gate, int hole)
     {
         var isRight = laps!.HolesAt(lap, gate)[hole] == laps.TargetAt(lap, gate);
         picks.Add(isRight);
+        Lead();
         gates[gate].Show(null);
         recipe?.Show(gate, laps.TargetAt(lap, gate), isRight);
         Sound.Play(isRight ? Config.CorrectCollect : Config.InCorrectCollect);

@@ -15,12 +15,12 @@ public sealed class RecipePanel : Component
 
     public static RecipePanel Make(UIObject hud, int pieces)
     {
-        var row = Row(10, (16, 10), Align.Middle, name: "Recipe").On(Theme.Ink.WithAlpha(0.55f), Theme.CardRadius).Pin(Place.Bottom, 0, 36);
+        var row = Row(10, (16, 10), Align.Middle, name: "Recipe").On(Theme.Ink.WithAlpha(0.55f), Theme.CardRadius).Pin(Place.Bottom, 0, 36).Hidden();
         var made = row.Object.Add<RecipePanel>();
         for (var i = 0; i < pieces; i++)
         {
             var (card, picture, tick) = (Shape(Theme.Raised, Theme.CardRadius, "Piece").Size(Side, Side), Picture(null, 0, 0).Fill(8, 8, 8, 8),
-                Sign(Icon.Check, Theme.Caption, Theme.Good).Pin(Place.BottomRight, -2, 2));
+                Sign(Icon.Check, Theme.Caption, Theme.Good).Pin(Place.BottomRight, -2, 2).Hidden());
             made.slots.Add((card, picture, tick));
             row.Holds(card.Holds(picture, tick));
         }
@@ -31,6 +31,7 @@ public sealed class RecipePanel : Component
     /// <param name="isRight">None until he has something there.</param>
     public void Show(int piece, BoosterType kind, bool? isRight)
     {
+        Object.Active = true;
         var isDone = isRight is not null;
         var (card, picture, tick) = slots[piece];
         picture.Sprite = PickupLooks.GetBoosterIcon(kind);

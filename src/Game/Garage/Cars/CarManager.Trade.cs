@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -22,6 +23,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and buys a car of this model.</summary>
     public async Task BuyCar(string model)
     {
+        if (IsSearching()) return;
         if (CarPark.Now.IsFull)
         {
             AnimationManager.ShowRefusal(Texts("buyCarCapacity"));
@@ -59,7 +61,8 @@ public sealed partial class CarManager
             }
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
-            await Bring(CarPark.Now.Cars[carId]);
+            // What was given to him meanwhile does not take the place of the car that he looks for a match with.
+            if (RoomListController.instance is not { search: true }) await Bring(CarPark.Now.Cars[carId]);
         }
         if (IsDestroyed) return;
         LeadHome();
@@ -71,7 +74,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and sells the car in the garage.</summary>
     public async Task SellCar()
     {
-        if (currentCar is not { } car || building.Value) return;
+        if (currentCar is not { } car || building.Value || IsSearching()) return;
         var origin = car.Origin();
         if (!origin.CanBeSold())
         {

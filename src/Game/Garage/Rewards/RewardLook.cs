@@ -60,11 +60,12 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
         };
     }
 
-    // The wardrobe's names: "Male_Cap_3" is the fourth cap, for men; and whole looks have names of their own.
+    // "Male_Cap_3" is the fourth cap, for men; and whole looks have names of their own.
     private static RewardLook OfWear(string item)
     {
         var id = ItemLocalizationKeys.FromItemId(item);
-        var name = id.Split('_') is [var body, not "Preset" and var group, var number] ? $"{Numbered("wear_" + group, number)} ({Texts("for" + body)})" : Texts(id);
+        var name = id.Split('_') is [var body, not "Preset" and var group, var place] && int.TryParse(place, out var number)
+            ? $"{WearNames.OfWear(group, number)} ({Texts("for" + body)})" : Texts(id);
         return new(name, "", Theme.Premium)
         {
             picture = asker => CarPictures.Get("WearPictures/" + id, asker),
@@ -73,9 +74,7 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
 
     private static RewardLook OfMove(string item)
     {
-        var (group, number) = item.Split('_') is [var kind, var place] ? (kind, place) : (item, "0");
-        return new(Numbered("moves_" + group, number), "", Theme.Good) { picture = asker => CarPictures.Get($"AnimationNew/Outdoor/{group}/{number}", asker) };
+        var (group, number) = item.Split('_') is [var kind, var place] && int.TryParse(place, out var known) ? (kind, known) : (item, 0);
+        return new(WearNames.OfMove(group, number), "", Theme.Good) { picture = asker => CarPictures.Get($"AnimationNew/Outdoor/{group}/{number}", asker) };
     }
-
-    private static string Numbered(string key, string index) => int.TryParse(index, out var number) ? $"{Texts(key)} {number + 1}" : Texts(key);
 }

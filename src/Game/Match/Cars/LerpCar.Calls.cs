@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Online.Rooms;
 
@@ -61,7 +62,9 @@ public sealed partial class LerpCar
     private void ReceptionEmoji(int emojiStatus)
     {
         if (!IsInitialized) return;
-        CarUI.EmojiUIPanel.Enqueue(emojiStatus);
+        // Whoever rides along shows it over the car that he sits in.
+        var car = Owner is { } sender ? Current<IMatchPeople>.It?.GetRide(sender) ?? this : this;
+        car.CarUI.EmojiUIPanel.Enqueue(emojiStatus);
         if (IsMine) PlayfabController.instance?.SetTaskProgress(1, false, "task_58");
     }
 

@@ -135,6 +135,8 @@ public sealed partial class PhotonConnectManager
         rpcRecieved = true;
         _waitingPush?.Dispose();
         LearningController.OnRoomStarted();
+        // While he waited he may have painted his car or changed his clothes.
+        PlayerProperties.UpdatePlayerProps();
         Store.Main.Set(MatchCarSpawner.StartPlaceKey, place);
         Client.LocalPlayer.SetProperty("startPlaceSaved", place);
         // By the places, as these have no gaps where somebody left before the start.

@@ -2,6 +2,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
@@ -14,6 +15,9 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private const float MessageSeconds = 2;
     private const int FailuresToReport = 5;
     private const double SecondsBetweenReports = 60;
+
+    /// <summary>The service still knows the player by the name with which he came.</summary>
+    private static bool isRenamed;
 
     private int failsCounter;
     private double lastSendTime;
@@ -35,6 +39,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         var (settings, player) = (OrvoSettings.Instance, Identity.Now);
         var name = (string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName)!;
         Log.Info($"Connecting to the rooms of region {region}, version {settings.photonVersion}.");
+        isRenamed = false;
         Client.Connect(region.ToString(), settings.photonAppId, settings.photonVersion, name.ToUpperInvariant());
     }
 
@@ -52,6 +57,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
         App.Paused += OnPaused;
+        Nickname.NickNameChanged += OnRenamed;
     }
 
     protected override void OnDisabled()
@@ -62,6 +68,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
         App.Paused -= OnPaused;
+        Nickname.NickNameChanged -= OnRenamed;
     }
 
     protected override void OnStart() => StartRoutine(KeepConnected());
@@ -71,16 +78,19 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         if (Instance == this) Instance = null;
     }
 
-    // One routine for every way of being without a connection: not signed in yet, refused, dropped, on the way to another region.
+    // One routine for every way of being without a connection: not signed in yet, refused, dropped, on the way to another region or with another name.
     private IEnumerator KeepConnected()
     {
         while (true)
         {
-            if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false })
+            if (isRenamed && Client.InLobby) Client.Disconnect();
+            else if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false })
                 ConnectToRegion(RegionChoice.Choose());
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
     }
+
+    private static void OnRenamed(string name) => isRenamed = true;
 
     private void OnConnectFailed(DisconnectCause cause)
     {

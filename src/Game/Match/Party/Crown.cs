@@ -43,6 +43,8 @@ public sealed partial class Crown : TrophyMode
 
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new CrownRespawn(car);
 
+    protected override string? RefusalOf(RespawnSystem help) => Holder is { IsMine: true } ? "crownNoHelp" : base.RefusalOf(help);
+
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;

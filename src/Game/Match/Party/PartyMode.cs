@@ -3,6 +3,7 @@ using Orvo.Game.Car;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
@@ -21,8 +22,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
     protected static OrvoSettings Settings => OrvoSettings.Instance;
-
-    protected override bool HelpsOnlyStuck => true;
 
     public override void Init()
     {
@@ -63,6 +62,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameState == GameState.Started && Client.InRoom) PlayOn(Clock.RealFrameTime);
         MarkHolder();
     }
+
+    protected override string? RefusalOf(RespawnSystem help) => help.IsStuck ? null : "onlyStuck";
 
     /// <param name="passed">Real seconds since the last frame: slow pictures must not make long matches.</param>
     protected abstract void PlayOn(float passed);

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
 using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Game.People.Fitting;
@@ -22,13 +23,14 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
     public override IReadOnlyList<WearOffer> ItemsOf(int group)
     {
         var kind = Kinds[group];
-        var name = Texts.GetTextByKey("moves_" + kind.group);
-        return [.. kind.animations.Select((move, id) => new WearOffer($"{kind.group}_{id}", $"{name} {id + 1}", (id + 1).ToString(),
+        return [.. kind.animations.Select((move, id) => new WearOffer($"{kind.group}_{id}", WearNames.OfMove(kind.group.ToString(), id), (id + 1).ToString(),
             Owns(kind.group, id) ? [] : [new Price(move.price.currency, move.price.amount)],
             Owns(kind.group, id) ? null : LockOf($"{kind.group}_{id}", move.receivingType),
             move.newItem ? $"anim_{kind.group}_{id}" : null,
             () => Shop.SelectAnimation(kind.group, id)))];
     }
+
+    public override string PictureOf(WearOffer offer) => "AnimationNew/Outdoor/" + offer.Id.Replace('_', '/');
 
     public override bool IsTried(WearOffer offer) => Shop.SelectedAnimation is { } tried && offer.Id == $"{tried.group}_{tried.id}";
     public override bool IsInstalled(WearOffer offer) => false;

@@ -234,7 +234,13 @@ public sealed class CharacterShopController : Component
         Avatar.Transform.SetParent(Transform);
         moves = Avatar.Object.Get<CharacterAnimationController>()!;
         Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
-        ResetSkin().ByItself();
+        Greet().ByItself();
+    }
+
+    private async Task Greet()
+    {
+        await ResetSkin();
+        if (!IsDestroyed) moves.PlayTriggeredAnimation(TriggeredAnimationType.GarageStartGame);
     }
 
     private void Stand(int screen, int from = 0)

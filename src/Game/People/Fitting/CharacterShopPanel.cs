@@ -98,8 +98,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         if (section < 0) return;
         if (current is not null && current != behaviors[section]) current.Deselect();
         current = behaviors[section];
-        if (current is SkinPartCustomizationBehavior part) CamGarage.Instance?.ActivateCharacterCam((int)part.Place, SkinPartGroup.Default);
-        else CamGarage.Instance?.ExitCharacterCam();
+        if (current is not SkinPartCustomizationBehavior) CamGarage.Instance?.ExitCharacterCam();
         ListGroups();
     }
 
@@ -116,16 +115,20 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     {
         if (group < 0 || Shop is not { } shop) return;
         Empty();
+        // A backpack is seen from behind.
+        if (current is SkinPartCustomizationBehavior part) CamGarage.Instance?.ActivateCharacterCam((int)part.Place, part.KindOf(group));
         listed = shop.CurrentSkinType;
         foreach (var offer in current.ItemsOf(group))
         {
             var tile = ShelfTile.Make(offer.Id, offer.Name, offer.Number);
             tile.Pressed.Add(_ => Try(offer));
-            tile.Await(CarPictures.Get("WearPictures/" + offer.Id, tile)).ByItself();
+            tile.Await(CarPictures.Get(current.PictureOf(offer), tile)).ByItself();
             tiles.Add((offer, tile));
             items.Holds(tile);
         }
-        shelf.ToStart();
+        // What he wears may hang far along the rail.
+        if (tiles.Find(entry => current.IsTried(entry.Offer)).Tile is { } worn) shelf.Center(worn.RectOf(), glide: false);
+        else shelf.ToStart();
         ShowStates();
         ShowNews();
     }
@@ -183,10 +186,12 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         var prices = shop.NeedBuySample ? [SlotPrice] : current.GetCurrentPrices();
         var hasChanges = current.HasChanges || shop.NeedBuySample;
         var isLocked = !shop.NeedBuySample && current.Lock is not null;
-        what.Text = shop.NeedBuySample ? Texts("wearSlot")
-            : tiles.Find(entry => current.IsTried(entry.Offer)).Offer?.Name ?? Texts("wearYours");
+        var tried = tiles.Find(entry => current.IsTried(entry.Offer)).Offer;
+        what.Text = shop.NeedBuySample ? Texts("wearSlot") : (current as SkinPartCustomizationBehavior)?.Name ?? tried?.Name ?? Texts("wearYours");
         (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)
-            : hasChanges ? (string.Join("   ", prices), Theme.Text) : (Texts("wearInUse"), Theme.Good);
+            : hasChanges ? (string.Join("   ", prices), Theme.Text)
+            // A dance is known, not worn.
+            : (Texts(tried is null || current.IsInstalled(tried) ? "wearInUse" : "buyed"), Theme.Good);
         price.Object.Active = price.Text.Length > 0;
         apply.Object.Active = hasChanges;
         apply.Text = Texts(isLocked ? "howToGet" : prices.Count > 0 ? "buy" : "apply");

@@ -12,7 +12,7 @@ using CustomizationItem = Orvo.Game.Data.OrvoDatabase.CustomizationItem;
 namespace Orvo.Game.People.Fitting;
 
 /// <summary>Something for the avatar that lies on the shelf.</summary>
-/// <param name="Id">As locks, prizes and pictures name it: "Male_Cap_3".</param>
+/// <param name="Id">As locks and prizes name it: "Male_Cap_3".</param>
 /// <param name="Prices">What it costs now; nothing once it is owned.</param>
 /// <param name="Lock">What keeps the player from buying it.</param>
 /// <param name="NewMark">Where this computer notes that the player has looked at it; none for what is no news.</param>
@@ -59,6 +59,9 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     public bool HasNews => Enumerable.Range(0, Math.Max(1, Groups.Count)).Any(HasNewsIn);
 
     public bool HasNewsIn(int group) => ItemsOf(group).Any(static offer => offer.IsNew);
+
+    /// <summary>Where the picture of something lies.</summary>
+    public virtual string PictureOf(WearOffer offer) => "WearPictures/" + offer.Id;
 
     public abstract bool IsTried(WearOffer offer);
     public abstract bool IsInstalled(WearOffer offer);

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
 using Orvo.Game.People.Movement;
 using static Orvo.Game.Data.OrvoDatabase;
 using CustomizationItem = Orvo.Game.Data.OrvoDatabase.CustomizationItem;
@@ -15,7 +16,12 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
 
     public override IReadOnlyList<string> Groups => [.. GroupsHere.Select(static group => Texts.GetTextByKey("wear_" + group.group))];
 
+    public SkinPartGroup KindOf(int group) => GroupsHere[group].group;
+
     public override int FirstGroup => Math.Max(0, GroupsHere.FindIndex(group => group.group == Part.Group));
+
+    /// <summary>What he wears here now, from whichever group.</summary>
+    public string Name => NameOf(Part.Group, Part.PartId);
 
     /// <summary>The tool that the garage lacks to paint what is tried. Newcomers paint without it.</summary>
     public GarageExtension? MissingTool => PlayfabController.TS == PlayfabController.Settled && Part.Group != SkinPartGroup.Default
@@ -47,6 +53,10 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
             if (IsOffered(kind.items[id], kind.group, id)) offers.Add(Offer(kind.group, id, kind.items[id]));
         return offers;
     }
+
+    // Each place has a stock item of its own.
+    public override string PictureOf(WearOffer offer) =>
+        offer.Id == Shop.IdOf(SkinPartGroup.Default, 0) ? $"WearPictures/{Shop.CurrentSkinType}_{place}_{SkinPartGroup.Default}" : base.PictureOf(offer);
 
     public override bool IsTried(WearOffer offer) => offer.Id == Shop.IdOf(Part.Group, Part.PartId);
 
@@ -86,9 +96,12 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
 
     public void Print(int picture) => Shop.ChangeTextureIndex(place, picture);
 
+    private string NameOf(SkinPartGroup group, int id) => group != SkinPartGroup.Default ? WearNames.OfWear(group.ToString(), id)
+        : Texts.GetTextByKey(place is SkinPartType.FaceAccessories or SkinPartType.Hand ? "wearNothing" : "wearStock");
+
     private WearOffer Offer(SkinPartGroup group, int id, CustomizationItem? item) => new(
         Shop.IdOf(group, id),
-        item is null ? Texts.GetTextByKey("wearStock") : $"{Texts.GetTextByKey("wear_" + group)} {id + 1}",
+        NameOf(group, id),
         item is null ? "—" : (id + 1).ToString(),
         item is null || Shop.Owns(group, id) ? [] : [new Price(item.price.currency, item.price.amount)],
         item is null || Shop.Owns(group, id) ? null : LockOf(Shop.IdOf(group, id), item.receivingType),

@@ -17,6 +17,7 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         Sit(Seats.GetSortedPositions(Character.CharacterSkin.CurrentSkinType)[place], StatesType.Passenger);
         Seats.SetPlaceBusy(place, player);
         Character.OwnerCar.SetCarSynchronization(false);
+        if (HasName) Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
         if (!IsPlayer) return;
         LookOut(place);
         Tarvo_Camera.Instance?.PassengerEye = MakeEye();

@@ -71,6 +71,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
     {
         base.OnWake();
         Identity.Loaded.Add(this, RegisterPushNotifications);
+        LocalizationService.Instance.OnChangeLocalization.Add(this, RegisterPushNotifications);
         Passes.VipChanged.Add(this, () => Renew(Reminder.Vip));
         Passes.MembershipChanged.Add(this, () => Renew(Reminder.Club));
     }

@@ -63,10 +63,11 @@ internal sealed class SeasonService : ISeasonService
     public async Task<Result> ClaimReward()
     {
         var claimed = await Backend.Run(SocialFunctions.ClaimSeasonReward);
-        if (claimed.IsFailure) return claimed;
+        // Whoever never got the answer to his first try has the reward too.
+        if (claimed.Error is { ErrorCode: not ErrorCode.SEASON_REWARD_ALREADY_CLAIMED }) return claimed;
         all.Profile.UserProfile.CurrentValue?.SetClaimedSeasonReward();
-        if (PlayfabController.instance is { } client) await client.GetUserVirtualCurrency();
-        return claimed;
+        if (PlayfabController.instance is { } client) await client.Refresh(client.GetUserVirtualCurrency);
+        return Result.Success();
     }
 
     public async Task<Result<List<SeasonHistoryDetail>>> LoadSeasonHistory(IReadOnlyCollection<string> seasonIds)

@@ -82,6 +82,18 @@ public class CareerTests : SignInWorld
     }
 
     [Fact]
+    public void Who_buys_the_premium_career_sees_at_once_that_it_is_his()
+    {
+        SignIn();
+        var panel = Kit.New<CareerPanel>("Career");
+        Canvas.Create("canvas").Holds(panel);
+        panel.Open(default);
+        var offer = panel.Object.GetInChildren<Button>().Single(static button => button.Object.Name == "buy career_premium");
+        offer.Click();
+        PlayUntil(() => !offer.Object.ActiveInTree);
+    }
+
+    [Fact]
     public void The_card_of_a_lesson_hears_of_it_late_pays_for_it_and_shows_the_next_one()
     {
         SignIn();
