@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
@@ -17,6 +18,8 @@ public sealed class GhostTests : RoomGame
     {
         const string Room = "GHOSTS";
         const int FirstZone = 4;
+        // Were it made while the hunter waits, the room would take him for gone and no longer let him lead.
+        MapWorkshop.Get("Tokyo");
         using var hunter = Enter("hunter", new RoomClient());
         hunter.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
         {

@@ -182,8 +182,12 @@ public sealed class PartyModeTests : WholeGame
 
     internal static void Until(Func<bool> condition)
     {
+        // Cars are built beside the game, and no match may pass meanwhile.
         for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(Step))
+        {
             Assert.True(watch.Elapsed.TotalMinutes < 5, "It never came to that.");
+            Thread.Sleep(10);
+        }
     }
 
     internal static void Play(double seconds)
