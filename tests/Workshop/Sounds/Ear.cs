@@ -1,5 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Workshop.Sounds;
 
 namespace Orvo.Tests.Workshop.Sounds;
 
@@ -8,8 +7,6 @@ internal static class Ear
 {
     public const int Rate = SoundClip.Rate;
     private const int Piece = 256;
-
-    static Ear() => AllSounds.Register();
 
     public static SoundClip Clip(string name) => Assets.Load<SoundClip>("Sounds/" + name) ?? throw new ArgumentException($"There is no sound \"{name}\".");
 

@@ -1,5 +1,6 @@
 using Orvo.Engine.Audio;
 using Orvo.Game.Data;
+using Orvo.Workshop.Sounds;
 using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Workshop.Sounds;
@@ -7,6 +8,8 @@ namespace Orvo.Tests.Workshop.Sounds;
 public sealed class EngineSoundTests
 {
     private static readonly Dictionary<string, EngineSpec> Specs = DataFile.Read<Dictionary<string, EngineSpec>>("sounds/engines.json");
+
+    public EngineSoundTests() => AllSounds.Register();
 
     public static TheoryData<string> Cars => [.. Specs.Keys];
 
