@@ -18,7 +18,6 @@ public sealed class GhostTests : RoomGame
     {
         const string Room = "GHOSTS";
         const int FirstZone = 4;
-        // Were it made while the hunter waits, the room would take him for gone and no longer let him lead.
         MapWorkshop.Get("Tokyo");
         using var hunter = Enter("hunter", new RoomClient());
         hunter.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
@@ -37,6 +36,9 @@ public sealed class GhostTests : RoomGame
         CarPark.Now.Lend(CarList.All[0].Id);
         Scenes.Load("Tokyo");
         Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        // While a busy computer loads the map it is silent for both, and the room may have let the other one lead.
+        ghost.SetMaster(ghost.Room!.Find(hunter.LocalPlayer.Number)!);
+        Until(() => hunter.LocalPlayer.IsMaster);
         hunter.Run(() => match.Call(To.Others, "PlayersConnected"));
         Until(() => GameManager.Instance!.currentGameMode.gameState == GameState.Started);
 
