@@ -35,7 +35,7 @@ public sealed class ScreensTests : World
     private static UiController Garage => UiController.instance!;
 
     [Fact]
-    public void Every_screen_opens_with_its_title()
+    public void Every_screen_opens_with_its_title_and_stays_open_while_its_language_changes()
     {
         Enter(hasCar: true);
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
@@ -45,6 +45,12 @@ public sealed class ScreensTests : World
             Garage.SwitchScreen(screen.Id);
             Play(2);
             Assert.Equal((screen.Id, true), (Garage.currentScreenID, LocalizationService.Instance.HasKey(screen.Title)));
+            foreach (var language in new[] { "Russian", "English" })
+            {
+                LocalizationService.Instance.Localization = language;
+                Play(2);
+                Assert.Equal(screen.Id, Garage.currentScreenID);
+            }
         });
     }
 
@@ -305,25 +311,6 @@ public sealed class ScreensTests : World
         Garage.SwitchScreen(ScreenId.Profile, "EVE");
         Play(2);
         Assert.Equal([ScreenId.Tuning, ScreenId.Profile, ScreenId.Main], Enumerable.Range(0, 3).Select(_ => GoBack()));
-    }
-
-    [Fact]
-    public void Every_screen_stays_open_while_its_language_changes()
-    {
-        Enter(hasCar: true);
-        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
-        Passes.Now.Membership = new ClubMembershipStatus { status = true };
-        Assert.All(GarageScreen.All.Values, screen =>
-        {
-            Garage.SwitchScreen(screen.Id);
-            Play(2);
-            foreach (var language in new[] { "Russian", "English" })
-            {
-                LocalizationService.Instance.Localization = language;
-                Play(2);
-                Assert.Equal(screen.Id, Garage.currentScreenID);
-            }
-        });
     }
 
     /// <summary>Whatever a screen has hung elsewhere, such as above it, goes with it.</summary>

@@ -32,12 +32,7 @@ public sealed class EarningsTests : SignInWorld
     [Fact]
     public void What_the_server_took_is_credited_once_though_all_its_answers_were_lost()
     {
-        SignIn();
-        var before = Purse.Now.Silver;
-        backend.Loses = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal);
-        Earnings.Now.Add(Currency.SL, 200);
-        var sent = Earnings.Now.Send();
-        PlayUntil(() => sent.IsCompleted);
+        var before = EarnWithoutAnswer();
         Assert.Equal((200, before), (Earnings.Now[Currency.SL], Purse.Now.Silver));
 
         Earnings.Now.Add(Currency.SL, 50);
@@ -52,12 +47,7 @@ public sealed class EarningsTests : SignInWorld
     [Fact]
     public void What_still_waits_when_the_game_ends_is_sent_at_the_next_start()
     {
-        SignIn();
-        var before = Purse.Now.Silver;
-        backend.Loses = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal);
-        Earnings.Now.Add(Currency.SL, 200);
-        var sent = Earnings.Now.Send();
-        PlayUntil(() => sent.IsCompleted);
+        var before = EarnWithoutAnswer();
         backend.Loses = static _ => false;
 
         // The server had it all the same, and takes only what came after.
@@ -89,5 +79,18 @@ public sealed class EarningsTests : SignInWorld
         PlayUntil(() => Earnings.Now.Experience == 0);
         Assert.Equal(before + 300, Passes.Now.Career.totalExperience);
         Assert.Equal(before + 300, Answered(ServerApi.Career.GetCareerStatus()).Needed.totalExperience);
+    }
+
+    /// <summary>The server takes 200 silver, and its answer is lost.</summary>
+    /// <returns>What the player had before.</returns>
+    private int EarnWithoutAnswer()
+    {
+        SignIn();
+        var before = Purse.Now.Silver;
+        backend.Loses = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal);
+        Earnings.Now.Add(Currency.SL, 200);
+        var sent = Earnings.Now.Send();
+        PlayUntil(() => sent.IsCompleted);
+        return before;
     }
 }
