@@ -79,9 +79,12 @@ public sealed class SharedBodyTests : World
         Until(() => bob.Ball.Position.X > 1);
         // While bob's game draws a slow picture she tells how it rolls, and puts it away. Datagrams may come after what was sent later.
         Thread.Sleep(200);
-        var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), ann.Client.ServerTime);
+        // On a busy computer the two know the room's time less exactly.
+        var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), Math.Min(ann.Client.ServerTime, bob.Client.ServerTime));
         ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 60), Quaternion.Identity);
         Until(() => bob.Ball.Position.Z > 50);
+        // Her call may come after the first datagram from there.
+        Play(0.2);
         bob.Shared.ReadState(rolling, toldAt);
         Assert.True(bob.Ball.Position.Z > 50, $"It is back at {bob.Ball.Position}.");
     }

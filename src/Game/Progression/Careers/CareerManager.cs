@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Progression.Careers;
@@ -24,14 +23,4 @@ public static class CareerManager
     public static CareerStanding CalculateLevel(long experience) => CareerStanding.Of(experience, Passes.Now.CareerLevels?.freeRewards);
 
     public static Sprite? GetMedalSprite(int medal) => Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{medal}"];
-
-    /// <summary>Asks the server again, after a purchase or a gift.</summary>
-    public static async Task UpdateStatus()
-    {
-        var passes = Passes.Now;
-        var (success, reason, career) = await ServerApi.Career.UpdateCareerStatus();
-        if (success) passes.Career = career;
-        else Log.Warn($"update career status failed - {reason}");
-        passes.TellCareer();
-    }
 }

@@ -108,12 +108,12 @@ public sealed class TaskPointBooster : Component
         var color = task.GetTaskPointRayColor();
         shown = task;
         (sign.Text, sign.Color) = (task.TaskIcon, Color.White);
-        Write();
+        ShowWords();
         ray.SetSettings(color, RayVFX.Beacon);
         ray.Object.Active = hasRay;
     }
 
-    private void Write()
+    private void ShowWords()
     {
         if (shown is not { } task) return;
         var silver = task.rewardTable.elements.SelectMany(static row => row.rewards).Where(static reward => reward.currency == Currency.SL).Max(static reward => reward.rewardAmount);
@@ -126,7 +126,7 @@ public sealed class TaskPointBooster : Component
         sign = Write("Sign", SignHeight, SignSize);
         sign.Font = "uno-fluentui-assets";
         words = Write("Words", WordsHeight, WordsSize);
-        LocalizationService.Instance.OnChangeLocalization.Add(this, Write);
+        LocalizationService.Instance.OnChangeLocalization.Add(this, ShowWords);
     }
 
     private Text3D Write(string name, float height, float size)
