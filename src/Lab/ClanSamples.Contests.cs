@@ -2,6 +2,8 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
+using Orvo.Game.Clans.Contests;
+using Orvo.Game.Clans.Home;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;

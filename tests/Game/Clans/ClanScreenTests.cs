@@ -3,9 +3,12 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
+using Orvo.Game.Clans.Contests;
+using Orvo.Game.Clans.Founding;
+using Orvo.Game.Clans.Home;
+using Orvo.Game.Clans.Joining;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
-using Orvo.Game.Widgets;
 using Orvo.Online;
 using Orvo.Tests.Game.Account;
 
