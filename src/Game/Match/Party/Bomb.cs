@@ -5,6 +5,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Society.Clans;
@@ -125,7 +126,7 @@ public sealed class Bomb : TrophyMode
 
     protected override CarUIPanel PanelOf(LerpCar car) => car.IsMine ? car.CarUI.BombCarUILocalPanel : car.CarUI.BombUIPanelRemotePlayer;
     protected override void ShowIcon(PlayerLabel label) => label.EnableBombIcon();
-    protected override int MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
+    protected override Medal MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {

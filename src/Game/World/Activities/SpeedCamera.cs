@@ -83,8 +83,8 @@ public sealed class SpeedCamera : Activity
             Config.NotificationTime, Config.NotificationIcon, withFlash: true, clip: OrvoSettings.Instance.driveSkillCompletion);
         var medal = Complete(speed);
         PlayfabController.instance?.SetTaskProgress(1, false, "task_70", "task_93");
-        if (medal < 0) return;
+        if (medal == Medal.None) return;
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.Camera, 1);
-        PlayfabController.instance?.SetTaskProgress(1, false, medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
+        PlayfabController.instance?.SetTaskProgress(1, false, medal switch { Medal.Gold => "task_40", Medal.Silver => "task_41", _ => "task_42" });
     }
 }
