@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Hud;
@@ -28,7 +29,7 @@ public sealed partial class UIObject
         var mode = room.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown);
         if (medal >= 0) PlayfabController.ReportAppMetricaEvent("GetCupMultiplayer", "map", Scenes.Active.Name, "mode", (int)mode, "cup", medal);
         var isMedal = medal is >= 0 and < 3;
-        if (isMedal) PlayfabController.instance?.SetTaskProgress(1, false, $"task_{40 + medal}");
+        if (isMedal) Journal.Count(medal switch { 0 => Feat.GoldMedal, 1 => Feat.SilverMedal, _ => Feat.BronzeMedal });
         ShowMedal(isMedal ? medal : Medals.None, isMedal ? GameManager.Modes[mode].Cup(room, medal) : "");
     }
 

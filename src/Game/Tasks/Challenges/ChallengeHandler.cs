@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -190,10 +190,10 @@ public abstract class ChallengeHandler : TaskHandler
 
     private static void Count(int medal)
     {
-        var account = PlayfabController.instance;
-        account?.SetTaskProgress(1, false, "task_50");
+        Journal.Count(Feat.Challenge);
         if (medal < 0) return;
-        account?.SetTaskProgress(1, false, "task_6", medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
+        Journal.Count(Feat.ChallengeMedal);
+        Journal.Count(medal switch { 2 => Feat.GoldMedal, 1 => Feat.SilverMedal, _ => Feat.BronzeMedal });
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_MEDALS_IN_SESSION, 1);
         if (medal == (int)TypeMedal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
         ClanActivitiesService.Now.AddMedal(medal);
