@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -60,7 +59,7 @@ public sealed partial class EventMode
         base.ShowResults();
         var data = OwnRow.endData;
         var (medal, silver, score) = (Game.GetMedal(data), ModeController.instance!.money, Game.GetRank(data));
-        PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
+        Journal.Count(Feat.Silver, silver);
         RewardMedal(medal);
         RewardEvent(EarnedPlace, medal).ByItself();
         var key = Identity.Own($"{Game.Name}_best");

@@ -28,7 +28,7 @@ public sealed partial class UIObject
         var mode = room.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown);
         var isMedal = medal != Medal.None;
         if (isMedal) PlayfabController.ReportAppMetricaEvent("GetCupMultiplayer", "map", Scenes.Active.Name, "mode", (int)mode, "cup", medal.FromGold);
-        if (isMedal) PlayfabController.instance?.SetTaskProgress(1, false, $"task_{40 + medal.FromGold}");
+        Journal.Count(medal);
         ShowMedal(medal, isMedal ? GameManager.Modes[mode].Cup(room, medal) : "");
     }
 

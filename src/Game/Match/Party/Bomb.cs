@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Engine.Physics;
@@ -131,13 +132,13 @@ public sealed class Bomb : TrophyMode
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
         PlayfabController.UpdatePlayerStatistics("totalbombtime", WholeSeconds(Outcome(data).Value));
-        Count(1, "task_16", "task_97");
-        if (changes == 0) Count(1, "task_38");
+        Journal.Count(Feat.BombMatch);
+        if (changes == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (!hasWon) return;
         PlayfabController.UpdatePlayerStatistics("totalbombwins", 1);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.ShortestBombTime, 1);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsBomb, 1);
-        Count(1, "task_34");
+        Journal.Count(Feat.BombWin);
     }
 
     private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender)
@@ -153,7 +154,7 @@ public sealed class Bomb : TrophyMode
                 Bonus(before, GainText, Settings.onlineСolor);
             }
             before.View.Call(To.Others, before.SyncTime, before.Time);
-            Count(1, "task_2");
+            Journal.Count(Feat.PassedBomb);
         }
         if (isBlast || sender == before.Owner || Manager.GetPlayerCar(sender) is not { } puncher) return;
         puncher.Favour -= Gain;

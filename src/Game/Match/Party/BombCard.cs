@@ -11,7 +11,7 @@ internal sealed class BombCard() : ModeCard<Bomb>(GameType.Bomb)
     public override string Sign => Icon.Fire;
     public override string Hint => "Bomb";
     public override (string Counter, string Text)? Reminder => ("trainingBomb", "ridBomb");
-    public override string[] TasksOfFlights => ["task_11", "task_36"];
+    public override Feat? AirSecond => Feat.AirSecondWithBomb;
 
     public override Booster.BoosterType[] Pickups =>
         [.. base.Pickups, Booster.BoosterType.Bombardment, Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.SlowdownKing];

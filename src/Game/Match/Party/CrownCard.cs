@@ -10,7 +10,7 @@ internal sealed class CrownCard() : ModeCard<Crown>(GameType.Crown)
 {
     public override string Sign => Icon.Star;
     public override string Hint => "Crown";
-    public override string[] TasksOfFlights => ["task_12", "task_37"];
+    public override Feat? AirSecond => Feat.AirSecondWithCrown;
 
     public override Booster.BoosterType[] Pickups =>
         [.. base.Pickups, Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing];

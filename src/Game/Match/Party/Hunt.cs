@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
 using Orvo.Game.Account;
@@ -170,7 +171,7 @@ public sealed partial class Hunt : PartyMode
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
         if (hasWon) PlayfabController.UpdatePlayerStatistics("totalhuntwins", 1);
-        if (bombGets == 0) Count(1, "task_38");
+        if (bombGets == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
 

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -190,10 +190,10 @@ public abstract class ChallengeHandler : TaskHandler
 
     private static void Count(Medal medal)
     {
-        var account = PlayfabController.instance;
-        account?.SetTaskProgress(1, false, "task_50");
+        Journal.Count(Feat.Challenge);
+        Journal.Count(medal);
         if (medal == Medal.None) return;
-        account?.SetTaskProgress(1, false, "task_6", medal switch { Medal.Gold => "task_40", Medal.Silver => "task_41", _ => "task_42" });
+        Journal.Count(Feat.ChallengeMedal);
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_MEDALS_IN_SESSION, 1);
         if (medal == Medal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
         ClanActivitiesService.Now.AddMedal(medal);

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match.Cars;
@@ -58,7 +58,7 @@ public sealed class ChaseHandler : PartyHandler
     protected override void Go()
     {
         Hud?.raceTimer.SetActive(true);
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_49");
+        Journal.Count(Feat.Chase);
     }
 
     protected override void Forget(LerpCar member)

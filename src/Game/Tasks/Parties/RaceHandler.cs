@@ -1,6 +1,6 @@
+using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
@@ -83,7 +83,7 @@ public sealed class RaceHandler : PartyHandler
         }
         else
         {
-            PlayfabController.instance?.SetTaskProgress(1, false, "task_51");
+            Journal.Count(Feat.StreetRace);
         }
         ShowMembers();
     }

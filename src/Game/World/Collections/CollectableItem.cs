@@ -99,7 +99,7 @@ public static class CollectableItemsHandler
         found.Add(id);
         Store.Main.Set(CollectablesKey, found);
         Store.Main.Save();
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_83");
+        Journal.Count(Feat.FoundGear);
         if (CollectionsManager.Collections.FirstOrDefault(collection => collection.CollectionItems.Any(item => item.Id == id)) is not { } own) return;
         var map = id[..id.IndexOf('_')];
         PlayfabController.ReportAppMetricaEvent("CollectableItems", map, int.Parse(id[(id.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture));

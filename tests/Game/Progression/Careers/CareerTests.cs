@@ -103,7 +103,7 @@ public class CareerTests : SignInWorld
         card.Show(TaskDifficulty.Easy, lesson, before: 0);
         PlaySeconds(2);
         Assert.False(card.Object.Get<Button>()!.Usable);
-        Client.SetTaskProgress(1, false, lesson.Id);
+        Journal.Count(Feat.NewCar);
         PlayUntil(() => card.Object.Get<Button>()!.Usable);
         card.Object.Get<Button>()!.Click();
         PlayUntil(() => Journal.Now.Tasks[TaskDifficulty.Easy].Id != lesson.Id);
