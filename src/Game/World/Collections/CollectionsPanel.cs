@@ -176,8 +176,7 @@ internal sealed class CollectionItemInUI : Component
 
     private void Go()
     {
-        if (CarPark.Now.Current is { } car && Locks.OfOwnCar(car.carId) is { } locked) UiController.instance!.Explain(locked);
-        else if (item is { HasSpawnPoint: false }) AnimationManager.ShowRefusal(Say("noSpawnPoint"));
+        if (item is { HasSpawnPoint: false }) AnimationManager.ShowRefusal(Say("noSpawnPoint"));
         else RoomListController.CustomJoin(item?.Id, map.ToString());
     }
 }
