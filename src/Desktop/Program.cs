@@ -8,11 +8,12 @@ if (args.Contains("--help"))
 
 try
 {
-    return Game.Play(Options.Read(args));
+    Options.Read(args);
+    return Game.Play();
 }
 catch (OptionException help)
 {
-    Console.Error.WriteLine(help.Message);
+    Console.Error.WriteLine($"{help.Message} --help lists what there is.");
     return 2;
 }
 catch (StartException problem)

@@ -17,7 +17,7 @@ public sealed partial class BackendOptions
     public string Content { get; set; } = FindContent();
 
     /// <summary>Older versions of the game have to be updated first.</summary>
-    public string OldestVersion { get; set; } = "0.1";
+    public string OldestVersion { get; set; } = typeof(BackendOptions).Assembly.GetName().Version!.ToString(2);
 
     /// <summary>
     /// Things sold for real money are handed out as test purchases. Nothing here ever takes money, so by itself only the server inside the game does it.

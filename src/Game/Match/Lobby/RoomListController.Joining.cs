@@ -69,7 +69,7 @@ public sealed partial class RoomListController
             JoinFailure.WrongPassword => "wrongPassword",
             JoinFailure.Full => "gameFullError",
             JoinFailure.Gone or JoinFailure.Closed => "roomGone",
-            _ => "connectingToServer",
+            _ => PhotonConnectManager.WhyNotConnected,
         });
     }
 }
