@@ -21,3 +21,8 @@ catch (StartException problem)
     Console.Error.WriteLine(problem.Message);
     return 1;
 }
+catch (Exception fault) when (DataFile.SlipIn(fault) is { } slip)
+{
+    Console.Error.WriteLine($"The game's data can't be read: {slip.Message}");
+    return 1;
+}

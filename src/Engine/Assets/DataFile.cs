@@ -33,6 +33,13 @@ public static class DataFile
     public static T Parse<T>(string file, string text, JsonSerializerOptions? format = null) where T : class =>
         (T?)Parse(file, text, typeof(T), format ?? Strict) ?? throw new InvalidDataException($"{file} is empty.");
 
+    /// <summary>What a file says that nobody can read, if that is the reason of a fault.</summary>
+    public static InvalidDataException? SlipIn(Exception? fault)
+    {
+        while (fault is not (null or InvalidDataException { InnerException: JsonException })) fault = fault.InnerException;
+        return (InvalidDataException?)fault;
+    }
+
     private static object? Parse(string file, string text, Type type, JsonSerializerOptions format)
     {
         try

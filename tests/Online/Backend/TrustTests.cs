@@ -30,8 +30,8 @@ public class TrustTests
                 // The owner says that it is his.
                 ServerTrust.Trust();
             }
-            Assert.Null(ServerTrust.Stranger);
             var player = await client.SignIn(secret);
+            Assert.Null(ServerTrust.Stranger);
             Assert.Equal("https", address.Scheme);
 
             var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,
