@@ -45,7 +45,7 @@ public sealed class ClanScreenTests : SignInWorld
         var (levels, rent) = (Services.MetaData.LevelConfig, Services.MetaData.MechanicConfig);
         Assert.True(levels.TryGetLevel(3, 0, out var offer));
         Earn(levels.GetLevel(2)!.Price + levels.GetLevel(3)!.Price + offer.Price + rent.Price);
-        Assert.True(Answered(Services.Clan.BuyLevel()).IsSuccess && Answered(Services.Clan.BuyLevel()).IsSuccess);
+        Assert.True(Answered(Services.Clan.BuyLevel(2)).IsSuccess && Answered(Services.Clan.BuyLevel(3)).IsSuccess);
 
         Open<ClanLevelTab>();
         Buy("Extra Mechanic 3").Click();

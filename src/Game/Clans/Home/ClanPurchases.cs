@@ -14,7 +14,7 @@ internal static class ClanPurchases
     /// <summary>The next level.</summary>
     public static async Task BuyLevel(int level)
     {
-        if (!await Buys(Clans.BuyLevel())) return;
+        if (!await Buys(Clans.BuyLevel(level))) return;
         PlayfabController.ReportAppMetricaEvent("Clan", "BuyLevel", level);
         Celebrate(Sounds.LvlUp, NotificationType.LevelIncreased);
     }

@@ -17,7 +17,7 @@ using static Orvo.Engine.Ui.Kit;
 using DailyTask = Orvo.Contract.Tasks.Task;
 using Task = System.Threading.Tasks.Task;
 
-namespace Orvo.Game.Tasks;
+namespace Orvo.Game.Tasks.Daily;
 
 /// <summary>The tasks of the day: what there is to do, how far the player is, and what he gets for it.</summary>
 [OnScreens(ScreenId.Tasks, ScreenId.TasksAtStart)]
@@ -26,15 +26,15 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     private const float Width = 1240;
 
     // What the player may have done before he was given the task.
-    private static readonly (string Id, Func<bool> IsDone)[] Judged =
+    private static readonly (Feat Feat, Func<bool> IsDone)[] Judged =
     [
-        ("task_54", static () => PlayfabController.displayName != PlayfabController.playfabId),
-        ("task_67", static () => CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)),
-        ("task_88", static () => CarPark.Now.Cars.Count > 0),
+        (Feat.OwnName, static () => PlayfabController.displayName != PlayfabController.playfabId),
+        (Feat.BalancingStand, static () => CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)),
+        (Feat.NewCar, static () => CarPark.Now.Cars.Count > 0),
     ];
 
     // How far he has come, whenever that was.
-    private static readonly (string Id, Func<int> Level)[] Levels = [("task_85", static () => Passes.Now.CareerLevel), ("task_91", static () => BattlePassManager.Track?.Level ?? 0)];
+    private static readonly (Feat Feat, Func<int> Level)[] Levels = [(Feat.CareerLevel, static () => Passes.Now.CareerLevel), (Feat.RacePassLevel, static () => BattlePassManager.Track?.Level ?? 0)];
 
     private static readonly Dictionary<TaskTooltipType, int> Screens = new()
     {
@@ -67,10 +67,9 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     public void ShowCurrentTasks()
     {
         UiController.NoteTasks();
-        foreach (var (id, isDone) in Judged)
-            if (isDone()) PlayfabController.instance?.SetTaskProgress(1, false, id);
-        foreach (var (id, level) in Levels)
-            if (Journal.Now.Tasks.Values.Any(task => task.Id == id && task.Progress < level())) PlayfabController.instance?.SetTaskProgress(level(), true, id);
+        foreach (var (feat, isDone) in Judged)
+            if (isDone()) Journal.Reach(feat, 1);
+        foreach (var (feat, level) in Levels) Journal.Reach(feat, level());
         hint.Object.Active = PlayfabController.TS == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();
         shown = Progress();
@@ -140,11 +139,11 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     private async Task ClaimReward(TaskDifficulty difficulty)
     {
-        var id = Journal.Now.Tasks[difficulty].Id;
+        var task = Journal.Now.Tasks[difficulty];
         if (await PlayfabController.ClaimTask(difficulty))
         {
             SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
-            if (Journal.IsFirstDrive(id) && LearningController.CurrentStep == LearningStep.TaskDone)
+            if (Journal.IsFirstDrive(task) && LearningController.CurrentStep == LearningStep.TaskDone)
             {
                 PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "GetFirstRareKey", "");
                 LearningController.Instance?.SetStep(LearningStep.RareKey);

@@ -8,7 +8,7 @@ using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
-namespace Orvo.Game.Tasks;
+namespace Orvo.Game.Tasks.Daily;
 
 public enum TaskState
 {
