@@ -1,6 +1,6 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
 using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 

@@ -1,6 +1,6 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.World.Seasonal;
