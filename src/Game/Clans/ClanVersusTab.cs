@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
+using R3;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
@@ -34,6 +35,7 @@ public sealed class ClanVersusTab : ClanTab
         this.Holds(page = ServerPage.Make(contest, Load).Fill().Hidden(), search.Hidden());
         Follow(Services.Versus.CurrentVersus);
         Follow(Services.Clan.UserClan);
+        Follow(Services.Versus.CurrentVersus.Select(static contest => Observable.Merge(contest?.Participants.Select(static side => side.SubParticipants.ObserveCountChanged()) ?? [])).Switch());
     }
 
     protected override void Draw()
@@ -47,6 +49,8 @@ public sealed class ClanVersusTab : ClanTab
             shown = contest;
             page.Load();
         }
+        // Of who joins later only the id is told.
+        else LoadNames(contest!).ByItself("Names in a contest");
     }
 
     private async Task<bool> Load()
