@@ -112,6 +112,8 @@ public class TaskTable
     public Tasks.Task[][] Pool = [];
     /// <summary>Those of the draw that nobody can do alone.</summary>
     public string[] InCompany = [];
+    /// <summary>What each task counts, by its id.</summary>
+    public Dictionary<string, Feat> Feats = [];
 }
 
 /// <summary>What play earns, and how much of it the server believes.</summary>

@@ -1,7 +1,7 @@
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Clans;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
