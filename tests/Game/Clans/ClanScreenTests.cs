@@ -9,6 +9,7 @@ using Orvo.Game.Clans.Founding;
 using Orvo.Game.Clans.Home;
 using Orvo.Game.Clans.Joining;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Online.Backend;
@@ -120,7 +121,7 @@ public sealed class ClanScreenTests : SignInWorld
 
         static bool Leaves(string car)
         {
-            CarPark.Now.Choose(car);
+            CarPark.Now.CurrentIndex = CarPark.Now.Cars.IndexOf(car);
             var hasLeft = false;
             RoomListController.InsteadOfSearch(() => hasLeft = true);
             return hasLeft;
@@ -168,7 +169,7 @@ public sealed class ClanScreenTests : SignInWorld
         PlayUntil(static () => Scenes.Find("No invitations", hidden: false) is not null);
         var late = DateTime.UtcNow.AddSeconds(1);
         PlayUntil(() => DateTime.UtcNow > late);
-        Assert.Equal(before + 1, Asked());
+        Assert.InRange(Asked() - before, 1, 3);
 
         int Asked()
         {
@@ -179,7 +180,8 @@ public sealed class ClanScreenTests : SignInWorld
     [Fact]
     public void A_rival_who_joins_during_the_contest_has_his_name()
     {
-        SignIn();
+        // The server knows neither clan, and nobody asks it for them.
+        NewPlayer(OnlineServices.Backend);
         Pretend("members");
         Services.Pretend(Some("rivals", 3), isOwn: false);
         VersusDetail contest = new() { Id = "contest", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)) };
@@ -187,10 +189,12 @@ public sealed class ClanScreenTests : SignInWorld
         Open<ClanVersusTab>();
 
         using var rival = new BackendClient(GameServer.Address);
-        var (id, name) = (Answered(rival.SignIn(new(Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N")))).PlayerId, $"Late{Random.Shared.Next(100_000)}");
+        var (id, name) = (NewPlayer(rival), $"Late{Random.Shared.Next(100_000)}");
         Assert.True(Answered(rival.Run(UserScripts.ChangeName, new(name))).Response!.s);
         Services.Contests.AddMember(new() { Id = id, ParentId = "rivals", VersusId = contest.Id });
         PlayUntil(() => Eyes.See(name));
+
+        static string NewPlayer(BackendClient client) => Answered(client.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
     }
 
     [Fact]

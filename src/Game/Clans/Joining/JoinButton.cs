@@ -69,12 +69,12 @@ public sealed class JoinButton : LiveView
         Draw();
     }
 
-    private static bool IsInvited(Clan clan) => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Any(invite => invite.SenderId == clan.Id) == true;
-
     protected override void Draw()
     {
         var state = StateOf(clan);
         button.Label!.Text = ClanLabels.Say($"joinClan{state}");
         button.Usable = state is JoinState.Join or JoinState.Request;
     }
+
+    private static bool IsInvited(Clan clan) => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Any(invite => invite.SenderId == clan.Id) == true;
 }
