@@ -13,6 +13,9 @@ namespace Orvo.Game.Clans.Joining;
 [OnScreens(ScreenId.ClanWelcome)]
 public sealed class ClanWelcomeScreen : LiveView, IScreenPart
 {
+    /// <summary>The server tells of no more at once.</summary>
+    private const int MostAtOnce = 50;
+
     private readonly List<Clan> clans = [];
     /// <summary>Clans that were asked for. Whoever is not known then is there no more.</summary>
     private readonly HashSet<string> asked = [];
@@ -23,7 +26,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     private Label count = null!;
 
     private static SocialServices Services => SocialServices.Now;
-    private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _))];
+    private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _)).Take(MostAtOnce)];
     private static IEnumerable<string> Inviting => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Select(static invite => invite.SenderId).Distinct() ?? [];
 
     public void Open(ScreenVisit visit)
