@@ -148,4 +148,6 @@ public class EarningLimit
     public int PerHour;
     /// <summary>It is earned by driving: hours in no room bring back as much less as one earns alone.</summary>
     public bool InRooms;
+    /// <summary>It takes others to earn it: only hours in rooms bring it back.</summary>
+    public bool Together;
 }

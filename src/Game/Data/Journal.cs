@@ -40,6 +40,11 @@ public sealed class Journal : PlayerState<Journal>
         if (amount > 0) Report(feat, amount, isTotal: false);
     }
 
+    public static void Count(Medal medal)
+    {
+        if (medal != Medal.None) Count(medal switch { Medal.Gold => Feat.GoldMedal, Medal.Silver => Feat.SilverMedal, _ => Feat.BronzeMedal });
+    }
+
     /// <summary>He has come so far with this, whenever that was.</summary>
     public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
 

@@ -37,10 +37,10 @@ public sealed partial class EventMode
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => StandingOf(a).CompareTo(StandingOf(b)));
 
-    protected override int GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
+    protected override Medal GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
 
     // Among equals the better medal comes first, and none last.
-    private (int, uint, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), (uint)Game.GetMedal(row.endData), row.player.Number);
+    private (int, int, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), -(int)Game.GetMedal(row.endData), row.player.Number);
 
     // Whoever lost his line would see himself alone, and first: there is no place until the room knows what he has reached.
     private IEnumerator WaitingSyncing(uint told)
@@ -73,7 +73,7 @@ public sealed partial class EventMode
     }
 
     // Shown is what the server has credited.
-    private async Task RewardEvent(int place, int medal)
+    private async Task RewardEvent(int place, Medal medal)
     {
         if (!EventService.TryGetCurrentEventDetail(out var season)) return;
         var (hud, before) = (UIObject.instance, EventService.CurrentPoints);

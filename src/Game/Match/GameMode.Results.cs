@@ -107,15 +107,15 @@ public abstract partial class GameMode
         if (WinsOnMaps.TryGetValue(Map, out var win)) Journal.Count(win);
     }
 
-    private static void TellVersus(int place, int medal)
+    private static void TellVersus(int place, Medal medal)
     {
         var versus = ClanActivitiesService.Now;
         if (place == 0) versus.TryAddVersusPoints(ClanVersusTask.WinsInGameMode, 1);
         ReadOnlySpan<ClanVersusTask> tasks = medal switch
         {
-            0 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyGoldMedal, ClanVersusTask.GoldMedalInAnyMode],
-            1 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlySilverMedal, ClanVersusTask.SilverMedalInAnyMode],
-            2 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyBronzeMedal],
+            Medal.Gold => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyGoldMedal, ClanVersusTask.GoldMedalInAnyMode],
+            Medal.Silver => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlySilverMedal, ClanVersusTask.SilverMedalInAnyMode],
+            Medal.Bronze => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyBronzeMedal],
             _ => [],
         };
         foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);

@@ -118,8 +118,8 @@ public sealed class Drift : GameMode
 
     protected override bool HasReached(EndPlayer row) => row.endData.Get<int>(ScoreKey) > 0;
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<int>(ScoreKey, out var score) ? Medals.ForPoints(score, route) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<int>(ScoreKey, out var score) ? Medals.ForPoints(score, route) : Medal.None;
 
     protected override void ShowResults()
     {

@@ -64,8 +64,8 @@ public sealed class Race : TimedMode
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medal.None;
 
     protected override void TellOfMatch(int place)
     {

@@ -127,7 +127,7 @@ public sealed class Bomb : TrophyMode
 
     protected override CarUIPanel PanelOf(LerpCar car) => car.IsMine ? car.CarUI.BombCarUILocalPanel : car.CarUI.BombUIPanelRemotePlayer;
     protected override void ShowIcon(PlayerLabel label) => label.EnableBombIcon();
-    protected override int MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
+    protected override Medal MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {

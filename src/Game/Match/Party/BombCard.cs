@@ -25,5 +25,5 @@ internal sealed class BombCard() : ModeCard<Bomb>(GameType.Bomb)
     };
 
     public override int QuickSeats(int online) => online switch { > 400 => 6, > 300 => 5, _ => 4 };
-    public override string Cup(PropertyTable room, int medal) => Say($"pickedBomb_{medal}");
+    public override string Cup(PropertyTable room, Medal medal) => Say($"pickedBomb_{medal.FromGold}");
 }

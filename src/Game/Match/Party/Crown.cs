@@ -116,7 +116,7 @@ public sealed partial class Crown : TrophyMode
 
     protected override CarUIPanel PanelOf(LerpCar car) => car.IsMine ? car.CarUI.CrownUIPanelLocalPlayer : car.CarUI.CrownUIPanelRemotePlayer;
     protected override void ShowIcon(PlayerLabel label) => label.EnableCrownIcon();
-    protected override int MedalFor(float time, int changes) => Medals.ForCrown(time, changes);
+    protected override Medal MedalFor(float time, int changes) => Medals.ForCrown(time, changes);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {

@@ -23,5 +23,5 @@ internal sealed class CrownCard() : ModeCard<Crown>(GameType.Crown)
         More = static row => EndTexts.Count(row, "crownLoses"),
     };
 
-    public override string Cup(PropertyTable room, int medal) => Say(medal == 0 ? "neverCrown" : $"cupCrown_{medal}");
+    public override string Cup(PropertyTable room, Medal medal) => Say(medal == Medal.Gold ? "neverCrown" : $"cupCrown_{medal.FromGold}");
 }

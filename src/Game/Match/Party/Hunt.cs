@@ -160,8 +160,8 @@ public sealed partial class Hunt : PartyMode
 
     protected override bool HasReached(EndPlayer row) => row.endData.Get<double>(PickUpKey) > 0;
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medal.None;
 
     protected override PropertyTable ReachedBy(LerpCar car) =>
         new() { [PickUpKey] = car.TimeLastGearPickUp, [KnockedKey] = car.KnockedGears, [GearsKey] = (byte)car.Gears.Count };

@@ -174,8 +174,8 @@ public abstract class ChallengeHandler : TaskHandler
     {
         Hud?.OfferCancel(null);
         var score = GetScore(ElapsedTime);
-        var medal = Config.rewardTable.GetElementIndexByScore(score, Config.MoreIsBetter);
-        var brought = medal < 0 ? Config.DefaultReward : Config.rewardTable[medal];
+        var medal = Config.rewardTable.MedalFor(score, Config.MoreIsBetter);
+        var brought = medal == Medal.None ? Config.DefaultReward : Config.rewardTable[medal];
         SendRewardToLocalPlayer(brought);
         Count(medal);
         var result = new RecordData(score, RoomClient.Current.LocalPlayer.Name);
@@ -188,14 +188,14 @@ public abstract class ChallengeHandler : TaskHandler
         Manager.Complete("challenge_finish");
     }
 
-    private static void Count(int medal)
+    private static void Count(Medal medal)
     {
         Journal.Count(Feat.Challenge);
-        if (medal < 0) return;
+        Journal.Count(medal);
+        if (medal == Medal.None) return;
         Journal.Count(Feat.ChallengeMedal);
-        Journal.Count(medal switch { 2 => Feat.GoldMedal, 1 => Feat.SilverMedal, _ => Feat.BronzeMedal });
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_MEDALS_IN_SESSION, 1);
-        if (medal == (int)TypeMedal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
+        if (medal == Medal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
         ClanActivitiesService.Now.AddMedal(medal);
     }
 }

@@ -98,7 +98,7 @@ public sealed class ChaseHandler : PartyHandler
             (true, false) => "taskSystem_holderEscaped",
             (false, true) => "taskSystem_escapeFailed",
             _ => "taskSystem_holderNotEscaped",
-        }), Config.rewardTable[hasWon ? 0 : 1], hasWon ? (int)TypeMedal.Gold : MedalTable.None, rows, Config.endTimeout,
+        }), Config.rewardTable[hasWon ? 0 : 1], hasWon ? Medal.Gold : Medal.None, rows, Config.endTimeout,
             player => (player == TaskHolderPlayer) == hasEscaped ? 0 : 1));
     }
 }

@@ -82,8 +82,8 @@ public sealed class SpeedCamera : Activity
             Config.NotificationTime, Config.NotificationIcon, withFlash: true, clip: OrvoSettings.Instance.driveSkillCompletion);
         var medal = Complete(speed);
         Journal.Count(Feat.SpeedCamera);
-        if (medal < 0) return;
+        Journal.Count(medal);
+        if (medal == Medal.None) return;
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.Camera, 1);
-        Journal.Count(medal switch { 2 => Feat.GoldMedal, 1 => Feat.SilverMedal, _ => Feat.BronzeMedal });
     }
 }

@@ -24,7 +24,7 @@ public sealed class CollectableItemConfig(string id) : ICollectionItem
     public float UserProgress => IsCompleted(default) ? 1 : 0;
     public string ProgressInfoKey => "";
     public MedalTable? MedalRewardInfo => null;
-    public bool IsCompleted(TypeMedal typeMedal) => CollectableItemsHandler.IsCollectableCompleted(id);
+    public bool IsCompleted(Medal medal) => CollectableItemsHandler.IsCollectableCompleted(id);
 }
 
 /// <summary>Where one of them lies.</summary>
