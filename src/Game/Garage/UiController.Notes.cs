@@ -1,7 +1,7 @@
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage;
@@ -18,7 +18,9 @@ public sealed partial class UiController
         if (currentScreenID != ScreenId.Main || hasReadNotes || !Identity.Now.IsLoaded) return;
         hasReadNotes = true;
         var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
-        if (PlayfabController.TS == PlayfabController.Settled && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
+        // As long as something else is pointed out to him, that comes first.
+        if (PlayfabController.TS == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
+            && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
             Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
         AnimationManager.instance?.ShowNotificationsFromStack();
     }

@@ -75,7 +75,7 @@ public sealed partial class UiController
             Tell("findLostGift");
             startScene = ScreenId.Gifts;
         }
-        var step = Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
+        var step = LearningController.StoredStep;
         Log.Info($"Target step: {step}");
         if (HasCar)
         {

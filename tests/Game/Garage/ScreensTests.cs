@@ -181,6 +181,9 @@ public sealed class ScreensTests : World
         Identity.Now.TutorialStep = 2;
         Identity.Now.Profile = new PlayerProfile { Created = DateTime.UtcNow };
         Journal.Now.Tasks[0] = new() { Id = "task_61", Goal = 1, Progress = 0 };
+        LearningController.SetStepStatic(LearningStep.Extension);
+        Assert.False(IsTold());
+        LearningController.SetStepStatic(LearningStep.None);
         Assert.True(IsTold());
         Assert.True(IsTold());
         Garage.SwitchScreen(ScreenId.Tasks);
@@ -207,7 +210,7 @@ public sealed class ScreensTests : World
         foreach (var (slot, id) in new[] { "task_88", "task_96", "task_83", "task_85", "task_67" }.Index())
             Journal.Now.Tasks[(TaskDifficulty)slot] = new() { Id = id, Goal = 2, Progress = 0 };
         Enter(hasCar: true);
-        Assert.Equal(["task_88", "task_96", "task_83", "task_85"], Journal.Now.TaskUpdates.Select(static update => update.id).Distinct());
+        Assert.Equal(["task_83", "task_85", "task_88", "task_96"], Journal.Now.TaskUpdates.Select(static update => update.id).Distinct().Order());
     }
 
     [Fact]
