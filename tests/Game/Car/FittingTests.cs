@@ -8,7 +8,7 @@ using Orvo.Game.Data;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>The small things on cars and round them.</summary>
-public sealed class FittingTests : World
+public sealed class FittingTests : FreshGame
 {
     [Fact]
     public void A_bonnet_opens_below_everything_that_leaves_it_room()

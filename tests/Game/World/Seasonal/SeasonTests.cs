@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Seasonal;
 
 /// <summary>Trees and snowmen, among players of a real room.</summary>
 public sealed class SeasonTests : RoomOfMany

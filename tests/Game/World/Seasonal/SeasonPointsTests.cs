@@ -8,7 +8,7 @@ using Orvo.Game.World.Seasonal;
 using Orvo.Tests.Game.Account;
 using Line = Orvo.Tests.Game.Account.Line;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Seasonal;
 
 /// <summary>Points for the season's event that are found on a map.</summary>
 public sealed class SeasonPointsTests : SignInWorld
