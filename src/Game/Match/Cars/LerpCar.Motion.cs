@@ -36,6 +36,9 @@ public sealed partial class LerpCar : IObserved
     /// <summary>The car follows what its owner tells of it.</summary>
     public bool UseLerp { get; set; } = true;
 
+    /// <summary>Its owner has told where it is.</summary>
+    public bool IsTold => told is not null;
+
     /// <summary>Where its owner has it.</summary>
     public Vector3 Position => told ?? Transform.Position;
 
@@ -76,6 +79,11 @@ public sealed partial class LerpCar : IObserved
             // The next one is an eighth of a second away.
             return;
         }
+        (told, steering) = (state.Position, state.Steer);
+        Trail.Add(sentAt, state.Position, state.Velocity);
+        CurrentPathValue = state.PathValue ?? CurrentPathValue;
+        // It is still being built.
+        if (!IsInitialized) return;
         if (follower is null)
         {
             follower = new CarFollower(Controller);
@@ -83,16 +91,17 @@ public sealed partial class LerpCar : IObserved
             Rigidbody.UsesGravity = IsHighQuality;
         }
         follower.Hear(state, sentAt);
-        (told, steering) = (state.Position, state.Steer);
-        Trail.Add(sentAt, state.Position, state.Velocity);
-        CurrentPathValue = state.PathValue ?? CurrentPathValue;
         CarControls.SetCarStates(Controller, state.Controls);
     }
 
     protected override void OnPhysicsStep()
     {
         if (!UseLerp || !IsInitialized || follower is null || IsMine) return;
-        follower.Step(View.Client.ServerTime, TouchesPlayer());
+        var touches = TouchesPlayer();
+        follower.Step(View.Client.ServerTime, touches);
+        // Where cars always pass through each other nobody minds.
+        if (touches && PhysicsWorld.Collide(GameLayers.CarOtherCollider, GameLayers.CarCollider) && MatchCarSpawner.Instance?.PlayerCarLerpCar is { } own)
+            follower.Part(own.Rigidbody, yields: own.View.Id > View.Id);
         Controller.steerInput = Maths.MoveTowards(Controller.steerInput, steering, steeringLerpDelta);
     }
 
