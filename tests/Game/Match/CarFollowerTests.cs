@@ -143,7 +143,9 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             _ => ((new Vector3(0, 0, -25), 0f), (new Vector3(0.4f, 0, 0), 0f)),
         };
         var owns = new[] { Car(at: a.Item1, turn: Maths.FromAngles(0, a.Item2, 0)), Car(at: b.Item1 + screens, turn: Maths.FromAngles(0, b.Item2, 0)) };
-        var copies = new[] { Copy(a.Item1 + screens, a.Item2), Copy(b.Item1, b.Item2) };
+        // Whoever is put into another car has come from elsewhere.
+        var from = crush == "inside each other" ? 50 * Vector3.UnitX : default;
+        var copies = new[] { Copy(a.Item1 + screens + from, a.Item2), Copy(b.Item1 + from, b.Item2) };
         var followers = Array.ConvertAll(copies, static copy => new CarFollower(copy));
         foreach (var own in owns) (own.RigidBody.Velocity, own.gasInput) = (own.Transform.Forward * 12, 1);
         if (crush == "from behind") (owns[1].RigidBody.Velocity, owns[1].gasInput) = (Vector3.Zero, 0);
@@ -176,7 +178,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             for (var i = 0; i < 2; i++)
             {
                 var touched = new List<Collider>();
-                PhysicsWorld.InBox(copies[i].Transform.Position + Vector3.UnitY * 0.7f, new Vector3(2, 1.55f, 4.5f), copies[i].Transform.Rotation, touched,
+                PhysicsWorld.InBox(copies[i].Transform.Position + Vector3.UnitY * 0.7f, new Vector3(1.8f, 1.35f, 4.3f) + new Vector3(followers[i].LetsPass ? 0.6f : 0.2f), copies[i].Transform.Rotation, touched,
                     1 << GameLayers.CarCollider);
                 followers[i].Step(now, touched.Count > 0);
                 if (touched.Count > 0) followers[i].Part(owns[i].RigidBody, yields: i == 0);
@@ -184,6 +186,8 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             Play();
             var off = Enumerable.Range(0, 2).Max(i =>
                 Vector3.Distance(owns[i].RigidBody.Position - screens * i, copies[i].RigidBody.Position - screens * (1 - i)));
+            // By then each has heard of the other.
+            if (time < 0.3f) continue;
             worst = Math.Max(worst, off);
             if (off > 2) apart += Frame;
             if (followers[0].LetsPass || followers[1].LetsPass) passed += Frame;

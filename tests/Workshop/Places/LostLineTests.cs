@@ -126,6 +126,33 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
+    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_when_his_room_has_ended_the_same_course_begins_again()
+    {
+        const int Course = 2;
+        Begin(GameType.SkillsTest, Maps.Skilltest, leader);
+        var id = OrvoSettings.Instance.carPacksForSkillTests.First(static pack => pack.id != Own.Skin.IdCar).id;
+        MatchCarSpawner.ChangingCarSkillTests(Own.Controller, id);
+        player.Disconnect();
+        Until(() => leader.SeenCar == id);
+        player.LeaveRoom();
+        Until(() => player.InLobby);
+
+        player.CreateRoom("ALONE", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.SkillsTest,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
+            [RoomPropsKey.PATH_KEY] = Course,
+        });
+        Until(() => player.InRoom);
+        Scenes.Load(nameof(Maps.Skilltest));
+        Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
+        // Nobody holds his seat, as after a restart of the server.
+        player.Disconnect();
+        Until(static () => Store.Main.GetBool("playAgain"));
+        Assert.Equal(((int)GameType.SkillsTest, Course), (Store.Main.GetInt("gameType"), Store.Main.GetInt("playAgainCourse")));
+    }
+
+    [Fact]
     public void Who_drops_out_of_a_match_comes_back_into_it_also_before_it_has_begun()
     {
         Load(GameType.Crown, Maps.ArenaStadium, leader);

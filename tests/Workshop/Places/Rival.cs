@@ -23,6 +23,9 @@ public sealed class Rival(RoomClient client) : IDisposable
     /// <summary>His car, as the player sees it.</summary>
     public LerpCar? Car => GameManager.Instance?.currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner?.Number == Client.LocalPlayer.Number);
 
+    /// <summary>The car of a course in which he has last seen the player drive.</summary>
+    public string? SeenCar { get; private set; }
+
     public RoomPlayer Player(RoomPlayer other) => Client.Room!.Find(other.Number)!;
 
     public void Say(Receivers to, string call, params object?[] values) => Client.Run(() => Game.Call(to, call, values));
@@ -66,6 +69,9 @@ public sealed class Rival(RoomClient client) : IDisposable
 
         [Remote]
         private void SyncDataAfterReconnectRequest(CallInfo info) => Player.Asked?.Invoke(info.Sender);
+
+        [Remote]
+        private void ChangingRemotePlayersCar(string id) => Player.SeenCar = id;
 
         [Remote]
         private void SyncEndData(PropertyTable data, CallInfo info) => Player.Results.Add(info.Sender.Number);

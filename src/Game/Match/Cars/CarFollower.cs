@@ -19,7 +19,7 @@ public sealed class CarFollower
     /// <summary>Metres from its place at which it lets the player's car through. Both drivers would see a different crush.</summary>
     private const float Parting = 2;
     /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
-    private const float Yielding = 4, Insisting = 1.5f;
+    private const float Yielding = 2.5f, Insisting = 1;
 
     private readonly Tarvo_CarControllerV3 car;
     private readonly CarCourse course = new();

@@ -12,6 +12,8 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Nearer than this, in metres, the player's own car may lean against it.</summary>
     private const float Near = 7;
     private const float Gap = 0.2f;
+    /// <summary>The same after they went through each other: who is let go side by side at once leans against the other again.</summary>
+    private const float Berth = 0.6f;
     private const int SyncCounter = 5;
     /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
     private const float steeringLerpDelta = 0.05f;
@@ -117,7 +119,7 @@ public sealed partial class LerpCar : IObserved
         if (MatchCarSpawner.Instance?.PlayerCarTransform is not { } own) return false;
         if (Vector3.DistanceSquared(own.Position, Transform.Position) > Near * Near) return false;
         var middle = Transform.Position + Transform.Up * (TriggerSize.Y / 2);
-        PhysicsWorld.InBox(middle, TriggerSize + new Vector3(Gap), Transform.Rotation, Touched, 1 << GameLayers.CarCollider);
+        PhysicsWorld.InBox(middle, TriggerSize + new Vector3(follower!.LetsPass ? Berth : Gap), Transform.Rotation, Touched, 1 << GameLayers.CarCollider);
         return Touched.Count > 0;
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class RoomListController
     /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold.
     /// </summary>
     /// <param name="wasCut">The match has come to no end.</param>
-    public static void AskRematch(bool wasCut = false)
+    public static void AskRematch(bool wasCut)
     {
         var room = SoloPlay.PlayedRoom;
         var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
