@@ -14,7 +14,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Garage;
 
-public sealed class ScreensTests : World
+public sealed class ScreensTests : FreshGame
 {
     private const int Furnished = 9001, Neighbour = 9002;
 

@@ -7,7 +7,7 @@ using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class DailyTasksTests : World
+public sealed class DailyTasksTests : FreshGame
 {
     [Theory]
     [InlineData(0, 1, false, false)]
