@@ -236,6 +236,7 @@ public sealed partial class Tarvo_Camera : Component
 
     protected override void OnFrame()
     {
+        BlurBySpeed();
         if (CharacterCamActive) return;
         thisCam.Object.Active = isRendering;
         if (!isRendering) return;

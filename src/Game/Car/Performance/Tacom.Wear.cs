@@ -64,11 +64,6 @@ public sealed partial class Tacom
         WorkBoosters();
     }
 
-    protected override void OnFrame()
-    {
-        if (_isInitialized && Match is not null && IsMine && Tarvo_Camera.Instance is { } camera) Hurry(camera);
-    }
-
     /// <summary>The match is over, or the player leaves it. What the drive has left of the car is kept, once.</summary>
     public void OnEndGame()
     {
@@ -134,18 +129,6 @@ public sealed partial class Tacom
             if (IsMine) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.SpentNitro, (int)nosTime);
             nosTime = 0;
         }
-    }
-
-    /// <summary>Speed and nitro lift the camera and open its lens; brakes narrow it.</summary>
-    private void Hurry(Tarvo_Camera camera)
-    {
-        const float Swiftness = 6;
-        var (speed, pedal) = (car.Speed, car.gearDirection == 1 ? car.brakeInput : car.gasInput);
-        var height = camera.TPSHeight + Settings.nosHeightEffectCurve.Evaluate(nosTime) + Math.Clamp(speed / 260, 0, 0.5f);
-        var lens = 35 + Math.Clamp(speed / 130 * 45, 0, 45) + 25 * Settings.nosFOVEffectCurve.Evaluate(Math.Clamp(nosTime, 0, 1))
-            - Math.Clamp(speed / 25, 0, 8) * 10 * Math.Clamp(pedal + 0.5f * car.handbrakeInput, 0, 1);
-        camera.TPSHeightTacom = Maths.Lerp(camera.TPSHeightTacom ?? height, height, Swiftness * Clock.FrameTime);
-        camera.TPSMinimumFovTacom = Maths.Lerp(camera.TPSMinimumFovTacom ?? lens, lens, Swiftness * Clock.FrameTime);
     }
 
     private void Heat(float time)
