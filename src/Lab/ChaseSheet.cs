@@ -31,7 +31,7 @@ public sealed class ChasePhotographer : Photographer
     private const int Width = 800, Height = 450;
 
     /// <summary>As at 90 km/h.</summary>
-    private const float Lens = 67;
+    private const float Lens = 62;
 
     protected override IEnumerator Shoot()
     {

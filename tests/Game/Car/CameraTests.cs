@@ -77,14 +77,17 @@ public sealed class CameraTests : TestTrack
         PlaySeconds(2);
         Look();
         Reach(car, 120);
+        car.gasInput = 0;
+        PlaySeconds(1);
         Look();
         Screen.Resize(1920, 1080);
 
         void Look()
         {
-            Vector2 left = On(-width / 2, 0.2f, -length / 2), right = On(width / 2, 0.2f, -length / 2), roof = On(0, height, 0);
+            // A car is widest over its rear wheels.
+            Vector2 left = On(-width / 2, 0.6f, -length * 0.36f), right = On(width / 2, 0.6f, -length * 0.36f), roof = On(0, height, 0);
             Assert.InRange(right.X - left.X, 0.22f, 0.24f);
-            Assert.InRange(left.Y, 0.75f, 0.81f);
+            Assert.InRange(On(0, 0.2f, -length / 2).Y, 0.75f, 0.81f);
             Assert.True(roof.Y - On(0, camera.Transform.Position.Y, 2000).Y > 0.05f, $"At {car.Speed:0} km/h the roof hides the road.");
         }
 
@@ -113,6 +116,19 @@ public sealed class CameraTests : TestTrack
         effects.MotionBlur.IsOn = false;
         Play();
         Assert.Equal(0, effects.SpeedBlur.Strength);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Whoever_lands_the_drone_drives_on_unless_his_car_stands_for_show(bool isShown)
+    {
+        var (camera, car) = Film();
+        _ = new MatchStandIn { IsCarMeet = isShown };
+        camera.ChangeCamera(5);
+        car.HandbrakeUp();
+        Play(2);
+        camera.ChangeCamera(0);
+        Assert.Equal(isShown ? 1 : 0, car.handbrakeInput);
     }
 
     [Fact]

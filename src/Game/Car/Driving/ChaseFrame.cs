@@ -8,7 +8,10 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
 {
     // Shares of the picture: the car's width, where its bumper ends, and what stays free between its roof and the horizon.
     private const float Width = 0.235f, Bumper = 0.78f, Sight = 0.075f;
-    private const float BumperHeight = 0.2f;
+    private const float BumperHeight = 0.18f, ShoulderHeight = 0.6f;
+
+    /// <summary>How far before its end a car looks widest, as a share of its length.</summary>
+    private const float Shoulders = 0.14f;
 
     // On other screens than these the car is as high as there.
     private const float Narrowest = 16f / 10, Widest = 21f / 9;
@@ -19,9 +22,16 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
     {
         var half = MathF.Tan(lens * Maths.ToRadians / 2);
         var size = car.Size;
-        var behind = size.X / (2 * Width * half * Math.Clamp(aspect, Narrowest, Widest));
-        var height = car.Max.Y + 2 * Sight * half * (behind + size.Z * 0.45f);
-        var pitch = MathF.Atan((height - BumperHeight) / behind) - MathF.Atan((2 * Bumper - 1) * half);
+        var depth = size.X / (2 * Width * half * Math.Clamp(aspect, Narrowest, Widest));
+        var (behind, height, pitch) = (depth - size.Z * Shoulders, 0f, 0f);
+        // From higher up the same distance is a shorter way ahead, so that each answer changes the others a little.
+        for (var i = 0; i < 3; i++)
+        {
+            height = car.Max.Y + 2 * Sight * half * (behind + size.Z * 0.45f);
+            pitch = MathF.Atan((height - BumperHeight) / behind) - MathF.Atan((2 * Bumper - 1) * half);
+            var (down, ahead) = MathF.SinCos(pitch);
+            behind += depth - (behind + size.Z * Shoulders) * ahead - (height - ShoulderHeight) * down;
+        }
         return new ChaseFrame(behind - car.Min.Z, height, pitch * Maths.ToDegrees);
     }
 }

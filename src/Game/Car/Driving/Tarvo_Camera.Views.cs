@@ -187,7 +187,7 @@ public sealed partial class Tarvo_Camera
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
         // Impacts shake the lens; the camera's place has no part in that.
-        var wide = 5 + Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + Rush(car);
+        var wide = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + Rush(car);
         lens = wasSeen ? Maths.Lerp(lens, wide, 5 * time) : wide;
         var frame = ChaseFrame.Of(car.Outline, lens, thisCam.Aspect);
         var way = car.Transform.Position + Vector3.UnitY * frame.Height - anchor
