@@ -178,6 +178,12 @@ public sealed partial class Tacom
         isOverheated = true;
         After(LongestPenalty, ResetCallback);
         EnablePerk(DetailPerk.OverheatSilverBoost);
+        if (isLent)
+        {
+            // It costs the player nothing of his own.
+            CoolDown();
+            return;
+        }
         var (park, id, oil) = (CarPark.Now, carID, oilLevel);
         var (oilSaved, problem) = await ServerApi.Cars.ReduceOil(id, oil);
         if (!oilSaved)
@@ -193,11 +199,7 @@ public sealed partial class Tacom
         if (worn is not null && owned is not null) owned.carInstalledCards[worn.itemID] = worn;
         if (IsDestroyed) return;
 
-        // An answer that comes after the penalty must not end the next one.
-        (Overheat, serverCallback) = (0, isOverheated);
-        steam?.Stop();
-        Sound.Play(Settings.CarOverheatDamageEventReference, Object);
-        Current<ICarHud>.It?.ShowOverheat();
+        CoolDown();
         if (worn is null)
         {
             Log.Warn("overheat callback error");
@@ -208,6 +210,15 @@ public sealed partial class Tacom
             CalculateANOM();
             SetTANOM(resetNitro: false);
         }
+    }
+
+    private void CoolDown()
+    {
+        // An answer that comes after the penalty must not end the next one.
+        (Overheat, serverCallback) = (0, isOverheated);
+        steam?.Stop();
+        Sound.Play(Settings.CarOverheatDamageEventReference, Object);
+        Current<ICarHud>.It?.ShowOverheat();
     }
 
     private void ResetCallback()
