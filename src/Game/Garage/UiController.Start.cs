@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Match;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
@@ -131,13 +132,10 @@ public sealed partial class UiController
     // To a newcomer everything is new; no part has to say so.
     private static void MarkNewItemsSeen()
     {
-        foreach (var kind in OrvoDatabase.Instance.generalTuning)
-            foreach (var group in kind.groups)
-                foreach (var item in group.items.Where(static item => item.newItem))
-                {
-                    var key = $"{kind.tunningType}_{group.groupName}_{item.itemName}";
-                    if (!Store.Main.Has(key)) Store.Main.Set(key, 1);
-                }
+        var parts = OrvoDatabase.Instance.carsTuning.SelectMany(static car => car.groups.SelectMany(kind => ShopParts.OfCar(kind.tunningType, car.carName)))
+            .Concat(OrvoDatabase.Instance.generalTuning.SelectMany(static kind => kind.groups.SelectMany((group, place) =>
+                group.items.Select((_, number) => ShopParts.Shared(kind.tunningType, place, number)))));
+        foreach (var part in parts.Where(static part => part.IsNew)) part.MarkSeen();
     }
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(key));
