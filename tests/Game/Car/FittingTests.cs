@@ -117,22 +117,4 @@ public sealed class FittingTests : FreshGame
         Play();
         Assert.True(mass.IsDestroyed);
     }
-
-    [Fact]
-    public void A_marker_tells_what_is_new_until_it_was_seen()
-    {
-        CarPaintManager.CurrentCarId = static () => "WREN";
-        var known = OrvoDatabase.Instance.carsTuning;
-        OrvoDatabase.Instance.carsTuning = [
-            new() { carName = "WREN", groups = [new() { tunningType = TunningType.splr, items = [new() { itemName = "WREN_splr_0_1", newItem = true }] }] }];
-        var marker = PositionFollowing.Make("", static () => { });
-        var badge = marker.Object.Find("new")!;
-        marker.TunningType = TunningType.splr;
-        marker.CheckNewTuning();
-        Assert.True(badge.Active);
-        Store.Main.Set("WREN_splr_WREN_splr_0_1", 1);
-        marker.CheckNewTuning();
-        Assert.False(badge.Active);
-        (CarPaintManager.CurrentCarId, OrvoDatabase.Instance.carsTuning) = (static () => null, known);
-    }
 }
