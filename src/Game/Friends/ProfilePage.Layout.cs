@@ -4,6 +4,7 @@ using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Offers;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -53,7 +54,7 @@ public sealed partial class ProfilePage
             Column(4).Holds(likes = Text(), likesASecond = Text(size: Theme.Small, color: Theme.Muted)),
             bonus = Row().Holds(nextPopularity = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Grow(), emoji = Picture(null, 72, 72))),
         friendship = Column(name: "Friendship").Holds(
-            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, called), "Give").Says("giveGift"),
+            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, called), "Give").Says("giveGift").WhileMoneyOffered(),
             add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend"),
             remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend")));
 

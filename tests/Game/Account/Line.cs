@@ -1,5 +1,6 @@
 using System.Net;
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -168,6 +169,14 @@ public abstract class SignInWorld : World
         Current<IStartScreen>.It = screen;
         Client = new SceneObject("Backend").Add<PlayfabController>();
         _ = SocialConnection.Instance;
+    }
+
+    /// <summary>Agrees to the price in dollars that he has pressed on.</summary>
+    protected static void Pay()
+    {
+        Button? pay = null;
+        PlayUntil(() => (pay = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "confirmPurchase")) is not null);
+        pay!.Click();
     }
 
     protected void SignIn()

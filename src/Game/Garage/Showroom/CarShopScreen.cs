@@ -57,6 +57,10 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
         CarManager.instance?.StandWaits.Add(this, waiting.Show);
         CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
+        MoneyOffers.Changed.Add(this, () =>
+        {
+            if (Running && chosen is not null) Refill();
+        });
     }
 
     protected override void OnEnabled()

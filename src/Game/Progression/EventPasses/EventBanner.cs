@@ -19,7 +19,7 @@ public sealed class EventBanner : Component, IScreenPart
     static EventBanner() => Loop.Restarted += static () => wasShown = false;
 
     /// <summary>It opens with the garage's main screen: other offers wait for another time.</summary>
-    public static bool IsDue => !wasShown && PlayfabController.TS == PlayfabController.Settled && !EventService.HasPremium && EventService.CurrentPoints > 0;
+    public static bool IsDue => !wasShown && MoneyOffers.AreShown && PlayfabController.TS == PlayfabController.Settled && !EventService.HasPremium && EventService.CurrentPoints > 0;
 
     // After the news of a version, and whatever else opens at the start.
     public void Open(ScreenVisit visit) => StartRoutine(Show());

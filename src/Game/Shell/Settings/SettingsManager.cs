@@ -20,6 +20,7 @@ public sealed partial class SettingsManager : SettingsScreen
     private Label accountHint = null!;
     private Button carryButton = null!;
     private Label carryCode = null!;
+    private CustomToogleGame moneyOffers = null!;
 
     public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
 
@@ -62,6 +63,13 @@ public sealed partial class SettingsManager : SettingsScreen
         base.OnStart();
         ChangeTab(FirstTab);
         BeginFirstChoice();
+        MoneyOffers.Changed.Add(this, ShowMoneyOffers);
+    }
+
+    private void ShowMoneyOffers()
+    {
+        moneyOffers.Object.Active = MoneyOffers.AreSold;
+        moneyOffers.SetValueWithoutNotify(MoneyOffers.AreShown);
     }
 
     protected override void LoadSettings()
@@ -73,6 +81,7 @@ public sealed partial class SettingsManager : SettingsScreen
         LoadWindow();
         playfabIDText.Text = PlayfabController.playfabId ?? "";
         ShowLink();
+        ShowMoneyOffers();
         LoadVolumes();
         LoadGraphics();
         Store.Main.Set(SettingKeys.Skidmarks, true);
@@ -94,6 +103,7 @@ public sealed partial class SettingsManager : SettingsScreen
         Item("playerId", Row(12).Holds(
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
+        moneyOffers = CustomToogleGame.Make("moneyOffers", static wanted => MoneyOffers.Wanted = wanted),
         Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
         accountHint = Hint("linkHint"),
         Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
