@@ -7,6 +7,8 @@ public sealed class Inventory : PlayerState<Inventory>
 {
     private const string DiscountMark = "CarsDiscount_";
 
+    private static string NewKey => Identity.Own("newCards");
+
     static Inventory() => Loop.Restarted += Changed.Clear;
 
     public static Signal Changed { get; } = new();
@@ -39,6 +41,7 @@ public sealed class Inventory : PlayerState<Inventory>
         (Cards, Parts, SpinCars, SpinDiscounts) = ([], [], [], []);
         (HasNoAds, HasNoAdsToday, HasStarterBundle, HasClanToken) = (false, false, false, false);
         foreach (var item in items) Sort(item);
+        foreach (var card in Store.Main.Get<string[]>(NewKey) ?? []) Cards.GetValueOrDefault(card)?.notificationNeeded = true;
         Tell();
     }
 
@@ -53,7 +56,16 @@ public sealed class Inventory : PlayerState<Inventory>
     {
         ChestCards = found.ToDictionary(static card => card.itemID);
         foreach (var card in found) (Cards[card.itemID], card.notificationNeeded) = (card, true);
+        Store.Main.Set(NewKey, Cards.Values.Where(static card => card.notificationNeeded).Select(static card => card.itemID));
         Tell();
+    }
+
+    /// <summary>The player has looked at these cards.</summary>
+    public void ForgetNew(IEnumerable<ItemSettings> seen)
+    {
+        var isChanged = false;
+        foreach (var card in seen) (isChanged, card.notificationNeeded) = (isChanged || card.notificationNeeded, false);
+        if (isChanged) Store.Main.Set(NewKey, Cards.Values.Where(static card => card.notificationNeeded).Select(static card => card.itemID));
     }
 
     public void Remove(string card)

@@ -85,6 +85,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
             Open(default);
         }
         title.Text = Say(running.Event.ToString());
+        how.Text = Say(EventMaps.SeasonOf(running.Event) == GameEventType.Winter ? "eventHowWinter" : "eventHow");
         watchAds.Object.Active = EventService.CanWatchAds;
         watchAds.Label!.Text = $"+{running.AdsPoints} {Say(EventService.AdsRewardCount == 0 ? "eventGift" : "eventAdvert")}";
         buyPoints.Object.Active = EventService.UnreachedLevels.Count > 0;
