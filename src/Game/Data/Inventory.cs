@@ -7,11 +7,11 @@ public sealed class Inventory : PlayerState<Inventory>
 {
     private const string DiscountMark = "CarsDiscount_";
 
-    private static string NewKey => Identity.Own("newCards");
-
     static Inventory() => Loop.Restarted += Changed.Clear;
 
     public static Signal Changed { get; } = new();
+
+    private static string NewKey => Identity.Own("newCards");
 
     /// <summary>The detail cards that are on no car. Changing them tells nobody: <see cref="Tell"/> follows.</summary>
     public Dictionary<string, ItemSettings> Cards { get; set; } = [];
@@ -56,7 +56,7 @@ public sealed class Inventory : PlayerState<Inventory>
     {
         ChestCards = found.ToDictionary(static card => card.itemID);
         foreach (var card in found) (Cards[card.itemID], card.notificationNeeded) = (card, true);
-        Store.Main.Set(NewKey, Cards.Values.Where(static card => card.notificationNeeded).Select(static card => card.itemID));
+        KeepNew();
         Tell();
     }
 
@@ -65,7 +65,7 @@ public sealed class Inventory : PlayerState<Inventory>
     {
         var isChanged = false;
         foreach (var card in seen) (isChanged, card.notificationNeeded) = (isChanged || card.notificationNeeded, false);
-        if (isChanged) Store.Main.Set(NewKey, Cards.Values.Where(static card => card.notificationNeeded).Select(static card => card.itemID));
+        if (isChanged) KeepNew();
     }
 
     public void Remove(string card)
@@ -93,6 +93,8 @@ public sealed class Inventory : PlayerState<Inventory>
     public void Tell() => Changed.Raise();
 
     protected override void Announce() => Tell();
+
+    private void KeepNew() => Store.Main.Set(NewKey, Cards.Values.Where(static card => card.notificationNeeded).Select(static card => card.itemID));
 
     private void Sort(ItemInstance item)
     {

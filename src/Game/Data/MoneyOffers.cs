@@ -24,8 +24,9 @@ public static class MoneyOffers
         }
     }
 
-    /// <summary>Only purchases lead to it, and none are offered.</summary>
-    public static bool Hide(string item) => !AreShown && Locks.Of(item)?.By == LockedBy.Purchases;
+    /// <summary>Only real money leads to it, and none is taken. What a bought pass gives is hidden from those who have none.</summary>
+    public static bool Hide(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
+        || Passes.Now.RacePass is not { premium: true } && Passes.Now.RacePassSeason is { } season && season.TryFindAward(item, out _, out var isForOwners) && isForOwners);
 
     private static string Key => Identity.Own("moneyOffers");
 }

@@ -103,9 +103,7 @@ public static class ShopShelf
     {
         CarPackData.CarPackGroup.Shop or CarPackData.CarPackGroup.TotalDonate => false,
         CarPackData.CarPackGroup.ClubMembership => Passes.Now.Membership is { status: true },
-        CarPackData.CarPackGroup.BattlePass => Passes.Now.RacePass is { premium: true }
-            || Passes.Now.RacePassSeason is not { } season || !season.TryFindAward(pack.id, out _, out var isForOwners) || !isForOwners,
-        _ => true,
+        _ => !MoneyOffers.Hide(pack.id),
     };
 
     /// <summary>The tuned cars of a model that are sold beside it.</summary>
