@@ -19,7 +19,7 @@ public partial class PlayfabController
         // Whoever plays by script need not earn everything first, nor be asked about it.
         PlayCommands.Add("shop", static async command =>
         {
-            MoneyOffers.Wanted = true;
+            MoneyOffers.Choose(true);
             await Backend.BuyForTest(new TestPurchase(command.Text(0)));
             await instance!.GetUserVirtualCurrency();
         });

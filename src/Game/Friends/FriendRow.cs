@@ -1,9 +1,9 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
-using Orvo.Game.Garage.Offers;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;

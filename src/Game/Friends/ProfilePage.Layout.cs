@@ -4,7 +4,6 @@ using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
-using Orvo.Game.Garage.Offers;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 

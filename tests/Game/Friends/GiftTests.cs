@@ -31,7 +31,7 @@ public sealed class GiftTests : SignInWorld
     public void What_is_paid_for_survives_the_end_of_the_game_and_arrives_once()
     {
         SignIn();
-        MoneyOffers.Wanted = true;
+        MoneyOffers.Choose(true);
         var friend = Meet();
         // The game ends between the purchase and the sending.
         backend.Loses = static name => name == BackendRoutes.TestPurchase;
@@ -59,7 +59,7 @@ public sealed class GiftTests : SignInWorld
     public void A_friend_gets_nothing_that_he_has_already()
     {
         SignIn();
-        MoneyOffers.Wanted = true;
+        MoneyOffers.Choose(true);
         AnimationManager.Create();
         var friend = Meet();
         Answered(Done(bob.BuyForTest(new TestPurchase("donate_tokari_akumo_1"))));

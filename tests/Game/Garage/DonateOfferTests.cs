@@ -42,7 +42,7 @@ public sealed class DonateOfferTests : SignInWorld
     public void A_bought_pack_comes_from_the_server_and_the_offer_closes_once_it_is_enough()
     {
         Enter();
-        MoneyOffers.Wanted = true;
+        MoneyOffers.Choose(true);
         var gold = Purse.Now.Gold;
         Assert.False(UiController.ShowDonateOffer(Currency.GL, gold));
         Assert.True(UiController.ShowDonateOffer(Currency.GL, gold + 250));
@@ -95,7 +95,7 @@ public sealed class DonateOfferTests : SignInWorld
         Assert.Equal((true, false, false), (Panel.Object.Active, Sells("buy donategold_2"), ShopShelf.Fill().Exists(static offer => offer.Cents > 0)));
 
         // He has changed his mind, and is asked no more.
-        MoneyOffers.Wanted = true;
+        MoneyOffers.Choose(true);
         Press("buy donategold_2");
         Press("cancelPurchase");
         Play(2);

@@ -25,20 +25,10 @@ public static class Checkout
         if (MoneyOffers.Wanted is null)
         {
             if (await Ask("offersQuestion", Question) is not { } wanted) return false;
-            MoneyOffers.Wanted = wanted;
+            MoneyOffers.Choose(wanted);
             if (!wanted) AnimationManager.instance?.ShowPopUpMessage(Say("offersGone"));
         }
         return MoneyOffers.AreShown && await Ask("checkout", answer => Sheet(product, answer)) == true;
-    }
-
-    /// <summary>Shows something only while the player is offered what costs real money.</summary>
-    internal static T WhileMoneyOffered<T>(this T widget) where T : Component
-    {
-        MoneyOffers.Changed.Add(widget, Show);
-        Show();
-        return widget;
-
-        void Show() => widget.Object.Active = MoneyOffers.AreShown;
     }
 
     private static Component[] Question(Action<bool> answer) =>

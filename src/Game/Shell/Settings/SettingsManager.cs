@@ -108,7 +108,7 @@ public sealed partial class SettingsManager : SettingsScreen
         Item("playerId", Row(12).Holds(
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
-        moneyOffers = CustomToogleGame.Make("moneyOffers", static wanted => MoneyOffers.Wanted = wanted),
+        moneyOffers = CustomToogleGame.Make("moneyOffers", MoneyOffers.Choose),
         elsewhere = Column(10, name: "Elsewhere").Holds(
             Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
             accountHint = Hint("linkHint"),

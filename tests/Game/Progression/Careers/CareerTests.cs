@@ -85,7 +85,7 @@ public class CareerTests : SignInWorld
     public void Who_buys_the_premium_career_sees_at_once_that_it_is_his()
     {
         SignIn();
-        MoneyOffers.Wanted = true;
+        MoneyOffers.Choose(true);
         var panel = Kit.New<CareerPanel>("Career");
         Canvas.Create("canvas").Holds(panel);
         panel.Open(default);
