@@ -167,6 +167,9 @@ public interface IRacePass
 {
     bool IsActive { get; }
 
+    /// <summary>The level that the player has reached in it; 0 between two seasons.</summary>
+    int Level { get; }
+
     /// <summary>How many points the day still brings, beside those that wait for the server.</summary>
     int PointsLeft { get; }
 

@@ -11,6 +11,10 @@ public sealed class Journal : PlayerState<Journal>
     public DailyTask? FirstDrive => Tasks.Values.FirstOrDefault(IsFirstDrive);
 
     public Dictionary<TaskDifficulty, DailyTask> Tasks { get; set; } = [];
+
+    /// <summary>What a newcomer still has to learn.</summary>
+    public IEnumerable<DailyTask> Lessons => Tasks.Values.Where(static task => task is { chance: 0, Claimed: not true });
+
     /// <summary>Tasks that are done and whose reward still waits.</summary>
     public int Done
     {
@@ -47,8 +51,12 @@ public sealed class Journal : PlayerState<Journal>
     private static void Report(Feat feat, float amount, bool isTotal)
     {
         foreach (var (difficulty, task) in Now.Tasks)
-            if (FeatOf(task) == feat && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal && !(isTotal && task.Progress >= amount))
-                Now.TaskUpdates.Enqueue(new TaskUpdateRequest(difficulty, task.Id, amount, isTotal));
+        {
+            if (FeatOf(task) != feat || task is not { Reseted: not true, Claimed: not true } || !(task.Progress < task.Goal)) continue;
+            var update = new TaskUpdateRequest(difficulty, task.Id, amount, isTotal);
+            // What is reached is asked about again and again.
+            if (!isTotal || task.Progress < amount && !Now.TaskUpdates.Contains(update)) Now.TaskUpdates.Enqueue(update);
+        }
     }
 
     private static Feat? FeatOf(DailyTask task) => OrvoSettings.Economy.Tasks.Feats.TryGetValue(task.Id, out var feat) ? feat : null;

@@ -68,15 +68,15 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        if (!isNewcomer && PlayfabController.TS == PlayfabController.Settled && Current<IDailyTasks>.It is { } tasks && AreTasksDue()
-            && DailyTasksABTest.CanShowOnStart(tasks))
+        if (startScene == ScreenId.Main && !isNewcomer && PlayfabController.TS == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
+            && DailyTasksABTest.CanShowOnStart())
             startScene = ScreenId.TasksAtStart;
         if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
         {
             Tell("findLostGift");
             startScene = ScreenId.Gifts;
         }
-        var step = Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
+        var step = LearningController.StoredStep;
         Log.Info($"Target step: {step}");
         if (HasCar)
         {
@@ -103,12 +103,18 @@ public sealed partial class UiController
         var shown = Store.Main.GetText(TasksKey, "");
         if (shown.Length > 0 && DateTime.TryParseExact(shown, TasksTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
             return (DateTime.Now - time).TotalHours >= 24;
-        NoteTasks();
+        NoteTime();
         return shown.Length == 0;
     }
 
     /// <summary>The player sees the tasks of the day.</summary>
     internal static void NoteTasks()
+    {
+        Store.Main.Set(SeenLessons, Journal.Now.Lessons.Select(static lesson => lesson.Id).ToArray());
+        NoteTime();
+    }
+
+    private static void NoteTime()
     {
         Store.Main.Set(TasksKey, DateTime.Now.ToString(TasksTimeFormat, CultureInfo.InvariantCulture));
         Store.Main.Save();

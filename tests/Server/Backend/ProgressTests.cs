@@ -96,6 +96,26 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Nobody_is_asked_for_slides_with_a_car_that_cannot_or_for_gears_when_he_has_them_all()
+    {
+        Feat[] slides = [Feat.DriftMatch, Feat.DriftWin, Feat.DriftPoint, Feat.Donut];
+        bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
+        bench.BuyCar(ann, "HALVREN_PIM");
+        Assert.Contains(Feat.FoundGear, Asked());
+        Assert.Empty(Asked().Intersect(slides));
+        bench[ann].Collections.Add(TaskTable.Gears);
+        bench.BuyCar(ann, "LUNEV_STEPA");
+        Assert.DoesNotContain(Feat.FoundGear, Asked());
+        Assert.Empty(slides.Except(Asked()));
+
+        Feat[] Asked() => [.. Enumerable.Range(0, 400).SelectMany(_ =>
+        {
+            bench[ann].Tasks.Clear();
+            return bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks");
+        }).Select(static task => Bench.Tables.Tasks.Feats[task.Id]).Distinct()];
+    }
+
+    [Fact]
     public void Who_plays_alone_is_never_asked_for_a_win_over_others()
     {
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
@@ -332,6 +352,14 @@ public class ProgressTests
         bench.Now = bench.Now.AddDays(60);
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus") is { status: false, weeks: 3 });
         Assert.Equal(Bench.Tables.Services.DetailLimit + Bench.Tables.Services.DetailLimitForMembers[2], bench.As(ann).CardLimit);
+
+        // Two more weeks of the thirty days were never taken: they wait, and joining again adds the first of the new ones.
+        Assert.Equal(2, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").missedPeriodCount);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
+        Assert.Equal(3, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").missedPeriodCount);
+        bench.Now = bench.Now.AddDays(7);
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards") is { missedPeriodCount: 0, weeks: 7 });
+        Assert.Contains("due", bench.Run(ann, "sh/clubMembership/getWeeklyAwards").Note);
     }
 
     [Fact]
