@@ -178,8 +178,8 @@ public abstract class BaseMiniGame : NetworkComponent
         car.HandbrakeUp();
     }
 
-    /// <summary>The player is done, and the others are not: until they are he watches whom he likes.</summary>
-    /// <param name="reason">The key of what he reads meanwhile; without it he has come in, and waits.</param>
+    /// <summary>The player is done while others still drive, and watches any of them.</summary>
+    /// <param name="reason">The key of what there is to read meanwhile; without it the player has come in, and waits.</param>
     protected static void Retire(string? reason = null)
     {
         TakeAwayControl();

@@ -58,7 +58,7 @@ public sealed class GhostTests : RoomGame
         hunter.Run(() => Seen().SetProperty("Health", 2));
         Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));
 
-        // After his last life he watches the others.
+        // Without lives one watches the others.
         hunter.Run(() => Seen().SetProperty("Health", 0));
         Until(static () => Eyes.See("No lives left") && Eyes.See("Next player"));
 

@@ -56,7 +56,7 @@ public sealed class MiniGamePlayTests : WholeGame
         PartyModeTests.Play(2.5);
         Assert.True(Eyes.See("Wrong way!"));
 
-        // Just there he swerves onto the grass.
+        // Around the gate the car swerves off the road.
         void Drive(float from, float to)
         {
             var step = (float)road.length / road.curvePoints.Count;

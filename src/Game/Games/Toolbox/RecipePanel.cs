@@ -29,7 +29,7 @@ public sealed class RecipePanel : Component
         return made;
     }
 
-    /// <summary>Large at first, so that he learns what he is after.</summary>
+    /// <summary>Large at first, so that players learn what they are after.</summary>
     public void Present(float seconds)
     {
         Transform.LocalScale = new Vector3(Large);

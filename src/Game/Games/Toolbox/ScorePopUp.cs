@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>What has just happened to the player, large over his car; it rises and fades.</summary>
+/// <summary>What has just happened to the player, large over the car; it rises and fades.</summary>
 public sealed class ScorePopUp : Component
 {
     /// <summary>Seconds for a number, which is taken in at a glance, and for words.</summary>

@@ -28,7 +28,7 @@ public sealed class RouteDriver : Component
     /// <summary>How far he keeps from his usual line: -1 at the left edge of the road, 1 at the right one.</summary>
     public float Aside { get; set; }
 
-    /// <summary>Something on the road that he wants to drive through; none as long as there is nothing.</summary>
+    /// <summary>A place on the road to drive through; none as long as the line is all there is to follow.</summary>
     public Func<Vector3?>? Errand { get; set; }
 
     /// <summary>Passes over the whole route, as far as the last one has come.</summary>

@@ -26,7 +26,7 @@ public sealed partial class UIObject
     public TextPanelTMP finishChatTimer { get; private set; } = null!;
 
     /// <summary>The player is done and the match is not: its results come when everybody has finished.</summary>
-    /// <param name="reason">The key of why, if he has not come in.</param>
+    /// <param name="reason">The key of why, for who has not come in.</param>
     public void OnWaitingFinishUI(string? reason = null)
     {
         gameUI.Active = chatUI.Active = false;
