@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
@@ -99,6 +100,27 @@ public sealed class HudTests : FreshGame
         var rows = hud.Object.GetInChildren<ResultFinishPanel>().Single().Object.Find("Rows")!;
         Assert.Equal(["For your place", "Chest points", "Race-pass points", "Gold medal"],
             rows.Transform.Children.Select(static row => row.Object.GetInChildren<Label>().First().Text));
+    }
+
+    [Fact]
+    public void Drivers_stand_in_the_order_of_their_places_however_many_change_at_once()
+    {
+        var list = Kit.Column();
+        var (a, b, c, d) = (Row(), Row(), Row(), Row());
+        foreach (var order in (PlayerLabel[][])[[a, b, c, d], [c, b, d, a], [d, c, b, a], [d, a, c, b]])
+        {
+            for (var place = 0; place < order.Length; place++) order[place].SetPosition(place);
+            Assert.Equal(order, list.Transform.Children.Select(static row => row.Object.Get<PlayerLabel>()));
+        }
+
+        PlayerLabel Row()
+        {
+            var car = new SceneObject("Car") { Active = false };
+            car.Add<NetworkView>();
+            var row = PlayerLabel.Make(car.Add<LerpCar>());
+            list.Holds(row);
+            return row;
+        }
     }
 
     [Fact]
