@@ -18,6 +18,8 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
     public override string Sign => Icon.Gamepad;
     public override bool IsOffered => Config.eventModeAvailable && Passes.Now.RunningEvent is not null;
     public override bool CountsAsRace => false;
+    // Some of its games are races.
+    public override bool TellsWay => true;
     public override float SecondsOfLoading => Config.minLoadingTime;
     public override EndTexts EndTexts => Running?.EndTexts ?? base.EndTexts;
 

@@ -19,6 +19,8 @@ public sealed partial class CongregationMode : Component
     /// <summary>Pixels; a longer way of the finger is no tap.</summary>
     private const float LongestTap = 10;
     private const float LongestSight = 25;
+    /// <summary>Numbers of the driving camera's views. One sees the engine, wherever it is.</summary>
+    private const int ChaseView = 0, ViewFromAhead = 2, ViewFromBehind = 8;
 
     private double lastTimeChange;
     private RoomPlayer? currentlyDisplayed;
@@ -50,12 +52,12 @@ public sealed partial class CongregationMode : Component
         congregationToogle.SetSilently(enable);
         congregationToogle.Says(enable ? "driveOn" : "showCar");
         driveOn.Object.Active = enable && InputManager.Game.Car.Enabled;
-        UIObject.instance?.carControls.Active = !enable;
+        // Who ends it on foot steers no car.
+        UIObject.instance?.carControls.Active = !enable && Current<IMatchPeople>.It is not { IsDriving: false };
         if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
         else car.View.Call(To.All, LerpCar.DisableCongregation);
         if (!car.Skin.DisableCongregationCamera || !enable)
-            Tarvo_Camera.Instance?.ChangeCamera(!enable ? Tarvo_Camera.CameraMode.TPS
-                : car.Skin.CarConfig.engineBehind ? Tarvo_Camera.CameraMode.FLYCAMERA : Tarvo_Camera.CameraMode.WHEEL);
+            Tarvo_Camera.Instance?.ChangeCamera(!enable ? ChaseView : car.Skin.CarConfig.engineBehind ? ViewFromBehind : ViewFromAhead);
     }
 
     public bool CurrentlyDisplayed(RoomPlayer player) => currentlyDisplayed == player;
