@@ -141,6 +141,6 @@ public class EarningLimit
 {
     public int AtOnce;
     public int PerHour;
-    /// <summary>It is earned by driving: hours in no room bring back as much less as one earns alone.</summary>
-    public bool InRooms;
+    /// <summary>What is earned by driving: an hour in no room brings back this much instead, as the best driver earns alone. 0 where hours are alike.</summary>
+    public int Alone;
 }

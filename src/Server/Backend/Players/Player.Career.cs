@@ -36,7 +36,7 @@ internal sealed partial class Player
         if (!free && !career.premium) throw new Refusal("This reward needs the premium career.");
         if (taken.Contains(level)) throw new Refusal("This reward was taken before.");
         taken.Add(level);
-        foreach (var reward in rewards[level].rewards) Give(reward);
+        foreach (var reward in rewards[level].rewards) GiveForDriving(reward);
         return Reply.Done;
     }
 

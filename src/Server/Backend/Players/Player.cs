@@ -83,24 +83,40 @@ internal sealed partial class Player(
         if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal("This can't be earned by playing.");
         if (amount == 0) return 0; // Not every match pays, and all report their end.
 
-        if (!State.Earned.TryGetValue(what, out var allowance))
-            State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        // A clock that was put back takes nothing away.
-        var passed = Math.Max(0, (Now - allowance.At).TotalHours);
-        if (limit.InRooms)
-        {
-            // Who roams alone is in no room. He may have driven all the time, and earned what one earns alone.
-            var together = Math.Min(passed, people.InRooms(Id, allowance.At).TotalHours);
-            passed = together + (passed - together) * Tables.Matches.Alone;
-        }
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed * limit.PerHour);
-        allowance.At = Now;
-
+        var allowance = AllowanceOf(what, limit);
         var earned = (int)Math.Min(amount, allowance.Left);
         if (earned < amount) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
         if (earned == 0) throw new Refusal("That is more than play can earn in this time.");
         allowance.Left -= earned;
         return earned;
+    }
+
+    /// <summary>
+    /// Gives what the game says that driving has brought beside matches. It comes out of the same allowance, and leaves a part of that to the next match.
+    /// </summary>
+    public void GiveForDriving(CurrencyAmount reward)
+    {
+        const double LeftToMatches = 0.25;
+        if (Tables.Matches.Limits.TryGetValue(reward.currency.ToString(), out var limit))
+        {
+            var allowance = AllowanceOf(reward.currency.ToString(), limit);
+            allowance.Left -= reward.amount;
+            if (allowance.Left < limit.AtOnce * LeftToMatches) throw new Refusal("You have earned much in a short time. Take this in a few minutes.");
+        }
+        Give(reward);
+    }
+
+    /// <summary>How much of something may have been earned by now.</summary>
+    private Allowance AllowanceOf(string what, EarningLimit limit)
+    {
+        if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
+        // A clock that was put back takes nothing away.
+        var passed = Math.Max(0, (Now - allowance.At).TotalHours);
+        // Who roams alone is in no room. He may have driven all the time.
+        var alone = limit.Alone == 0 ? 0 : passed - Math.Clamp(people.InRooms(Id, allowance.At).TotalHours, 0, passed);
+        var more = (passed - alone) * limit.PerHour + alone * limit.Alone * (Vip?.currencyCoef ?? 1);
+        (allowance.Left, allowance.At) = (Math.Min(limit.AtOnce, allowance.Left + more), Now);
+        return allowance;
     }
 
     public void Count(string statistic, int amount)
