@@ -112,6 +112,8 @@ public class TaskTable
     public Tasks.Task[][] Pool = [];
     /// <summary>Those of the draw that nobody can do alone.</summary>
     public string[] InCompany = [];
+    /// <summary>What each task counts, by its id.</summary>
+    public Dictionary<string, Feat> Feats = [];
 }
 
 /// <summary>What play earns, and how much of it the server believes.</summary>
@@ -141,6 +143,8 @@ public class EarningLimit
 {
     public int AtOnce;
     public int PerHour;
-    /// <summary>What is earned by driving: an hour in no room brings back this much instead, as the best driver earns alone. 0 where hours are alike.</summary>
-    public int Alone;
+    /// <summary>
+    /// For what is earned by driving: an hour in no room brings back this much instead, as the best driver earns alone. 0 for what takes others.
+    /// </summary>
+    public int? Alone;
 }

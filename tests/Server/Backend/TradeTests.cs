@@ -126,7 +126,7 @@ public class TradeTests
         // Alone one drives without rooms, and earns less.
         bench.Driven = TimeSpan.Zero;
         bench.Now = bench.Now.AddMinutes(6);
-        Assert.Equal(before + limit.AtOnce + (limit.PerHour + limit.Alone) / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }), 1f);
+        Assert.Equal(before + limit.AtOnce + (limit.PerHour + limit.Alone!.Value) / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }), 1f);
     }
 
     [Fact]
@@ -142,7 +142,7 @@ public class TradeTests
             bench.Now = bench.Now.AddMinutes(1);
             ClaimAll();
         }
-        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce / 2, limit.AtOnce + limit.Alone);
+        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce / 2, limit.AtOnce + limit.Alone!.Value);
 
         void ClaimAll()
         {

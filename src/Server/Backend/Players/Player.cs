@@ -112,9 +112,13 @@ internal sealed partial class Player(
         if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
         // A clock that was put back takes nothing away.
         var passed = Math.Max(0, (Now - allowance.At).TotalHours);
-        // Who roams alone is in no room. He may have driven all the time.
-        var alone = limit.Alone == 0 ? 0 : passed - Math.Clamp(people.InRooms(Id, allowance.At).TotalHours, 0, passed);
-        var more = (passed - alone) * limit.PerHour + alone * limit.Alone * (Vip?.currencyCoef ?? 1);
+        var more = passed * limit.PerHour;
+        if (limit.Alone is { } perHourAlone)
+        {
+            // Who roams alone is in no room. He may have driven all the time.
+            var together = Math.Clamp(people.InRooms(Id, allowance.At).TotalHours, 0, passed);
+            more = together * limit.PerHour + (passed - together) * perHourAlone * (Vip?.currencyCoef ?? 1);
+        }
         (allowance.Left, allowance.At) = (Math.Min(limit.AtOnce, allowance.Left + more), Now);
         return allowance;
     }
