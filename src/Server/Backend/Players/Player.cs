@@ -110,18 +110,24 @@ internal sealed partial class Player(
     private Allowance AllowanceOf(string what, EarningLimit limit)
     {
         if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        // A clock that was put back takes nothing away.
-        var passed = Math.Max(0, (Now - allowance.At).TotalHours);
-        var more = passed * limit.PerHour;
-        if (limit.Alone is { } perHourAlone)
-        {
-            // Who roams alone is in no room. He may have driven all the time.
-            var together = Math.Clamp(people.InRooms(Id, allowance.At).TotalHours, 0, passed);
-            more = together * limit.PerHour + (passed - together) * perHourAlone * (Vip?.currencyCoef ?? 1);
-        }
-        (allowance.Left, allowance.At) = (Math.Min(limit.AtOnce, allowance.Left + more), Now);
+        var together = limit.Alone == null ? Passed(allowance.At) : Together(allowance.At);
+        // Who roams alone is in no room. He may have driven all the time.
+        var alone = (Passed(allowance.At) - together) * (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
+        (allowance.Left, allowance.At) = (Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour + alone), Now);
         return allowance;
     }
+
+    /// <summary>The hours since then that count as driving. Who roams alone is in no room: he may have driven all the time, and earned what one earns alone.</summary>
+    public double Driven(DateTime since)
+    {
+        var together = Together(since);
+        return together + (Passed(since) - together) * Tables.Matches.Alone;
+    }
+
+    private double Together(DateTime since) => Math.Clamp(people.InRooms(Id, since).TotalHours, 0, Passed(since));
+
+    /// <summary>A clock that was put back takes nothing away.</summary>
+    private double Passed(DateTime since) => Math.Max(0, (Now - since).TotalHours);
 
     public void Count(string statistic, int amount)
     {
