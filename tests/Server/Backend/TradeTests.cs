@@ -135,14 +135,16 @@ public class TradeTests
         var cat = bench.Add("Cat", silver: 0);
         bench.Driven = TimeSpan.Zero;
         var limit = Bench.Tables.Matches.Limits["SL"];
+        // The first level is a present.
+        var most = limit.AtOnce + Bench.Tables.Career.freeRewards[0].rewards[0].amount;
         ClaimAll();
-        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce / 2, limit.AtOnce);
+        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce, most);
         for (var minute = 0; minute < 60; minute++)
         {
             bench.Now = bench.Now.AddMinutes(1);
             ClaimAll();
         }
-        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce / 2, limit.AtOnce + limit.Alone!.Value);
+        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce, most + limit.Alone!.Value);
 
         void ClaimAll()
         {

@@ -21,7 +21,11 @@ internal sealed partial class Player
     public Reply AddExperience(int experience)
     {
         var earned = Earn("experience", experience);
+        var (levels, before) = (Tables.Career.freeRewards, State.Career.GetCurrentLevel(Tables.Career.freeRewards));
         State.Career.totalExperience += earned;
+        // Their rewards are earned now, whenever they are taken.
+        foreach (var level in levels.GetRange(before + 1, State.Career.GetCurrentLevel(levels) - before))
+            foreach (var reward in level.rewards) CountAsEarned(reward);
         if (Vip != null) State.Vip.Experience += (ulong)earned;
         return Reply.Of(earned);
     }
@@ -36,7 +40,7 @@ internal sealed partial class Player
         if (!free && !career.premium) throw new Refusal("This reward needs the premium career.");
         if (taken.Contains(level)) throw new Refusal("This reward was taken before.");
         taken.Add(level);
-        foreach (var reward in rewards[level].rewards) GiveForDriving(reward);
+        foreach (var reward in rewards[level].rewards) Give(reward);
         return Reply.Done;
     }
 

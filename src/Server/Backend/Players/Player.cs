@@ -84,26 +84,29 @@ internal sealed partial class Player(
         if (amount == 0) return 0; // Not every match pays, and all report their end.
 
         var allowance = AllowanceOf(what, limit);
-        var earned = (int)Math.Min(amount, allowance.Left);
+        var earned = (int)Math.Clamp(allowance.Left, 0, amount);
         if (earned < amount) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
         if (earned == 0) throw new Refusal("That is more than play can earn in this time.");
         allowance.Left -= earned;
         return earned;
     }
 
-    /// <summary>
-    /// Gives what the game says that driving has brought beside matches. It comes out of the same allowance, and leaves a part of that to the next match.
-    /// </summary>
+    /// <summary>Gives what the game says that driving has brought beside matches. Where that was much in a short time, the player has to come back for it.</summary>
     public void GiveForDriving(CurrencyAmount reward)
     {
-        const double LeftToMatches = 0.25;
-        if (Tables.Matches.Limits.TryGetValue(reward.currency.ToString(), out var limit))
-        {
-            var allowance = AllowanceOf(reward.currency.ToString(), limit);
-            allowance.Left -= reward.amount;
-            if (allowance.Left < limit.AtOnce * LeftToMatches) throw new Refusal("You have earned much in a short time. Take this in a few minutes.");
-        }
+        if (!CountAsEarned(reward)) throw new Refusal("You have earned much in a short time. Take this in a few minutes.");
         Give(reward);
+    }
+
+    /// <summary>Takes a reward out of the allowance from which matches are paid.</summary>
+    /// <returns>Whether enough is left for the next match.</returns>
+    private bool CountAsEarned(CurrencyAmount reward)
+    {
+        const double ForNextMatch = 0.25;
+        if (!Tables.Matches.Limits.TryGetValue(reward.currency.ToString(), out var limit)) return true;
+        var allowance = AllowanceOf(reward.currency.ToString(), limit);
+        allowance.Left -= reward.amount;
+        return allowance.Left >= limit.AtOnce * ForNextMatch;
     }
 
     /// <summary>How much of something may have been earned by now.</summary>
