@@ -68,6 +68,8 @@ public sealed partial class GameManager : IDrivingMatch
         if (!Judges.IsPlace(position) || rotation.Length() is not (> 0.9f and < 1.1f)) return;
         var mine = info.Sender.IsLocal;
         var car = MatchCar.Create(mine ? position : position - Vector3.UnitY * Below, rotation, carId, instantiationData);
+        // Nobody tells of his lamps: after dark all are on.
+        car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         if (mine)
         {
             car.UseLerp = false;
@@ -86,7 +88,6 @@ public sealed partial class GameManager : IDrivingMatch
     {
         MatchCarSpawner.Instance!.SetUserCar(car);
         Tarvo.RegisterPlayerVehicle(car.Controller, isControllable: false);
-        car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
         AddProbes(car);
     }

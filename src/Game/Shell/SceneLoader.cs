@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -15,6 +16,11 @@ namespace Orvo.Game.Shell;
 public partial class SceneLoader : Component
 {
     private const string TipFamily = "tips";
+
+    /// <summary>Shares of the bar: the cars are made, and the scene stands. The rest is the road's, which the driving camera has to reach.</summary>
+    private const float CarsMade = 0.3f, SceneStands = 0.6f;
+
+    private const float SecondsToRead = 7;
 
     /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
     private const float CurtainPatience = 8;
@@ -75,6 +81,7 @@ public partial class SceneLoader : Component
     {
         var (curtain, way) = (Transform.Root.Object, Scenes.Active);
         curtain.Survive();
+        StartRoutine(ChangeTips());
         yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == way)
         {
@@ -85,10 +92,22 @@ public partial class SceneLoader : Component
         waited = 0;
         while (Scenes.Active.Name == scene && Tarvo_Camera.Instance is { IsInPlace: false } && waited < CurtainPatience)
         {
-            waited += Clock.RealFrameTime;
+            loadingSlider.Value = Maths.Lerp(SceneStands, 1, Advance(0));
             yield return null;
         }
         curtain.Destroy();
+    }
+
+    private IEnumerator ChangeTips()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(SecondsToRead);
+            var next = Tip();
+            if (tipsText.Text == next) continue;
+            tipsText.Text = next;
+            tipsText.FadeIn();
+        }
     }
 
     // A computer that slept has lost its seat.
@@ -138,7 +157,6 @@ public partial class SceneLoader : Component
             }
             else
             {
-                const float CarsMade = 0.5f;
                 for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = pool.Progress * CarsMade) yield return null;
                 from = CarsMade;
             }
@@ -154,11 +172,11 @@ public partial class SceneLoader : Component
             client.Paused = true;
             atLeast = Current<ICarsPreparation>.It?.LeastSeconds ?? 0;
         }
-        yield return LoadScene(scene, from, atLeast);
+        yield return LoadScene(scene, from, isGarage ? 1 : SceneStands, atLeast);
     }
 
     // The old scene stays until the new one is whole.
-    private IEnumerator LoadScene(string scene, float from, float atLeast = 0)
+    private IEnumerator LoadScene(string scene, float from, float to = 1, float atLeast = 0)
     {
         BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
         BankLoader.LoadBanks(scene);
@@ -168,7 +186,7 @@ public partial class SceneLoader : Component
         while (!load.IsDone && !load.HasFailed)
         {
             load.MayActivate = Clock.RealTime >= opens;
-            loadingSlider.Value = Maths.Lerp(from, 1, Advance(load.Progress / 0.9f));
+            loadingSlider.Value = Maths.Lerp(from, to, Advance(load.Progress / 0.9f));
             yield return null;
         }
         if (load.HasFailed) failPanel.Object.Active = true;
