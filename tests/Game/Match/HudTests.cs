@@ -200,6 +200,19 @@ public sealed class HudTests : FreshGame
         Assert.Equal(["Countdown", "Go"], heard);
     }
 
+    [Fact]
+    public void A_hint_ends_only_if_nothing_else_has_taken_its_place()
+    {
+        hud.ShowHint("zombie_help");
+        hud.ShowHint("zombie_hunt");
+        hud.EndHint("zombie_help");
+        Play(2);
+        Assert.True(Eyes.See("Ram the living"));
+        hud.EndHint("zombie_hunt", "BombTrue");
+        Play(2);
+        Assert.False(Eyes.See("Ram the living"));
+    }
+
     // The car stands below them, with what hangs over its roof.
     [Theory]
     [InlineData(1280, 720, false)]
