@@ -6,7 +6,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private const float WaterDepth = 5, Shore = 95;
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
-        Shoulder = Color.Hex("#8C9166");
+        Shoulder = Color.Hex("#A08F62"), Lush = Color.Hex("#55802F");
     private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);
@@ -104,6 +104,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
             return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
+        color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
         color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));

@@ -99,6 +99,7 @@ internal static partial class PropShop
         "palm" => Palm(seed),
         "parasol" => Parasol(seed),
         "beach hut" => BeachHut(seed),
+        "shells" => Shells(seed),
         "surfboards" => Surfboards(seed),
         "lifeguard" => Lifeguard(seed),
         "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },

@@ -18,8 +18,15 @@ internal sealed record RoadKind(string Name, float Width)
         new("race", 13)
         {
             EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
-            IsOpenRoad = true,
+            IsOpenRoad = true, IsTrack = true,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
+        },
+        // A track that does nothing but racing: swept, cool asphalt, painted where cars run wide, and mown grass beyond.
+        new("circuit", 13)
+        {
+            Asphalt = Color.Hex("#54585E"), EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.24f, Radius = 70, MostBank = 5, HasKerbs = true, Transition = 26, Mouth = 16,
+            IsOpenRoad = true, IsTrack = true, HasSlides = true,
+            Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#DAD7CC")), new(3.2f, -0.08f, "Road", "Concrete", Color.Hex("#2C6FA8"))],
         },
         new("highway", 11)
         {
@@ -37,6 +44,7 @@ internal sealed record RoadKind(string Name, float Width)
         // Around the inside of a stadium.
         new("speedway", 15)
         {
+            Asphalt = Color.Hex("#3B3F49"),
             EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
             Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
         },
@@ -144,6 +152,9 @@ internal sealed record RoadKind(string Name, float Width)
 
     /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>
     public bool IsOpenRoad { get; init; }
+
+    /// <summary>Made for races: tyre walls outside its corners, floodlights, and boards that count down to them.</summary>
+    public bool IsTrack { get; init; }
 
     /// <summary>How far sand blows over the edges; 0 for roads that are swept and mended.</summary>
     public float Drift { get; init; }
