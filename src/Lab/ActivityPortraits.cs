@@ -1,5 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Tasks;
@@ -8,6 +7,7 @@ using Orvo.Game.World.Activities;
 using Orvo.Places;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Lab;
 

@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Places;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Lab;
 

@@ -2,6 +2,9 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
+using Orvo.Game.Clans.Contests;
+using Orvo.Game.Clans.Home;
+using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
@@ -80,7 +83,7 @@ internal static partial class ClanSamples
         {
             ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.TimeOnSpeed, 62);
             hud.AddAward("tookClanScoreFarm", 21, Contract.Currency.CC);
-            MatchSamples.Finish(hud, 1, medal: 0);
+            MatchSamples.Finish(hud, 1, medal: Medal.Gold);
         });
     }
 

@@ -1,6 +1,6 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Clans;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;

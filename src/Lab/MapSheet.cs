@@ -5,6 +5,7 @@ using Orvo.Places;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Lab;
 

@@ -130,13 +130,13 @@ internal static class MatchSamples
     });
 
     [Sample("Match.Results")]
-    private static Component Results() => Shown(static hud => Finish(hud, 1, medal: 0));
+    private static Component Results() => Shown(static hud => Finish(hud, 1, medal: Medal.Gold));
 
     [Sample("Match.Offer")]
     private static Component Offer() => Shown(static hud =>
     {
         Current<IAdverts>.It = ADS_Manager.Instance;
-        Finish(hud, 2, medal: 2);
+        Finish(hud, 2, medal: Medal.Bronze);
     });
 
     [Sample("Match.Reports")]
@@ -148,7 +148,7 @@ internal static class MatchSamples
     });
 
     [Sample("Match.ResultsWithoutMedal")]
-    private static Component ResultsWithoutMedal() => Shown(static hud => Finish(hud, 6, medal: -1));
+    private static Component ResultsWithoutMedal() => Shown(static hud => Finish(hud, 6, medal: Medal.None));
 
     [Sample("Match.ClanRoom")]
     private static Component ClanRoom()
@@ -167,15 +167,15 @@ internal static class MatchSamples
         }
     }
 
-    internal static void Finish(UIObject hud, int place, int medal)
+    internal static void Finish(UIObject hud, int place, Medal medal)
     {
         for (var i = 0; i < Names.Length; i++)
         {
             var row = hud.AddRow();
-            row.UpdateInfo(i == place, i != 4, i < 3 ? i : -1, Names[i], "", UIObject.NiceTime(83.4f + 2.7f * i, decimals: true), isPremium: i == 2);
+            row.UpdateInfo(i == place, i != 4, Medal.AtPlace(i), Names[i], "", UIObject.NiceTime(83.4f + 2.7f * i, decimals: true), isPremium: i == 2);
             row.UpdatePozition($"{i + 1}");
         }
-        hud.ShowMedal(medal, medal < 0 ? "" : "Medal time: 1:30");
+        hud.ShowMedal(medal, medal == Medal.None ? "" : "Medal time: 1:30");
         hud.ShowOutcome(place, 86.1f, 84.9f);
         hud.AddAward("rewardForPlace", 7500, Currency.SL);
         hud.AddAward("tookSilver", 1000, Currency.SL);

@@ -4,6 +4,7 @@ using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 using SkiaSharp;
 
 namespace Orvo.Lab;

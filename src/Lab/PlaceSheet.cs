@@ -1,7 +1,6 @@
 using Orvo.Game.Car.Driving;
 using Orvo.Places;
 using Orvo.Places.Roads;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
 

@@ -35,9 +35,9 @@ internal static class StreetSamples
     [Sample("Street.Rewards")]
     private static Component Rewards()
     {
-        var won = MedalElement.Make(TypeMedal.Gold);
+        var won = MedalElement.Make(Medal.Gold);
         won.UpdateElement(SpeedCamera[2], 0, passPoints: 10);
-        var missed = MedalElement.Make(TypeMedal.Bronze);
+        var missed = MedalElement.Make(Medal.Bronze);
         missed.UpdateElement(SpeedCamera[0], 0, isCompleteMedal: false);
         return Row(40, 60, Align.Middle).OnPanel().Pin(Place.Middle).Holds(won, missed);
     }
@@ -54,13 +54,13 @@ internal static class StreetSamples
     {
         Social.Now.Friends = [new Friend("N", "NomadTurbo")];
         Name("RAVEN_09");
-        var medal = SpeedCamera.GetElementIndexByScore(result, moreIsBetter: true);
+        var medal = SpeedCamera.MedalFor(result, moreIsBetter: true);
         var bar = ProgressbarElement.Make();
-        var medals = Enum.GetValues<TypeMedal>().Select(kind => MedalElement.Make(kind).With(shown =>
+        var medals = new[] { Medal.Bronze, Medal.Silver, Medal.Gold }.Select(kind => MedalElement.Make(kind).With(shown =>
         {
-            var row = SpeedCamera[(int)kind];
+            var row = SpeedCamera[kind];
             shown.Score = Speed(row.scoreAmount);
-            shown.UpdateElement(row, earned[(int)kind]);
+            shown.UpdateElement(row, earned[kind.FromBronze]);
         })).ToArray();
         return Area(name: "Street").Fill().Holds(
             Assets.Load<Sprite>("PlacePictures/Detroit") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
@@ -71,9 +71,9 @@ internal static class StreetSamples
                 Column(6).Holds([.. records.Select(record => RecordElement.Make().With(row => row.UpdateElement(record, Speed)))])))
             .And<Rect, Once>(once => once.Does = _ =>
             {
-                if (medal < 0) return;
+                if (medal == Medal.None) return;
                 bar.StartAnimation(SpeedCamera, medal, result, 2);
-                medals[medal].RunCheckmarkAnimation();
+                medals[medal.FromBronze].RunCheckmarkAnimation();
             });
 
         string Speed(float value) => $"{value:0} {unit}";

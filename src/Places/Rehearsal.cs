@@ -3,6 +3,7 @@ using Orvo.Game.Garage;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Places;

@@ -8,6 +8,7 @@ using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Matches;
 
 namespace Orvo.Tests.Benchmarks;
 

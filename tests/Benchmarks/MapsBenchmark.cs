@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Tests.Engine.Graphics;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Benchmarks;
 

@@ -10,6 +10,7 @@ using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Engine.Graphics;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Benchmarks;
 

@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Benchmarks;
 

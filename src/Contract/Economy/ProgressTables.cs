@@ -112,6 +112,8 @@ public class TaskTable
     public Tasks.Task[][] Pool = [];
     /// <summary>Those of the draw that nobody can do alone.</summary>
     public string[] InCompany = [];
+    /// <summary>What each task counts, by its id.</summary>
+    public Dictionary<string, Feat> Feats = [];
 }
 
 /// <summary>What play earns, and how much of it the server believes.</summary>
@@ -143,4 +145,6 @@ public class EarningLimit
     public int PerHour;
     /// <summary>It is earned by driving: hours in no room bring back as much less as one earns alone.</summary>
     public bool InRooms;
+    /// <summary>It takes others to earn it: only hours in rooms bring it back.</summary>
+    public bool Together;
 }

@@ -174,7 +174,7 @@ public static class KnownProperties
     public const string Password = "pass";
     public const string Hidden = "*";
 
-    /// <summary>The room's voice channel, which lets in whoever knows its name. So the lobby never lists it.</summary>
+    /// <summary>The room's voice channel. The service names it, whatever anybody writes, and the lobby never lists it.</summary>
     public const string Voice = "vc";
 }
 

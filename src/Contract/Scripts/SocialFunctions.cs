@@ -23,10 +23,8 @@ public static class SocialFunctions
     public static readonly Function<InviteCommand, ClanDetailsDto> AcceptInviteToClan = new("AcceptInviteToClan" + VersionKey);
     public static readonly Function<InviteCommand> DeclineInviteToClan = new("DeclineInviteToClan" + VersionKey);
     public static readonly Function<InviteCommand, Invite> SendJoinRequestToClan = new("SendJoinRequestToClan" + VersionKey);
-    public static readonly Function<InviteCommand> CancelJoinRequestToClan = new("CancelJoinRequestToClan" + VersionKey);
 
     public static readonly Function<InviteCommand, Invite> SendInviteToClan = new("SendInviteToClan" + VersionKey);
-    public static readonly Function<InviteCommand> CancelInviteToClan = new("CancelInvitationToClan" + VersionKey);
     public static readonly Function<InviteCommand, ClanDetailsDto> AcceptJoinRequest = new("AcceptJoinRequestToClan" + VersionKey);
     public static readonly Function<InviteCommand> DeclineJoinRequest = new("DeclineJoinRequestToClan" + VersionKey);
 
@@ -37,7 +35,7 @@ public static class SocialFunctions
     public static readonly Function<ClanCustomizationRequest, ClanDetailsDto> Customize = new("CustomizeClan" + VersionKey);
 
     public static readonly FunctionOf<ClanDetailsDto> TransferClanBalance = new("TransferClanBalance" + VersionKey);
-    public static readonly FunctionOf<ClanDetailsDto> BuyLevel = new("BuyClanLevel" + VersionKey);
+    public static readonly Function<BuyClanLevelCommand, ClanDetailsDto> BuyLevel = new("BuyClanLevel" + VersionKey);
     public static readonly Function<BuyClanLevelAccessCommand, ClanDetailsDto> BuyLevelAccess = new("BuyClanLevelAccess" + VersionKey);
     public static readonly FunctionOf<ClanDetailsDto> ExtendMechanicAccess = new("ExtendMechanicAccess" + VersionKey);
 
@@ -47,11 +45,7 @@ public static class SocialFunctions
 
     /// <summary>Answers what of them the clan was given.</summary>
     public static readonly Function<AddSeasonPointsCommand, int> AddSeasonPoints = new("AddSeasonPoints" + VersionKey);
-    public static readonly FunctionOf<ModifyBalanceResult> ClaimSeasonReward = new("ClaimSeasonReward" + VersionKey);
-    public static readonly Function<GetSeasonHistoryQuery, List<SeasonHistoryDetail>> GetSeasonHistory = new("GetSeasonHistory" + VersionKey);
-    public static readonly Function<GetTopSeasonLeaderboardQuery, SeasonLeaderboard> GetTopSeasonLeaderboard = new("GetTopSeasonLeaderboard" + VersionKey);
-    public static readonly Function<GetSeasonLeaderboardFromUserQuery, SeasonLeaderboard> GetSeasonLeaderboardFromParticipant =
-        new("GetSeasonLeaderboardFromUser" + VersionKey);
+    public static readonly Function<ClaimSeasonRewardCommand, ModifyBalanceResult> ClaimSeasonReward = new("ClaimSeasonReward" + VersionKey);
     public static readonly Function<GetSeasonLeaderboardPageQuery, SeasonLeaderboard> GetSeasonLeaderboardPagination =
         new("GetSeasonLeaderboardPagination" + VersionKey);
 
@@ -61,7 +55,6 @@ public static class SocialFunctions
     public static readonly FunctionOf<ClanDetailsDto> StartQuickSearchOpponent = new("StartVersusQuickSearch" + VersionKey);
     public static readonly FunctionOf<ClanDetailsDto> CancelQuickSearchOpponent = new("CancelVersusQuickSearch" + VersionKey);
     public static readonly Function<AddVersusPointsCommand> AddVersusPoints = new("AddVersusPoints_new" + VersionKey);
-    public static readonly Function<GetVersusQuery, VersusDto> GetVersusDetails = new("GetVersusDetails_new" + VersionKey);
 }
 
 public sealed record GetUserClanDetailQuery(string ProfileId, ClanConstraints Constraints);
@@ -99,6 +92,9 @@ public sealed record ChangeVisibilityCommand(ClanVisibility Visibility);
 
 public sealed record ChangeRegionCommand(string Region);
 
+/// <param name="Level">The one that the player was shown. A clan that has reached it pays nothing.</param>
+public sealed record BuyClanLevelCommand(int Level);
+
 /// <param name="Parent">The level that offers it.</param>
 /// <param name="Value">Its number there.</param>
 public sealed record BuyClanLevelAccessCommand(int Parent, int Value);
@@ -113,12 +109,8 @@ public sealed record UpsertProfileCommand(string Id, string? Name, long Exp, boo
 
 public sealed record AddSeasonPointsCommand(int Points);
 
-public sealed record GetSeasonHistoryQuery(string[] SeasonsIds);
-
-public sealed record GetTopSeasonLeaderboardQuery(int TopCount, bool LoadClans);
-
-/// <param name="Range">How many lines above and below.</param>
-public sealed record GetSeasonLeaderboardFromUserQuery(string ParticipantId, int Range, bool LoadClans);
+/// <param name="SeasonId">Several may wait for who was away.</param>
+public sealed record ClaimSeasonRewardCommand(string SeasonId);
 
 /// <param name="Page">From 0.</param>
 public sealed record GetSeasonLeaderboardPageQuery(int Count, int Page, bool LoadClans);
@@ -131,5 +123,3 @@ public sealed record SendVersusInviteCommand(string ReceiverId);
 public sealed record OpponentCommand(string OpponentId);
 
 public sealed record AddVersusPointsCommand(int Points);
-
-public sealed record GetVersusQuery(string VersusId);

@@ -87,20 +87,6 @@ public sealed record SeasonReward(
     [JsonIgnore] public bool IsClanPoints => Type == RewardType.Currency && Value == nameof(Currency.CC);
 }
 
-/// <summary>The last table of a season.</summary>
-public sealed class SeasonHistoryDetail
-{
-    public string SeasonId = "";
-    public List<ParticipantResult> Leaderboard = [];
-}
-
-public sealed record ParticipantResult(
-    [property: JsonPropertyName("id")] string Id,
-    [property: JsonPropertyName("rank")] SeasonRank Rank,
-    [property: JsonPropertyName("position")] int Position,
-    [property: JsonPropertyName("point")] long Point,
-    [property: JsonPropertyName("type")] EntityType Type);
-
 /// <summary>How a season ended for the clan that tells of it.</summary>
 public sealed record SeasonHistoryItem(
     [property: JsonPropertyName("seasonId")] string SeasonId,

@@ -22,7 +22,6 @@ public static class SocialSignals
     public static readonly PushSignal<VisibilityChangedSignal> VisibilityChanged = new("VisibilityChanged");
     public static readonly PushSignal<RegionChangedSignal> RegionChanged = new("RegionChanged");
     public static readonly PushSignal<ProfileDetailsChangedSignal> ProfileDetailChanged = new("ProfileDetailChanged");
-    public static readonly PushSignal<SystemMessageReceivedSignal> SystemMessageReceived = new("SystemMessageReceived");
 
     /// <summary>To a player whom a clan has asked to come.</summary>
     public static readonly PushSignal<InviteSignal> ClanInviteReceived = new("ClanInviteReceived");
@@ -74,10 +73,7 @@ public sealed record RegionChangedSignal(string ClanId, string Region);
 
 public sealed record ProfileDetailsChangedSignal(string ProfileId, ProfileDto Dto);
 
-/// <summary>Something that all members should know of.</summary>
-/// <param name="Payload">Who did it, or what it brought.</param>
-public sealed record SystemMessageReceivedSignal(string ClanId, string MessageId, SystemType Type, string[] Payload);
-
+/// <summary>What a clan's members read of it in their chat.</summary>
 public enum SystemType
 {
     Join,

@@ -55,8 +55,8 @@ public partial class PlayfabController
         inventory.History.Add(rarity.ToString());
         inventory.OpenChest([.. items.Select(static item => item.GetItemSettings()).OfType<ItemSettings>()]);
         if (journal != Journal.Now) return true;
-        if (rarity == ChestRarity.Rare) SetTaskProgress(1, false, "task_52", "task_94");
-        else if (rarity == ChestRarity.Legendary) SetTaskProgress(1, false, "task_53");
+        if (rarity == ChestRarity.Rare) Journal.Count(Feat.RareChest);
+        else if (rarity == ChestRarity.Legendary) Journal.Count(Feat.LegendaryChest);
         return true;
     }
 

@@ -63,7 +63,7 @@ public partial class PlayfabController
     public async Task<bool> AddUserPopularity(string playerId, int value, string request)
     {
         var answer = await ServerApi.Popularity.AddUserPopularity(playerId, value, request);
-        if (answer) SetTaskProgress(value, false, "task_59");
+        if (answer) Journal.Count(Feat.Like, value);
         else Log.Warn($"No likes were given: {answer.Message}");
         return answer.Success || answer.Declined;
     }

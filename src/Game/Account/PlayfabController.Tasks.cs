@@ -34,15 +34,6 @@ public partial class PlayfabController
         if (await ServerApi.VIP.UpdateVIP(forTask: true).Told() is { Success: true } vip) passes.Vip = vip.Data;
     }
 
-    /// <summary>Counts towards those of the given tasks that the player has and has not finished. It is sent in its turn.</summary>
-    /// <param name="needOverride">The value replaces the progress; otherwise it is added.</param>
-    public void SetTaskProgress(float value, bool needOverride, params ReadOnlySpan<string> ids)
-    {
-        foreach (var (difficulty, task) in userTasks)
-            if (ids.Contains(task.Id) && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal)
-                taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, task.Id, value, needOverride));
-    }
-
     /// <summary>Whoever closes the game right after a match, or while he roams, has driven and done his tasks all the same.</summary>
     private async Task SendLastProgress()
     {

@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Clans.Joining;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Society.Clans;

@@ -1,7 +1,6 @@
-using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
+using Orvo.Game.Clans.Joining;
 using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;

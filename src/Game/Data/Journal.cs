@@ -1,19 +1,16 @@
+using Orvo.Contract;
 using Orvo.Contract.Tasks;
+using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Game.Data;
 
 /// <summary>What the player has to do, and what he has done.</summary>
 public sealed class Journal : PlayerState<Journal>
 {
-    /// <summary>The lessons that a first drive completes. They bring the key to the first chest.</summary>
-    private static readonly string[] FirstDrives = ["task_70", "task_81"];
+    /// <summary>The lesson that a first drive completes, while the player has it. It brings the key to the first chest.</summary>
+    public DailyTask? FirstDrive => Tasks.Values.FirstOrDefault(IsFirstDrive);
 
-    public static bool IsFirstDrive(string task) => FirstDrives.Contains(task);
-
-    /// <summary>The task that the first drive completes, while the player has it.</summary>
-    public Contract.Tasks.Task? FirstDrive => Tasks.Values.FirstOrDefault(static task => IsFirstDrive(task.Id));
-
-    public Dictionary<TaskDifficulty, Contract.Tasks.Task> Tasks { get; set; } = [];
+    public Dictionary<TaskDifficulty, DailyTask> Tasks { get; set; } = [];
     /// <summary>Tasks that are done and whose reward still waits.</summary>
     public int Done
     {
@@ -30,4 +27,29 @@ public sealed class Journal : PlayerState<Journal>
     public Queue<TaskUpdateRequest> TaskUpdates { get; } = new();
     /// <summary>The completed ones.</summary>
     public List<string> Collections { get; set; } = [];
+
+    public static bool IsFirstDrive(DailyTask task) => task.chance == 0 && FeatOf(task) is Feat.FreeDrive or Feat.SpeedCamera;
+
+    /// <summary>The player has done this. Each of his tasks that counts it is further by so much, as soon as the server has heard it.</summary>
+    public static void Count(Feat feat, float amount = 1)
+    {
+        if (amount > 0) Report(feat, amount, isTotal: false);
+    }
+
+    public static void Count(Medal medal)
+    {
+        if (medal != Medal.None) Count(medal switch { Medal.Gold => Feat.GoldMedal, Medal.Silver => Feat.SilverMedal, _ => Feat.BronzeMedal });
+    }
+
+    /// <summary>He has come so far with this, whenever that was.</summary>
+    public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
+
+    private static void Report(Feat feat, float amount, bool isTotal)
+    {
+        foreach (var (difficulty, task) in Now.Tasks)
+            if (FeatOf(task) == feat && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal && !(isTotal && task.Progress >= amount))
+                Now.TaskUpdates.Enqueue(new TaskUpdateRequest(difficulty, task.Id, amount, isTotal));
+    }
+
+    private static Feat? FeatOf(DailyTask task) => OrvoSettings.Economy.Tasks.Feats.TryGetValue(task.Id, out var feat) ? feat : null;
 }

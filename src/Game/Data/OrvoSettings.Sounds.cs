@@ -32,9 +32,6 @@ public partial class OrvoSettings
     public string finishPanelSilver = "";
     public string finishPanelBronze = "";
     public string finishPanelNoMedal = "";
-    public string finishPanelModeGold = "";
-    public string finishPanelModeSilver = "";
-    public string finishPanelModeBronze = "";
 
     public string buttonClickClip = "";
     public string errorClip = "";
@@ -92,21 +89,12 @@ public partial class OrvoSettings
     public string bugsSuspension = "";
     public string bugsBounce = "";
 
-    /// <summary>The sound of a match result, by the medal: 0 is gold.</summary>
-    public string GetFinishMedalSoundMode(int medal) => medal switch
+    /// <summary>The sound of a result.</summary>
+    public string GetFinishMedalSound(Medal medal) => medal switch
     {
-        0 => finishPanelModeGold,
-        1 => finishPanelModeSilver,
-        2 => finishPanelModeBronze,
-        _ => "",
-    };
-
-    /// <summary>The sound of a task or activity, by the level of its reward table, which counts upwards: 0 is bronze.</summary>
-    public string GetFinishMedalSound(int level) => level switch
-    {
-        0 => finishPanelBronze,
-        1 => finishPanelSilver,
-        2 => finishPanelGold,
+        Medal.Gold => finishPanelGold,
+        Medal.Silver => finishPanelSilver,
+        Medal.Bronze => finishPanelBronze,
         _ => finishPanelNoMedal,
     };
 

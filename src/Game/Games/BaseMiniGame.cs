@@ -112,7 +112,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Where an eager player drives now; those who are simulated do.</summary>
     public virtual Vector3? Goal => null;
 
-    public abstract int GetMedal(PropertyTable endData);
+    public abstract Medal GetMedal(PropertyTable endData);
 
     /// <summary>Begins the keys of what each medal has asked for.</summary>
     public virtual string TrophyKey => Name;

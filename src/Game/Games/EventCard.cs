@@ -12,8 +12,6 @@ namespace Orvo.Game.Games;
 /// <summary>The event's matches, each of which plays one of its mini games. What only that game knows, its own rules tell.</summary>
 internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
 {
-    private static readonly string[] Trophies = ["Gold", "Silver", "Bronze"];
-
     private static EventActivitiesConfig Config => EventActivitiesConfig.Instance;
     private static BaseMiniGame? Running => (GameManager.Instance?.currentGameMode as EventMode)?.Game;
 
@@ -23,7 +21,7 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
     public override float SecondsOfLoading => Config.minLoadingTime;
     public override EndTexts EndTexts => Running?.EndTexts ?? base.EndTexts;
 
-    public override string Cup(PropertyTable room, int medal) => Running is { } game ? Say($"{game.TrophyKey}_{Trophies[medal]}") : "";
+    public override string Cup(PropertyTable room, Medal medal) => Running is { } game ? Say($"{game.TrophyKey}_{medal}") : "";
 
     public override PlaceAwards AwardsIn(OrvoSettings settings) =>
         new(settings.awardsForRaceEventMode, settings.awardsCPForRaceEventMode, settings.awardsEPForRaceEventMode, settings.awardsSPForRaceEventMode);

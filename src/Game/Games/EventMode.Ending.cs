@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -38,10 +37,10 @@ public sealed partial class EventMode
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => StandingOf(a).CompareTo(StandingOf(b)));
 
-    protected override int GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
+    protected override Medal GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
 
     // Among equals the better medal comes first, and none last.
-    private (int, uint, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), (uint)Game.GetMedal(row.endData), row.player.Number);
+    private (int, int, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), -(int)Game.GetMedal(row.endData), row.player.Number);
 
     // Whoever lost his line would see himself alone, and first: there is no place until the room knows what he has reached.
     private IEnumerator WaitingSyncing(uint told)
@@ -60,7 +59,7 @@ public sealed partial class EventMode
         base.ShowResults();
         var data = OwnRow.endData;
         var (medal, silver, score) = (Game.GetMedal(data), ModeController.instance!.money, Game.GetRank(data));
-        PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
+        Journal.Count(Feat.Silver, silver);
         RewardMedal(medal);
         RewardEvent(EarnedPlace, medal).ByItself();
         var key = Identity.Own($"{Game.Name}_best");
@@ -74,7 +73,7 @@ public sealed partial class EventMode
     }
 
     // Shown is what the server has credited.
-    private async Task RewardEvent(int place, int medal)
+    private async Task RewardEvent(int place, Medal medal)
     {
         if (!EventService.TryGetCurrentEventDetail(out var season)) return;
         var (hud, before) = (UIObject.instance, EventService.CurrentPoints);

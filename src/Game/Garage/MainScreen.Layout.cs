@@ -57,7 +57,7 @@ public sealed partial class MainScreen
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("playOnline"),
                 firstSteps = Button(" ", static () => SoloPlay.TryCourse(0), "firstSteps").Says("SkillsTest_0").Hidden(),
-                training = Button(" ", static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "firstRace").Says("trainingRace"))),
+                training = Button(" ", static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining, inOwnCar: false), "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
 
     // Eight of them leave room for the way out.

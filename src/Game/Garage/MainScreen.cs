@@ -81,15 +81,9 @@ public sealed partial class MainScreen : Component
         if (index == Destinations.Chosen) ShowChosen();
     }
 
-    private static void Drive()
+    private static void Drive() => RoomListController.InsteadOfSearch(static () =>
     {
-        // The club or the clan has its car back until he is a member again.
-        if (CarPark.Now.Current is { } car && Locks.OfOwnCar(car.carId) is { } locked)
-        {
-            UiController.instance!.Explain(locked);
-            return;
-        }
         Engine.Audio.Sound.Play("event:/Garage/Leave");
-        RoomListController.InsteadOfSearch(static () => SceneLoader.Open(Destinations.All[Destinations.Chosen].Scene));
-    }
+        SceneLoader.Open(Destinations.All[Destinations.Chosen].Scene);
+    });
 }

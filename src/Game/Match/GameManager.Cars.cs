@@ -19,7 +19,7 @@ public sealed partial class GameManager : IDrivingMatch
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
     bool IDrivingMatch.StartsSteady => currentGameMode.LentCar is not null;
     IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
-    string[] IDrivingMatch.TasksOfFlights => Card.TasksOfFlights;
+    Feat? IDrivingMatch.AirSecond => Card.AirSecond;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
     bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
     bool IDrivingMatch.ShowsFlipButton

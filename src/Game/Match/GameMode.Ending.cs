@@ -1,6 +1,7 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -90,8 +91,8 @@ public abstract partial class GameMode
     protected virtual void OnReached() { }
 
     protected virtual void SortEndPlayersList(List<EndPlayer> rows) { }
-    protected virtual int GetMedalFromData(PropertyTable data) => Medals.None;
-    public int MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
+    protected virtual Medal GetMedalFromData(PropertyTable data) => Medal.None;
+    public Medal MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
 
     /// <summary>Whether a player has done anything for his place.</summary>
     protected virtual bool HasReached(EndPlayer row) => true;

@@ -11,17 +11,17 @@ public abstract partial class GameMode
     /// <summary>What times and points are worth on a route of this map; null for a route without medals.</summary>
     protected PathConfigData? RouteSettings(int route) => OrvoSettings.Instance.RoutesOf(Map).ElementAtOrDefault(route);
 
-    protected void RewardMedal(int medal)
+    protected void RewardMedal(Medal medal)
     {
         var hud = UIObject.instance;
         hud?.ShowCup(medal);
-        if (medal is < 0 or > 2) return;
+        if (medal == Medal.None) return;
         var settings = OrvoSettings.Instance;
         var hasEvent = ServerRules.Now.SpecialEvent != SpecialEvent.None;
         var text = medal switch
         {
-            0 => "rewardForGold",
-            1 => "rewardForSilver",
+            Medal.Gold => "rewardForGold",
+            Medal.Silver => "rewardForSilver",
             _ => "rewardForBronze",
         };
         var worth = MatchAward.ForMedal(Manager.Card, medal, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);

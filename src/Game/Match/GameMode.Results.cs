@@ -14,18 +14,16 @@ namespace Orvo.Game.Match;
 // What the player's place is worth: to him, to his tasks and to his clan.
 public abstract partial class GameMode
 {
-    /// <summary>Every win counts for these tasks, and on some maps for one more.</summary>
-    private static readonly string[] TasksOfWinners = ["task_18", "task_69", "task_73"];
-    private static readonly Dictionary<Maps, string> TasksOfMaps = new()
+    private static readonly Dictionary<Maps, Feat> WinsOnMaps = new()
     {
-        [Maps.Desert] = "task_28",
-        [Maps.Stadium] = "task_31",
-        [Maps.Colosseum] = "task_27",
-        [Maps.Colosseum_Winter] = "task_27",
-        [Maps.WinterLake] = "task_29",
-        [Maps.Junk] = "task_30",
-        [Maps.Gymkhana] = "task_46",
-        [Maps.GymkhanaArena] = "task_46",
+        [Maps.Desert] = Feat.DesertWin,
+        [Maps.Stadium] = Feat.StadiumWin,
+        [Maps.Colosseum] = Feat.ColosseumWin,
+        [Maps.Colosseum_Winter] = Feat.ColosseumWin,
+        [Maps.WinterLake] = Feat.WinterLakeWin,
+        [Maps.Junk] = Feat.JunkWin,
+        [Maps.Gymkhana] = Feat.GymkhanaWin,
+        [Maps.GymkhanaArena] = Feat.GymkhanaWin,
     };
 
     protected Maps Map => (room ?? Client.Room)?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown) ?? Maps.Unknown;
@@ -103,22 +101,21 @@ public abstract partial class GameMode
     private void TellTasks(int place)
     {
         Store.Main.Set("lastIsWin", place == 0);
-        if (PlayfabController.instance is not { } account) return;
-        account.SetTaskProgress(1, false, "task_19");
+        Journal.Count(Feat.Match);
         if (place != 0) return;
-        account.SetTaskProgress(1, false, TasksOfWinners);
-        if (TasksOfMaps.TryGetValue(Map, out var task)) account.SetTaskProgress(1, false, task);
+        Journal.Count(Feat.Win);
+        if (WinsOnMaps.TryGetValue(Map, out var win)) Journal.Count(win);
     }
 
-    private static void TellVersus(int place, int medal)
+    private static void TellVersus(int place, Medal medal)
     {
         var versus = ClanActivitiesService.Now;
         if (place == 0) versus.TryAddVersusPoints(ClanVersusTask.WinsInGameMode, 1);
         ReadOnlySpan<ClanVersusTask> tasks = medal switch
         {
-            0 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyGoldMedal, ClanVersusTask.GoldMedalInAnyMode],
-            1 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlySilverMedal, ClanVersusTask.SilverMedalInAnyMode],
-            2 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyBronzeMedal],
+            Medal.Gold => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyGoldMedal, ClanVersusTask.GoldMedalInAnyMode],
+            Medal.Silver => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlySilverMedal, ClanVersusTask.SilverMedalInAnyMode],
+            Medal.Bronze => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyBronzeMedal],
             _ => [],
         };
         foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);

@@ -28,13 +28,12 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
     }
 
     /// <summary>What a medal brings beside the place: something on every way, and more on a long one.</summary>
-    /// <param name="medal">0 gold, 1 silver, 2 bronze.</param>
-    public static MatchAward ForMedal(ModeCard mode, int medal, float way, float vip, OrvoSettings settings)
+    public static MatchAward ForMedal(ModeCard mode, Medal medal, float way, float vip, OrvoSettings settings)
     {
         var worth = mode.MedalsIn(settings);
         return new(0, At(worth.CasePoints, vip), At(worth.PassPoints), At(worth.SpecialPoints));
 
-        int At(int[] table, float factor = 1) => Math.Max((int)MathF.Round(factor * way * table[medal]), 1);
+        int At(int[] table, float factor = 1) => Math.Max((int)MathF.Round(factor * way * table[medal.FromGold]), 1);
     }
 
     /// <summary>What a place is worth, of what it is worth in a full room. Whoever drives alone has driven as well, so that is never nothing.</summary>

@@ -14,8 +14,7 @@ public partial class ModeCard
 
     /// <summary>What a medal has asked for, in words; empty where there is nothing to tell.</summary>
     /// <param name="room">Names the map and the way.</param>
-    /// <param name="medal">0 gold, 1 silver, 2 bronze.</param>
-    public virtual string Cup(PropertyTable room, int medal) => "";
+    public virtual string Cup(PropertyTable room, Medal medal) => "";
 
     /// <summary>What the places are worth.</summary>
     public virtual PlaceAwards AwardsIn(OrvoSettings settings) =>
@@ -39,8 +38,8 @@ public partial class ModeCard
 
     /// <summary>The time that a medal has asked for, and below it what gold does.</summary>
     // The key's first letter is a Cyrillic one.
-    protected static string TimeFor(int medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal], decimals: false)}"
-        + (medal > 0 ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: false)}" : "");
+    protected static string TimeFor(Medal medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal.FromGold], decimals: false)}"
+        + (medal < Medal.Gold ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: false)}" : "");
 }
 
 /// <summary>Tables of four currencies, the winner's amount first.</summary>

@@ -46,8 +46,8 @@ public partial class ModeCard(GameType type)
     /// <summary>It counts among the player's races.</summary>
     public virtual bool CountsAsRace => true;
 
-    /// <summary>Daily tasks that count the seconds in the air.</summary>
-    public virtual string[] TasksOfFlights => [];
+    /// <summary>What else a second in the air counts as here.</summary>
+    public virtual Feat? AirSecond => null;
 
     /// <summary>Begins the keys of what newcomers read at each turn of the match: with "Bomb" they are "BombTrue" and "BombFalse".</summary>
     public virtual string Hint => "";

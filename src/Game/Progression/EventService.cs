@@ -46,7 +46,7 @@ public static partial class EventService
 
     /// <summary>Credits a game of the event; the server knows what it is worth. While no answer comes it is told again, wherever the player is by then.</summary>
     /// <returns>False when nothing of it counts.</returns>
-    public static async Task<bool> AddPoint(int place, int totalSeconds, int medal)
+    public static async Task<bool> AddPoint(int place, int totalSeconds, Medal medal)
     {
         var (passes, request) = (Passes.Now, BackendClient.NewRequest());
         while (IsEventActive && passes == Passes.Now)

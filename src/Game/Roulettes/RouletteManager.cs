@@ -163,7 +163,7 @@ public sealed class RouletteManager : Component, ITakesBack
             (data.freeTimer, data.adsTimer) = (won.freeTimer, won.adsTimer);
             RewardProvider.Receive(RouletteCard.RewardOf(won.type, won.carId, won.amount));
             RemoveRepeatedSpinCard(data, won);
-            PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_84");
+            Journal.Count(Feat.Roulette);
             PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
         }
         // The free spin may be used all the same: at another computer, or by one whose answer was lost.

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -50,7 +49,7 @@ public static partial class Nickname
         if (player != Identity.Now) return null;
         NickNameChanged?.Invoke(reply.Data);
         SocialServices.Now.Profile.UpdateUserDetail().ByItself();
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_54", "task_96");
+        Journal.Count(Feat.OwnName);
         return null;
     }
 

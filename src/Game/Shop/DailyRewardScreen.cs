@@ -46,7 +46,7 @@ public sealed class DailyRewardManager : Component
         bonuses.DailyRewardsTaken = taken.Data;
         if (bonuses != Bonuses.Now) return true;
         RewardProvider.Receive(bonuses.DailyRewards[before.day]);
-        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_80");
+        Journal.Count(Feat.DailyReward);
         NotificationManager.Instance.Renew(Reminder.DailyReward);
         Changed.Raise();
         return true;

@@ -51,7 +51,7 @@ public static class Friendships
         var social = Social.Now;
         if (!await OnlineServices.Backend.AddFriend(id).Told()) return false;
         social.Friends.Add(new Friend(id, name));
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_86");
+        Journal.Count(Feat.NewFriend);
         return true;
     }
 

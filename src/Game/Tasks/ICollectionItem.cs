@@ -1,3 +1,5 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Tasks;
 
 /// <summary>Something of a map that collections count: a challenge, an activity, a thing to find.</summary>
@@ -20,6 +22,6 @@ public interface ICollectionItem
     /// <summary>None for a thing to find.</summary>
     MedalTable? MedalRewardInfo { get; }
 
-    /// <param name="typeMedal">The least medal that counts.</param>
-    bool IsCompleted(TypeMedal typeMedal);
+    /// <param name="medal">The least medal that counts.</param>
+    bool IsCompleted(Medal medal);
 }

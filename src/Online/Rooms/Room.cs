@@ -5,9 +5,13 @@ namespace Orvo.Online.Rooms;
 /// <summary>The room that this client is in, or dropped out of a moment ago.</summary>
 public sealed class Room
 {
+    /// <summary>What a player leaves behind is gone long before so many others have left.</summary>
+    private const int RememberedLeavers = 30;
+
     private readonly RoomClient client;
     private readonly List<RoomPlayer> players = [];
     private readonly Dictionary<int, RoomPlayer> known = [];
+    private readonly Queue<int> leavers = [];
 
     internal Room(RoomClient client, string name)
     {
@@ -95,7 +99,7 @@ public sealed class Room
 
     public void SetProperty(string key, object? value) => SetProperties(new PropertyTable { [key] = value });
 
-    /// <summary>The player of this number, also when he has left: what he sent may still be on its way.</summary>
+    /// <summary>The player of this number, also when he has left a while ago: what he sent may still be on its way.</summary>
     internal RoomPlayer Know(int number)
     {
         if (client.LocalPlayer.Number == number) return client.LocalPlayer;
@@ -110,9 +114,17 @@ public sealed class Room
         players.Sort(static (a, b) => a.Number.CompareTo(b.Number));
     }
 
-    internal void Unseat(RoomPlayer player) => players.Remove(player);
+    internal void Unseat(RoomPlayer player)
+    {
+        if (!players.Remove(player)) return;
+        leavers.Enqueue(player.Number);
+        if (leavers.Count > RememberedLeavers) known.Remove(leavers.Dequeue());
+    }
 
-    internal void KeepOnly(HashSet<int> numbers) => players.RemoveAll(player => !numbers.Contains(player.Number));
+    internal void KeepOnly(HashSet<int> numbers)
+    {
+        foreach (var gone in players.FindAll(player => !numbers.Contains(player.Number))) Unseat(gone);
+    }
 }
 
 /// <summary>A room as the lobby lists it.</summary>

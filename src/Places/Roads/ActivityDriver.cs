@@ -6,6 +6,7 @@ using Orvo.Game.Match.Bots;
 using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 

@@ -3,6 +3,8 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 

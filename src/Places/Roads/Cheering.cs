@@ -1,4 +1,4 @@
-using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 

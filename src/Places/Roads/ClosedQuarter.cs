@@ -2,7 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
-using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Matches;
 
 namespace Orvo.Places.Roads;
 

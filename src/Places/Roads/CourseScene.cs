@@ -3,6 +3,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Match;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 

@@ -1,4 +1,6 @@
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 

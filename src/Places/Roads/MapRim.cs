@@ -1,4 +1,5 @@
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Lands;
 
 namespace Orvo.Places.Roads;
 
@@ -10,7 +11,7 @@ internal sealed class MapRim(MapDesign design, ShadeGrid land)
     /// <summary>How far above the bed of a gorge a car may lie; bridges are higher.</summary>
     private const float InBed = 3;
 
-    private readonly Workshop.Mapmaking.Streams streams = new(design);
+    private readonly Workshop.Mapmaking.Lands.Streams streams = new(design);
 
     /// <summary>In the water or off the map.</summary>
     public bool IsLost(Vector3 place)

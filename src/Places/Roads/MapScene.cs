@@ -5,6 +5,11 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Game.Widgets;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Matches;
+using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Sights;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 

@@ -4,9 +4,9 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
-using Orvo.Game.Match.Routes;
 using Orvo.Game.Photos;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 

@@ -1,5 +1,7 @@
 using Orvo.Game.Match.Routes;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Matches;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 

@@ -2,6 +2,8 @@ using System.Collections.Immutable;
 using System.Globalization;
 using Orvo.Game.Base;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 

@@ -1,4 +1,4 @@
-using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 

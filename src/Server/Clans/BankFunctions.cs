@@ -19,7 +19,7 @@ internal sealed class BankFunctions : ClanHandler
             Do(player, deed => deed.PayIn(points));
             return Task.CompletedTask;
         }, OwnClan);
-        Act(SocialFunctions.BuyLevel, static deed => deed.BuyLevel(), OwnClan);
+        Act(SocialFunctions.BuyLevel, static (deed, wish) => deed.BuyLevel(wish.Level), OwnClan);
         Act(SocialFunctions.BuyLevelAccess, static (deed, wish) => deed.BuyAccess(wish), OwnClan);
         Act(SocialFunctions.ExtendMechanicAccess, static deed => deed.ExtendMechanic(), OwnClan);
 

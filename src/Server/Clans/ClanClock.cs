@@ -17,7 +17,12 @@ internal sealed class ClanClock(
     /// <summary>Servers' clocks may differ a little, and a request may be on its way.</summary>
     private static readonly TimeSpan grace = TimeSpan.FromSeconds(2);
 
+    private static readonly TimeSpan tidying = TimeSpan.FromMinutes(1);
+
+    /// <summary>What could not be done at the last look. Once is enough to read of it.</summary>
+    private readonly HashSet<string> waiting = [];
     private string? opened;
+    private DateTime tidied;
 
     protected override async Task ExecuteAsync(CancellationToken cancel)
     {
@@ -25,22 +30,32 @@ internal sealed class ClanClock(
         await Task.Yield();
         do
         {
-            try
-            {
-                await EndSeasons();
-                await ForEach("SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, id) => deed.EndVersus(id));
-                await ForEach("SELECT clan FROM searches WHERE next <= $1 ORDER BY next LIMIT $2", static (deed, clan) => deed.TrySearch(clan));
-                await ForEach("SELECT player || ' ' || clan FROM invites WHERE answered = 0 AND ends <= $1 LIMIT $2", static (deed, key) => deed.EndInvite(key));
-            }
-            catch (Exception problem)
-            {
-                log.LogWarning("Clans have to wait: {Problem}", problem.Message);
-            }
+            await Try("Tidying", Tidy);
+            await Try("The seasons' end", EndSeasons);
+            await EndContests();
+            await ForEach("search", "SELECT clan FROM searches WHERE next <= $1 ORDER BY next LIMIT $2", static (deed, clan) => deed.TrySearch(clan));
+            await ForEach("invitation", "SELECT player || ' ' || clan FROM invites WHERE answered = 0 AND ends <= $1 LIMIT $2", static (deed, key) => deed.EndInvite(key));
         }
         while (await timer.WaitForNextTickAsync(cancel));
     }
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>What nobody waits for any more goes without a word.</summary>
+    private async Task Tidy()
+    {
+        if ((Now - tidied).Duration() < tidying) return;
+        await database.Write(async connection =>
+        {
+            foreach (var old in (string[])["invites WHERE answered = 1 AND ends <= $1", "versus_invites WHERE ends <= $1", "kicked WHERE until <= $1"])
+                await connection.Run($"DELETE FROM {old}", IsoDate.Write(Now));
+            return true;
+        });
+        tidied = Now;
+    }
+
+    private Task EndContests() =>
+        ForEach("contest", "SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, id) => deed.EndVersus(id));
 
     private async Task EndSeasons()
     {
@@ -53,7 +68,7 @@ internal sealed class ClanClock(
         var ended = await database.Read(connection => connection.All("SELECT id FROM seasons WHERE closed = 0 AND ends <= $1", row => row.GetString(0), IsoDate.Write(Now - grace)));
         foreach (var id in ended)
         {
-            await ForEach("SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, versus) => deed.EndVersus(versus));
+            await EndContests();
             if (!await Do(deed => deed.CloseSeason(id))) continue;
             var next = seasons.Current;
             foreach (var (clan, result) in await seasons.Results(id)) await news.ToClan(clan, SocialSignals.SeasonFinished, new(clan, result, id, next.SeasonId));
@@ -61,10 +76,24 @@ internal sealed class ClanClock(
         }
     }
 
-    private async Task ForEach(string due, Func<Deed, string, Task<bool>> act)
+    /// <summary>One that fails holds up no other.</summary>
+    private Task ForEach(string what, string due, Func<Deed, string, Task<bool>> act) => Try($"Each {what}", async () =>
     {
         foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), MostAtOnce)))
-            await Do(deed => act(deed, id));
+            await Try($"The {what} {id}", () => Do(deed => act(deed, id)));
+    });
+
+    private async Task Try(string what, Func<Task> act)
+    {
+        try
+        {
+            await act();
+            waiting.Remove(what);
+        }
+        catch (Exception problem)
+        {
+            if (waiting.Add(what)) log.LogWarning("{What} has to wait: {Problem}", what, problem.Message);
+        }
     }
 
     private async Task<bool> Do(Func<Deed, Task<bool>> act)

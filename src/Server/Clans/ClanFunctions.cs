@@ -34,16 +34,14 @@ internal sealed class ClanFunctions : ClanHandler
         Act(SocialFunctions.LeaveClan, static (deed, _) => deed.Leave(), Nothing);
 
         Act(SocialFunctions.AcceptInviteToClan, static (deed, wish) => deed.AcceptInvite(wish.ClanId), OwnClan);
-        Act(SocialFunctions.DeclineInviteToClan, static (deed, wish) => deed.Drop(wish.ClanId, byPlayer: false), Nothing);
+        Act(SocialFunctions.DeclineInviteToClan, static (deed, wish) => deed.DeclineInvite(wish.ClanId), Nothing);
         Act(SocialFunctions.SendJoinRequestToClan, static (deed, wish) => deed.AskToJoin(wish.ClanId),
             async (player, wish) => Reply.Of(await views.Invite(player, wish.ClanId!)));
-        Act(SocialFunctions.CancelJoinRequestToClan, static (deed, wish) => deed.Drop(wish.ClanId, byPlayer: true), Nothing);
 
         Act(SocialFunctions.SendInviteToClan, static (deed, wish) => deed.Invite(wish.ProfileId),
             async (player, wish) => Reply.Of(await views.Invite(wish.ProfileId!, await views.ClanOf(player) ?? "")));
-        Act(SocialFunctions.CancelInviteToClan, static (deed, wish) => deed.DropGuest(wish.ProfileId, byPlayer: false), Nothing);
         Act(SocialFunctions.AcceptJoinRequest, static (deed, wish) => deed.AcceptRequest(wish.ProfileId), OwnClan);
-        Act(SocialFunctions.DeclineJoinRequest, static (deed, wish) => deed.DropGuest(wish.ProfileId, byPlayer: true), Nothing);
+        Act(SocialFunctions.DeclineJoinRequest, static (deed, wish) => deed.DeclineRequest(wish.ProfileId), Nothing);
 
         Act(SocialFunctions.KickMember, static (deed, wish) => deed.Kick(wish), Nothing);
         Act(SocialFunctions.ChangeMemberRole, static (deed, wish) => deed.ChangeRole(wish), Nothing);

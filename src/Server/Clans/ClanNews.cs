@@ -57,13 +57,12 @@ internal sealed class ClanNews(
     /// <summary>The same in a contest, where both clans follow every point.</summary>
     public Task ScoredInVersus(string versus, string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellVersus(versus));
 
-    /// <summary>Something that all members should know. It stands in the chat before it is told, so that whoever hears of it finds it there.</summary>
-    public async Task Note(SystemMessageReceivedSignal note)
+    /// <summary>Something that all members should know. It stands in their chat, also for those who come later.</summary>
+    /// <param name="payload">Who did it, or what it brought.</param>
+    public async Task Note(string clan, string id, SystemType type, string[] payload)
     {
-        var detail = new ChatSystemMessageDetail(note.Type, note.Type == SystemType.BuyLevelAccess ? Describe(note.Payload) : note.Payload);
-        var message = new ChatMessageDetail(new(note.MessageId, ChatTarget.System), ContractJson.Write(detail));
-        await chat.Say(ClanChannel.Of(note.ClanId), ContractJson.Write(message), await members.Of(note.ClanId));
-        await ToClan(note.ClanId, SocialSignals.SystemMessageReceived, note);
+        var detail = new ChatSystemMessageDetail(type, type == SystemType.BuyLevelAccess ? Describe(payload) : payload);
+        await chat.Say(ClanChannel.Of(clan), ContractJson.Write(new ChatMessageDetail(new(id, ChatTarget.System), ContractJson.Write(detail))), await members.Of(clan));
     }
 
     public async Task ProfileChanged(string player)

@@ -155,9 +155,10 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
     public Task<Counter?> Counter(string clan) => database.Read(async connection => (await connection.All(
         "SELECT members, places FROM clans WHERE id = $1", row => new Counter(row.GetInt32(0), row.GetInt32(1)), clan)).FirstOrDefault());
 
-    /// <summary>What a clan and a player want of each other, while it is open.</summary>
+    /// <summary>What a clan and a player want of each other, while it is open. Where both did, he is in already, and it has no time left.</summary>
     public async Task<Invite> Invite(string player, string clan) => (await database.Read(connection => connection.All(
         $"{AllInvites} WHERE player = $1 AND clan = $2 AND answered = 0", ReadInvite, player, clan))).FirstOrDefault()
+        ?? (await ClanOf(player) == clan ? new Invite(player, clan, default, default) : null)
         ?? throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
 
     private static ClanListDto List(List<(ClanDetail Clan, SeasonParticipantDetail Line)> found, ClanConstraints parts) => new()

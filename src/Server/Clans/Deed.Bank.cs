@@ -17,11 +17,14 @@ internal sealed partial class Deed
         tidings.Add(() => news.Changed(clan, new() { LoadBalance = true }, except: player));
     }
 
-    public async Task BuyLevel()
+    /// <param name="wanted">The level that was shown: of two who press at once, the second one buys nothing more.</param>
+    public async Task BuyLevel(int wanted)
     {
         var clan = await OwnFor(RolePermission.BuyLevel);
         var (level, bought, _) = await State(clan);
-        var next = rules.Data.LevelConfig.GetLevel(level + 1) ?? throw new Refusal(ErrorCode.MAX_CLAN_LEVEL, "There is no higher level.");
+        if (wanted <= level) return;
+        var next = rules.Data.LevelConfig.GetLevel(wanted) ?? throw new Refusal(ErrorCode.MAX_CLAN_LEVEL, "There is no higher level.");
+        if (wanted > level + 1) throw NeedsLevel(wanted - 1);
         await Pay(clan, next.Price);
         await connection.Run("UPDATE clans SET level = $2, places = $3 WHERE id = $1", clan, next.Value, rules.PlacesOf(next.Value, bought));
         tidings.Add(() => news.Changed(clan, purchase, except: player));
@@ -33,7 +36,7 @@ internal sealed partial class Deed
         var clan = await OwnFor(RolePermission.BuyLevel);
         var (level, bought, _) = await State(clan);
         if (!rules.Data.LevelConfig.TryGetLevel(wish.Parent, wish.Value, out var offer)) throw new Refusal(ErrorCode.LEVEL_NOT_FOUND, "No level offers this.");
-        if (level < wish.Parent) throw new Refusal(ErrorCode.NEED_MORE_LEVEL, $"The clan has to reach level {wish.Parent} first.");
+        if (level < wish.Parent) throw NeedsLevel(wish.Parent);
         var access = new SubLevel(wish.Parent, wish.Value);
         if (bought.Contains(access)) throw new Refusal(ErrorCode.CONFLICT, "The clan has this already.");
         await Pay(clan, offer.Price);
@@ -55,6 +58,8 @@ internal sealed partial class Deed
         await Hire(clan, ends > now ? ends.Value : now);
         tidings.Add(() => news.Changed(clan, purchase, except: player));
     }
+
+    private static Refusal NeedsLevel(int level) => new(ErrorCode.NEED_MORE_LEVEL, $"The clan has to reach level {level} first.");
 
     private Task Hire(string clan, DateTime from) =>
         connection.Run("UPDATE clans SET mechanic = $2 WHERE id = $1", clan, IsoDate.Write(from.AddMinutes(rules.Data.MechanicConfig.Duration)));

@@ -4,7 +4,7 @@ using Orvo.Server.Backend;
 
 namespace Orvo.Server.Clans;
 
-// A clan asks a player to come, or he asks to be let in. There is one row for the two of them: whoever was asked answers it.
+// A clan asks a player to come, or he asks to be let in. There is one row for the two of them: whoever was asked answers it, and may do so by asking in turn.
 internal sealed partial class Deed
 {
     private const int MostOpen = 50;
@@ -16,6 +16,11 @@ internal sealed partial class Deed
         if (guest == null || await connection.One<long>("SELECT 1 FROM profiles WHERE player = $1", guest) == 0)
             throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
         if ((await Membership(guest)).Clan != null) throw new Refusal(ErrorCode.ALREADY_EXISTS_CLAN, "This player is in a clan.");
+        if (await TryAnswer(guest, clan, byPlayer: true))
+        {
+            await LetIn(guest, clan);
+            return;
+        }
         var invite = await Ask(guest, clan, byPlayer: false);
         TellPlayer(guest, SocialSignals.ClanInviteReceived, new(invite));
         Tell(clan, SocialSignals.ClanInviteSend, new(invite), except: player);
@@ -25,7 +30,12 @@ internal sealed partial class Deed
     {
         if (clan == null || await connection.One<long>("SELECT 1 FROM clans WHERE id = $1", clan) == 0) throw ClanViews.NoClan;
         if ((await Membership(player)).Clan != null) throw HasClan;
-        await CheckKicked(clan);
+        if (await TryAnswer(player, clan, byPlayer: false))
+        {
+            await Come(clan);
+            return;
+        }
+        await CheckGone(clan);
         Tell(clan, SocialSignals.JoinRequestReceived, new(await Ask(player, clan, byPlayer: true)));
     }
 
@@ -33,8 +43,7 @@ internal sealed partial class Deed
     public async Task AcceptInvite(string? clan)
     {
         await Answer(player, clan, byPlayer: false);
-        await Join(player, clan!);
-        tidings.Add(() => news.Joined(player));
+        await Come(clan!);
     }
 
     /// <summary>The player's clan lets somebody in.</summary>
@@ -42,26 +51,22 @@ internal sealed partial class Deed
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
         await Answer(guest, clan, byPlayer: true);
-        tidings.Add(() => news.LetIn(guest!, clan));
-        await Join(guest!, clan);
+        await LetIn(guest!, clan);
     }
 
-    /// <summary>Declines what a clan wants of the player, or takes back what he wanted of it.</summary>
-    /// <param name="byPlayer">He had asked.</param>
-    public async Task Drop(string? clan, bool byPlayer)
+    public async Task DeclineInvite(string? clan)
     {
-        await Answer(player, clan, byPlayer);
-        Tell(clan!, byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new(player, clan!));
+        await Answer(player, clan, byPlayer: false);
+        Tell(clan!, SocialSignals.InviteToClanRemoved, new(player, clan!));
     }
 
-    /// <summary>The same for the player's clan.</summary>
-    public async Task DropGuest(string? guest, bool byPlayer)
+    public async Task DeclineRequest(string? guest)
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
-        await Answer(guest, clan, byPlayer);
-        var (signal, gone) = (byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new InviteRemovedSignal(guest!, clan));
-        TellPlayer(guest!, signal, gone);
-        Tell(clan, signal, gone, except: player);
+        await Answer(guest, clan, byPlayer: true);
+        var gone = new InviteRemovedSignal(guest!, clan);
+        TellPlayer(guest!, SocialSignals.JoinRequestRemoved, gone);
+        Tell(clan, SocialSignals.JoinRequestRemoved, gone, except: player);
     }
 
     /// <summary>Nobody has answered in time.</summary>
@@ -98,11 +103,31 @@ internal sealed partial class Deed
         return invite;
     }
 
+    private async Task Come(string clan)
+    {
+        await Join(player, clan);
+        tidings.Add(() => news.Joined(player));
+    }
+
+    private async Task LetIn(string guest, string clan)
+    {
+        tidings.Add(() => news.LetIn(guest, clan));
+        await Join(guest, clan);
+    }
+
     private async Task Answer(string? guest, string? clan, bool byPlayer)
     {
-        if (await connection.Run(
-            "UPDATE invites SET answered = 1 WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4",
-            guest, clan, byPlayer ? 1 : 0, Now) == 0)
-            throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
+        if (!await TryAnswer(guest, clan, byPlayer)) throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
+    }
+
+    /// <summary>An answer is kept until they may be asked again.</summary>
+    private async Task<bool> TryAnswer(string? guest, string? clan, bool byPlayer)
+    {
+        var asked = await connection.One<string>(
+            "SELECT created FROM invites WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4", guest, clan, byPlayer ? 1 : 0, Now);
+        if (asked == null) return false;
+        await connection.Run("UPDATE invites SET answered = 1, ends = $3 WHERE player = $1 AND clan = $2",
+            guest, clan, IsoDate.Write(IsoDate.Read(asked)!.Value.AddMinutes(rules.Data.ClanConfig.SendRequestCooldown)));
+        return true;
     }
 }

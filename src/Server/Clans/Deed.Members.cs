@@ -11,6 +11,8 @@ internal sealed partial class Deed
 {
     /// <summary>Whom a clan has sent away it takes in again only after this.</summary>
     private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
+    /// <summary>The same for whoever has left an open clan: who comes and goes fills its chat with news of himself.</summary>
+    private static readonly TimeSpan left = TimeSpan.FromHours(1);
 
     public async Task Found(CreateClanCommand wish)
     {
@@ -38,15 +40,15 @@ internal sealed partial class Deed
     {
         if (await connection.All("SELECT visibility FROM clans WHERE id = $1", row => (ClanVisibility)row.GetInt32(0), clan) is not [var visibility]) throw ClanViews.NoClan;
         if (visibility != ClanVisibility.Open) throw new Refusal(ErrorCode.CONDITION_FAILED, "This clan is closed. Ask to be let in.");
-        await CheckKicked(clan);
-        await Join(player, clan);
-        tidings.Add(() => news.Joined(player));
+        await CheckGone(clan);
+        await Come(clan);
     }
 
     public async Task Leave()
     {
         var (clan, role) = await Own();
         Tell(clan, SocialSignals.ClanMemberLeaved, new(clan, player));
+        if (await connection.One<long>("SELECT visibility FROM clans WHERE id = $1", clan) == (long)ClanVisibility.Open) await KeepAway(player, clan, left);
         await Remove(player, clan, role, SystemType.Leave);
     }
 
@@ -56,8 +58,7 @@ internal sealed partial class Deed
         var role = await RoleOf(wish.MemberId, clan);
         if (rules.Roles.IsLeaderRole(role)) throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Nobody can send the leader away.");
         var reason = wish.Reason is { Length: > 64 } ? wish.Reason[..64] : wish.Reason;
-        await connection.Run("INSERT INTO kicked (player, clan, until) VALUES ($1, $2, $3) ON CONFLICT (player, clan) DO UPDATE SET until = excluded.until",
-            wish.MemberId, clan, IsoDate.Write(now + kicked));
+        await KeepAway(wish.MemberId, clan, kicked);
         Tell(clan, SocialSignals.ClanMemberKicked, new(player, clan, wish.MemberId, reason));
         TellPlayer(wish.MemberId, SocialSignals.KickedFromClan, new(wish.MemberId, clan, reason));
         await Remove(wish.MemberId, clan, role, SystemType.Kick);
@@ -104,10 +105,17 @@ internal sealed partial class Deed
         foreach (var clan in clans) Tell(clan, SocialSignals.AllInviteFromProfileRemoved, new(newcomer, clan));
     }
 
-    private async Task CheckKicked(string clan)
+    private Task KeepAway(string member, string clan, TimeSpan span) => connection.Run(
+        """
+        INSERT INTO kicked (player, clan, until) VALUES ($1, $2, $3)
+        ON CONFLICT (player, clan) DO UPDATE SET until = CASE WHEN kicked.until > excluded.until THEN kicked.until ELSE excluded.until END
+        """,
+        member, clan, IsoDate.Write(now + span));
+
+    private async Task CheckGone(string clan)
     {
         if (await connection.One<string>("SELECT until FROM kicked WHERE player = $1 AND clan = $2", player, clan) is { } until && IsoDate.Read(until) > now)
-            throw new Refusal(ErrorCode.RECENTLY_KICK, "This clan has sent you away a short time ago. Try it again tomorrow.");
+            throw new Refusal(ErrorCode.RECENTLY_KICK, "You were in this clan a short time ago. Come back later, or let it invite you.");
     }
 
     private async Task<string> RoleOf(string member, string clan) => await Membership(member) is var membership && membership.Clan == clan
@@ -144,8 +152,7 @@ internal sealed partial class Deed
     {
         foreach (var asked in await connection.All("SELECT player FROM invites WHERE clan = $1 AND answered = 0", row => row.GetString(0), clan))
             TellPlayer(asked, SocialSignals.AllInviteFromProfileRemoved, new(asked, clan));
-        // Its opponent has won.
-        await connection.Run("UPDATE versus SET ends = $2 WHERE closed = 0 AND (one = $1 OR other = $1)", clan, Now);
+        await GiveUpVersus(clan);
         await EndChallenges(clan, clan);
         await connection.Run("DELETE FROM season_lines WHERE id = $1", clan);
         foreach (var table in (string[])["invites", "kicked", "clan_words", "searches"]) await connection.Run($"DELETE FROM {table} WHERE clan = $1", clan);

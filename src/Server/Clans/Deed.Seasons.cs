@@ -24,13 +24,9 @@ internal sealed partial class Deed
         await AddPoints(season, player, clan, earned);
         await connection.Run("UPDATE season_lines SET day = $3, today = $4, since = $5, recent = $6 WHERE season = $1 AND id = $2",
             season.SeasonId, player, Today, line.Today + earned, IsoDate.Write(line.Since), line.Recent + earned);
-        await AddPoints(season, clan, clan, earned);
         await connection.Run("UPDATE clans SET balance = balance + $2 WHERE id = $1", clan, earned);
         tidings.Add(() => news.Scored(clan, player));
-        var total = await connection.One<long>("SELECT points FROM season_lines WHERE season = $1 AND id = $2", season.SeasonId, clan);
-        // The highest ranks go by places, which change by themselves.
-        var (before, rank) = (season.CalculateRank(total - earned, int.MaxValue), season.CalculateRank(total, int.MaxValue));
-        if (rank != before) Note(clan, SystemType.RankUp, [$"{rank.Rarity} {rank.Index + 1}"]);
+        await ChangePoints(season, clan, earned);
     }
 
     /// <summary>Takes the reward of a season; it was looked up before, and somebody may have been quicker.</summary>
@@ -75,6 +71,20 @@ internal sealed partial class Deed
         "INSERT INTO seasons (id, ends, closed) VALUES ($1, $2, 0) ON CONFLICT DO NOTHING", season.SeasonId, IsoDate.Write(season.Period.EndDate)) == 1;
 
     private string Today => Now[..10];
+
+    /// <summary>Gives a clan points or takes them back, and tells it of a higher rank. Nobody falls below nothing: answers with what was really won or lost.</summary>
+    private async Task<int> ChangePoints(ClanSeason season, string clan, int gain)
+    {
+        var lines = await connection.All("SELECT points FROM season_lines WHERE season = $1 AND id = $2", row => row.GetInt64(0), season.SeasonId, clan);
+        var points = lines is [var known] ? known : season.InitialPoints;
+        gain = (int)Math.Max(gain, -points);
+        if (gain == 0) return 0;
+        await AddPoints(season, clan, clan, gain);
+        // The highest ranks go by places, which change by themselves.
+        var (before, rank) = (season.CalculateRank(points, int.MaxValue), season.CalculateRank(points + gain, int.MaxValue));
+        if (gain > 0 && rank != before) Note(clan, SystemType.RankUp, [$"{rank.Rarity} {rank.Index + 1}"]);
+        return gain;
+    }
 
     private Task AddPoints(ClanSeason season, string id, string clan, int points) => connection.Run(
         """

@@ -9,6 +9,10 @@ namespace Orvo.Server.Clans;
 internal sealed partial class Deed
 {
     private static readonly TimeSpan challengeLife = TimeSpan.FromDays(1);
+    /// <summary>Nobody collects in less driving what one player can bring a day.</summary>
+    private static readonly TimeSpan quickestDay = TimeSpan.FromMinutes(5);
+    /// <summary>The part of it that he may have done when the contest has hardly begun.</summary>
+    private const double atOnce = 0.1;
 
     private static Refusal InVersus => new(ErrorCode.VERSUS_ALREADY_STARTED, "One of the clans is in a contest already.");
 
@@ -67,6 +71,8 @@ internal sealed partial class Deed
             row => (Step: row.GetInt32(0), Tries: row.GetInt32(1), Level: row.GetInt32(2)), clan, Now);
         if (search is not [var (step, tries, level)]) return false;
         var steps = rules.Data.VersusConfig.QuickSearch.Iterations;
+        // There may be fewer of them than when it began.
+        if (step >= steps.Length) return await GiveUpSearch(clan);
         var opponent = await connection.One<string>(
             "SELECT s.clan FROM searches s JOIN clans c ON c.id = s.clan WHERE s.clan <> $1 AND c.level BETWEEN $2 AND $3 ORDER BY s.next LIMIT 1",
             clan, level - steps[step].Range, level + steps[step].Range);
@@ -78,23 +84,19 @@ internal sealed partial class Deed
         }
 
         if (++tries >= steps[step].RetryCount) (step, tries) = (step + 1, 0);
-        if (step < steps.Length)
-            await connection.Run("UPDATE searches SET step = $2, tries = $3, next = $4 WHERE clan = $1", clan, step, tries, IsoDate.Write(now.AddSeconds(steps[step].Cooldown)));
-        else
-        {
-            await connection.Run("DELETE FROM searches WHERE clan = $1", clan);
-            Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false));
-        }
+        if (step >= steps.Length) return await GiveUpSearch(clan);
+        await connection.Run("UPDATE searches SET step = $2, tries = $3, next = $4 WHERE clan = $1", clan, step, tries, IsoDate.Write(now.AddSeconds(steps[step].Cooldown)));
         return true;
     }
 
-    /// <summary>Points for the player's clan in its contest. What is more than a day can bring is dropped.</summary>
-    public async Task AddVersusPoints(int points)
+    /// <summary>Points for the player's clan in its contest. What is more than a day can bring is dropped, what is too early can come again.</summary>
+    /// <param name="driven">The hours that he can have driven since a moment.</param>
+    public async Task AddVersusPoints(int points, Func<DateTime, double> driven)
     {
         if (points < 0) throw new Refusal(ErrorCode.INVALID_INPUT, "Only a whole positive amount can be earned.");
         var (clan, _) = await Own();
-        var running = await connection.All("SELECT v.id, v.task FROM clans c JOIN versus v ON v.id = c.versus WHERE c.id = $1 AND v.closed = 0 AND v.ends > $2",
-            row => (Id: row.GetString(0), Task: (ClanVersusTask)row.GetInt32(1)), clan, Now);
+        var running = await connection.All("SELECT v.id, v.task, v.began FROM clans c JOIN versus v ON v.id = c.versus WHERE c.id = $1 AND v.closed = 0 AND v.ends > $2",
+            row => (Id: row.GetString(0), Task: (ClanVersusTask)row.GetInt32(1), Began: IsoDate.Read(row.GetString(2))!.Value), clan, Now);
         if (running is not [var versus]) throw new Refusal(ErrorCode.VERSUS_NOT_FOUND, "Your clan is in no contest.");
         if (points == 0) return;
         var most = rules.Data.VersusConfig.TryGetTaskConfig(versus.Task, out var task) ? task.DayLimit : 0;
@@ -103,11 +105,14 @@ internal sealed partial class Deed
         if (day != Today) today = 0;
         var earned = Math.Min(points, most - today);
         if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
+        if (today + earned > most * (atOnce + driven(versus.Began) / quickestDay.TotalHours))
+            throw new Refusal(ErrorCode.CONDITION_FAILED, "That is more than play can earn in this time.");
         foreach (var id in (string[])[player, clan])
             await connection.Run(
                 """
                 INSERT INTO versus_lines (versus, id, clan, points, day, today) VALUES ($1, $2, $3, $4, $5, $6)
-                ON CONFLICT (versus, id) DO UPDATE SET clan = excluded.clan, points = versus_lines.points + $4, day = excluded.day, today = excluded.today
+                ON CONFLICT (versus, id) DO UPDATE SET points = CASE WHEN versus_lines.clan = excluded.clan THEN versus_lines.points + $4 ELSE $4 END,
+                    clan = excluded.clan, day = excluded.day, today = excluded.today
                 """,
                 versus.Id, id, clan, earned, Today, today + earned);
         tidings.Add(() => news.ScoredInVersus(versus.Id, clan));
@@ -132,11 +137,11 @@ internal sealed partial class Deed
         {
             var gain = scores[i].Points.CompareTo(scores[1 - i].Points) switch
             {
-                > 0 => sides[i].Amount,
+                > 0 when scores[i].Points > 0 => sides[i].Amount,
                 < 0 => -(int)(sides[i].Amount * rules.Data.VersusConfig.LoseFactor),
                 _ => 0,
             };
-            gains[i] = new(sides[i].ParticipantId, scores[i].Points < 0 ? 0 : await ChangePoints(season, sides[i].ParticipantId, gain));
+            gains[i] = new(sides[i].ParticipantId, scores[i].Points < 0 ? 0 : await ChangePoints(rules.Data.Calendar.Find(season)!, sides[i].ParticipantId, gain));
         }
         await connection.Run("UPDATE versus SET one_gain = $2, other_gain = $3 WHERE id = $1", id, gains[0].Points, gains[1].Points);
 
@@ -144,6 +149,25 @@ internal sealed partial class Deed
         var end = new VersusFinishedSignal(id, gains, [.. scores.Select(score => score with { Points = Math.Max(0, score.Points) })], winners, sides);
         foreach (var side in sides) Tell(side.ParticipantId, SocialSignals.VersusFinished, end);
         foreach (var side in sides.Where((_, i) => scores[i].Points >= 0)) tidings.Add(() => news.Changed(side.ParticipantId, ClanConstraints.ForList));
+        return true;
+    }
+
+    /// <summary>A clan that ends gives its contest up. The other one has won, and gets as much of the reward as there was of the time.</summary>
+    private async Task GiveUpVersus(string clan)
+    {
+        var running = await connection.All("SELECT id, began, ends, one_reward, other_reward FROM versus WHERE closed = 0 AND (one = $1 OR other = $1)", row =>
+            (Id: row.GetString(0), Began: IsoDate.Read(row.GetString(1))!.Value, Ends: IsoDate.Read(row.GetString(2))!.Value, Rewards: new[] { row.GetInt32(3), row.GetInt32(4) }), clan);
+        foreach (var (id, began, ends, rewards) in running)
+        {
+            var part = Math.Clamp((now - began) / (ends - began), 0, 1);
+            await connection.Run("UPDATE versus SET ends = $2, one_reward = $3, other_reward = $4 WHERE id = $1", id, Now, (int)(rewards[0] * part), (int)(rewards[1] * part));
+        }
+    }
+
+    private async Task<bool> GiveUpSearch(string clan)
+    {
+        await connection.Run("DELETE FROM searches WHERE clan = $1", clan);
+        Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false));
         return true;
     }
 
@@ -185,14 +209,5 @@ internal sealed partial class Deed
         tidings.Add(() => news.VersusStarted(id));
 
         int Reward(int level, int opponent) => rule.RewardFor(task.Factor * period.Factor, level, opponent);
-    }
-
-    /// <summary>Nobody falls below nothing. Tells what was really won or lost.</summary>
-    private async Task<int> ChangePoints(string season, string clan, int gain)
-    {
-        var points = await connection.One<long>("SELECT points FROM season_lines WHERE season = $1 AND id = $2", season, clan);
-        gain = (int)Math.Max(gain, -points);
-        if (gain != 0) await AddPoints(rules.Data.Calendar.Find(season)!, clan, clan, gain);
-        return gain;
     }
 }

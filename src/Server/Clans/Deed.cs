@@ -63,7 +63,7 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
     private void Note(string clan, SystemType type, string[] payload)
     {
         var id = Player.NewId();
-        tidings.Add(() => news.Note(new(clan, id, type, payload)));
+        tidings.Add(() => news.Note(clan, id, type, payload));
     }
 
     private string Now => IsoDate.Write(now);

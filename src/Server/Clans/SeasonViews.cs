@@ -75,28 +75,6 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
         };
     }
 
-    /// <summary>The exact place of a clan; the last one before it has played.</summary>
-    public Task<int> PlaceOf(string clan) => database.Read(async connection =>
-    {
-        var season = Current.SeasonId;
-        var points = await connection.All("SELECT points FROM season_lines WHERE season = $1 AND id = $2", row => row.GetInt64(0), season, clan);
-        return (int)await connection.One<long>(
-            "SELECT count(*) FROM season_lines WHERE season = $1 AND id = clan AND (points > $2 OR points = $2 AND id < $3)", season, points.FirstOrDefault(-1), clan);
-    });
-
-    /// <summary>The last tables of seasons that have ended.</summary>
-    public Task<List<SeasonHistoryDetail>> History(string[] seasons) => database.Read(async connection =>
-    {
-        var all = new List<SeasonHistoryDetail>();
-        foreach (var season in seasons.Distinct().Take(MostPerPage))
-        {
-            var table = await connection.All("SELECT id, place, points, rarity, step FROM season_results WHERE season = $1 AND id = clan AND place < $2 ORDER BY place",
-                row => new ParticipantResult(row.GetString(0), Rank(row, 3), row.GetInt32(1), row.GetInt64(2), EntityType.Clan), season, MostPerPage);
-            if (table.Count > 0) all.Add(new() { SeasonId = season, Leaderboard = table });
-        }
-        return all;
-    });
-
     public Task<List<SeasonHistoryItem>> HistoryOf(string clan) => database.Read(connection => connection.All(
         "SELECT season, points, place, rarity, step FROM season_results WHERE id = $1 ORDER BY season", ReadItem, clan));
 
@@ -104,20 +82,26 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
     public Task<List<(string Clan, SeasonHistoryItem Result)>> Results(string season) => database.Read(connection => connection.All(
         "SELECT season, points, place, rarity, step, id FROM season_results WHERE season = $1 AND id = clan", row => (row.GetString(5), ReadItem(row)), season));
 
-    /// <summary>How the last season ended for a player, if he had a clan then.</summary>
+    /// <summary>How a season ended for a player, if he had a clan then: the first one that still has something for him, or else the last.</summary>
     public async Task<SeasonResultDetail?> ResultOf(string player)
     {
-        var results = await database.Read(connection => connection.All("SELECT season, clan, rarity, step, claimed FROM season_results WHERE id = $1", row => new SeasonResultDetail
+        var results = await ResultsOf(player);
+        return results.Find(result => !result.Reward.IsClaimed && Array.Exists(result.Reward.Rewards, part => !part.IsClanPoints)) ?? results.LastOrDefault();
+    }
+
+    /// <summary>The first one first.</summary>
+    public async Task<List<SeasonResultDetail>> ResultsOf(string player)
+    {
+        var results = await database.Read(connection => connection.All("SELECT season, clan, rarity, step, claimed FROM season_results WHERE id = $1",
+            row => (Season: rules.Data.Calendar.Find(row.GetString(0))!, Clan: row.GetString(1), Rank: Rank(row, 2), IsClaimed: row.GetInt32(4) == 1), player));
+        return [.. results.OrderBy(result => result.Season.Period.EndDate).Select(result => new SeasonResultDetail
         {
             Id = player,
-            SeasonId = row.GetString(0),
-            ParentId = row.GetString(1),
-            Rank = Rank(row, 2),
-            Reward = new() { IsClaimed = row.GetInt32(4) == 1 },
-        }, player));
-        if (results.MaxBy(result => rules.Data.Calendar.Find(result.SeasonId)!.Period.EndDate) is not { } last) return null;
-        last.Reward.Rewards = rules.Data.Calendar.Find(last.SeasonId)!.CalculateReward(last.Rank);
-        return last;
+            SeasonId = result.Season.SeasonId,
+            ParentId = result.Clan,
+            Rank = result.Rank,
+            Reward = new() { IsClaimed = result.IsClaimed, Rewards = result.Season.CalculateReward(result.Rank) },
+        })];
     }
 
     private static SeasonHistoryItem ReadItem(DbDataReader row) => new(row.GetString(0), row.GetInt64(1), row.GetInt32(2), Rank(row, 3));

@@ -15,7 +15,10 @@ internal sealed class VersusFunctions : ClanHandler
         Act(SocialFunctions.DeclineVersusInvite, static (deed, wish) => deed.DeclineChallenge(wish.OpponentId), Nothing);
         Act(SocialFunctions.StartQuickSearchOpponent, static deed => deed.Search(), OwnClan);
         Act(SocialFunctions.CancelQuickSearchOpponent, static deed => deed.StopSearch(), OwnClan);
-        Act(SocialFunctions.AddVersusPoints, static (deed, wish) => deed.AddVersusPoints(wish.Points), Nothing);
-        Ask(SocialFunctions.GetVersusDetails, async (_, query) => Reply.Of(await contests.Find(query.VersusId)));
+        Do(SocialFunctions.AddVersusPoints, (player, wish) =>
+        {
+            Do(player, deed => deed.AddVersusPoints(wish.Points, player.Driven));
+            return Task.CompletedTask;
+        }, Nothing);
     }
 }

@@ -5,12 +5,10 @@ namespace Orvo.Server.Hub;
 /// <summary>Who may talk in the voice channel of a room: whoever sits there, and nobody who has only heard its name.</summary>
 internal sealed class RoomVoices(RoomService rooms)
 {
-    private const string Prefix = "vc.";
-
     /// <summary>The word of somebody who has just entered his room, or is back, may be on its way from another server.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5), step = TimeSpan.FromMilliseconds(100);
 
-    public static bool Concerns(string channel) => channel.StartsWith(Prefix, StringComparison.Ordinal);
+    public static bool Concerns(string channel) => channel.StartsWith(Room.VoicePrefix, StringComparison.Ordinal);
 
     public bool Hears(string player, string channel) => !Concerns(channel) || rooms.Hears(player, channel);
 

@@ -6,24 +6,25 @@ namespace Orvo.Server.Rooms;
 internal sealed class KeptCalls
 {
     private readonly PacketWriter length = new();
+    private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
     private List<Entry> entries = [];
     private Pages story = new();
 
-    public readonly record struct Entry(uint Number, int Sender, int View, int Start, int Length);
+    public readonly record struct Entry(uint Number, int Sender, string Account, int View, int Start, int Length);
 
     public int Count => entries.Count;
 
     /// <summary>All calls, without their count.</summary>
     public Pages Story => story;
 
-    /// <returns>False when there is no room for it.</returns>
-    public bool Add(uint number, int sender, int view, ReadOnlySpan<byte> notice)
+    /// <summary>Keeps a call, unless its player would then take more than is left for all others.</summary>
+    public bool TryAdd(uint number, Member sender, int view, ReadOnlySpan<byte> notice)
     {
-        if (story.Length + notice.Length > RoomLimits.KeptCalls) return false;
+        if (shares.GetValueOrDefault(sender.UserId) + notice.Length > RoomLimits.KeptCalls - story.Length - notice.Length) return false;
         var start = story.Length;
         story.Add(length.Clear().UInt((uint)notice.Length).Written);
         story.Add(notice);
-        entries.Add(new Entry(number, sender, view, start, story.Length - start));
+        Note(new Entry(number, sender.Number, sender.UserId, view, start, story.Length - start));
         return true;
     }
 
@@ -32,10 +33,11 @@ internal sealed class KeptCalls
         if (!entries.Exists(which)) return;
         var (oldEntries, oldStory) = (entries, story);
         (entries, story) = ([], new());
+        shares.Clear();
         foreach (var entry in oldEntries)
         {
             if (which(entry)) continue;
-            entries.Add(entry with { Start = story.Length });
+            Note(entry with { Start = story.Length });
             foreach (var part in oldStory.Read(entry.Start, entry.Length)) story.Add(part.Span);
         }
     }
@@ -47,5 +49,11 @@ internal sealed class KeptCalls
         packet.UInt((uint)missed.Count);
         foreach (var entry in missed)
             foreach (var part in story.Read(entry.Start, entry.Length)) packet.Raw(part.Span);
+    }
+
+    private void Note(Entry entry)
+    {
+        entries.Add(entry);
+        shares[entry.Account] = shares.GetValueOrDefault(entry.Account) + entry.Length;
     }
 }

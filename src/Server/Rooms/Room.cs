@@ -8,6 +8,9 @@ namespace Orvo.Server.Rooms;
 /// </summary>
 internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadOnlySet<string> listedKeys)
 {
+    /// <summary>How the voice channels of rooms begin.</summary>
+    public const string VoicePrefix = "vc.";
+
     /// <summary>Things of players that one account may be the first to hand over. Those of the scene are few, and everybody's.</summary>
     private const int HandOversOfOne = 250;
 
@@ -43,18 +46,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool HasPassword => password.Length > 0;
     public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
 
-    public bool AcceptsPassword(string given) => password.Length == 0 || given == password;
+    /// <summary>The channel in which its players talk. Nobody else could give it the name of another room's.</summary>
+    public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
 
-    /// <summary>The channel in which its players talk.</summary>
-    public string? Voices
-    {
-        get
-        {
-            if (properties[KnownProperties.Voice] is not { } packed) return null;
-            var reader = new PacketReader(packed);
-            return Contract.Rooms.Values.Read(ref reader) as string;
-        }
-    }
+    public bool AcceptsPassword(string given) => password.Length == 0 || given == password;
 
     public bool IsMaster(Member seat) => seat == master;
 
@@ -154,11 +149,13 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         lobby.Changed(this);
     }
 
-    public void SetProperties(Member? by, List<(string Key, byte[] Value)> entries)
+    /// <summary>Writes the table of a new room.</summary>
+    public void Furnish(List<(string Key, byte[] Value)> entries) => Write([.. entries, (KnownProperties.Voice, [])]);
+
+    public void SetProperties(Member by, List<(string Key, byte[] Value)> entries)
     {
         var isAllowed = MayWrite(by, entries);
         if (isAllowed) Write(entries);
-        if (by is null) return;
         // The writer hears it too: he drops what others wrote to these keys in between. What he may not write he is told alone, as it stands.
         if (isAllowed) TellAll(RoomNews(by, entries));
         else by.Guest!.Tell(RoomNews(by, entries));
@@ -189,9 +186,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         by.Guest!.Tell(packet);
     }
 
-    private bool MayWrite(Member? by, List<(string Key, byte[] Value)> entries)
+    private bool MayWrite(Member by, List<(string Key, byte[] Value)> entries)
     {
-        if (by is null || by == master) return true;
+        if (by == master) return true;
         if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Key, entry.Value, properties[entry.Key]))) return false;
         var count = firstEntries.GetValueOrDefault(by.UserId) + entries.Count(entry => properties[entry.Key] is null);
         if (count > FirstEntriesOfOne) return false;
@@ -206,6 +203,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     {
         for (var i = 0; i < entries.Count; i++)
         {
+            if (entries[i].Key == KnownProperties.Voice) entries[i] = (entries[i].Key, new PacketWriter().Value(Voices).Written.ToArray());
             if (entries[i].Key != KnownProperties.Password) continue;
             var reader = new PacketReader(entries[i].Value);
             var given = Values.Read(ref reader) as string ?? "";
@@ -263,7 +261,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
                 break;
             case CallReach.AllKept:
                 TellOthers(by, packet);
-                if (kept.Add(history, by.Number, view, packet.Written)) break;
+                if (kept.TryAdd(history, by, view, packet.Written)) break;
                 var wasKeepingAll = isKeepingAll;
                 isKeepingAll = false;
                 return !wasKeepingAll;

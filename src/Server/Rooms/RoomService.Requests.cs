@@ -127,7 +127,7 @@ public sealed partial class RoomService
             return;
         }
         var room = new Room(name, guest.Lobby, options, listed);
-        room.SetProperties(null, properties);
+        room.Furnish(properties);
         guest.Lobby.Rooms.Add(name, room);
         Enter(guest, room, playerProperties, JoinKind.Create);
     }
@@ -200,7 +200,7 @@ public sealed partial class RoomService
         if (reader.Left > 0) throw new BadPacketException("A call with something behind it.");
         if (KnownCalls.OfMaster.Contains(name) && !seat.Room.IsMaster(seat)) return;
         if (!seat.Room.Call(seat, reach, target, sentAt, body, view))
-            log.LogWarning("{Room} holds all the calls that it can keep; late joiners miss the newer ones", seat.Room.Name);
+            log.LogWarning("{Room} keeps no more calls of {Player}; late joiners miss his newer ones", seat.Room.Name, seat.UserId);
     }
 
     private static void PassOnState(Member seat, ref PacketReader reader)

@@ -118,6 +118,8 @@ public sealed partial class RoomService : DatagramService
         guests[player] = guest;
         lobby.Guests++;
         moved.Add(player);
+        // Whoever was let in a moment before him has heard a smaller number.
+        toldOnline = 0;
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(Online).Double(Now));
     }
 

@@ -5,7 +5,10 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Server.Rooms;
 
-/// <summary>Seals what leaves for each client and opens what comes from him. Whoever has shown no pass is only heard knocking.</summary>
+/// <summary>
+/// Seals what leaves for each client and opens what comes from him. Whoever has shown no pass is only heard knocking; and where a client
+/// is in already, nobody is heard knocking anew, for the library would put him out for that.
+/// </summary>
 internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
 {
     /// <summary>What the library writes at the beginning of a request to connect, in the lowest five bits.</summary>
@@ -20,17 +23,20 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     // What is sent is many times as much as what comes, and goes to clients whom the library numbers.
     private (NetPeer Peer, Line Line)[] peers = [];
     private readonly byte[] buffer = new byte[ushort.MaxValue];
+    private byte[] lastKnock = [];
     private long nextTidy;
 
-    private sealed record Line(DatagramSeal Seal)
+    /// <param name="Knock">The request that opened the line. It comes again when the answer got lost.</param>
+    private sealed record Line(DatagramSeal Seal, byte[] Knock)
     {
         public long UsedAt { get; set; } = Environment.TickCount64;
     }
 
+    /// <summary>Opens a line to whoever has just knocked.</summary>
     public void Know(IPEndPoint client, byte[] key)
     {
         Forget((client.Address, client.Port));
-        lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true));
+        lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true), lastKnock);
     }
 
     public void Tidy()
@@ -44,12 +50,14 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
+        var line = lines.GetValueOrDefault((endPoint.Address, endPoint.Port));
         if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
         {
-            if ((data[0] & Kinds) != Knock) length = 0;
+            if ((data[0] & Kinds) != Knock || line is not null && !data.AsSpan(0, length).SequenceEqual(line.Knock)) length = 0;
+            else if (line is null) lastKnock = data.AsSpan(0, length).ToArray();
             return;
         }
-        if (!lines.TryGetValue((endPoint.Address, endPoint.Port), out var line))
+        if (line is null)
         {
             length = 0;
             return;

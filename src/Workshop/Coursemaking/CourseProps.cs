@@ -1,4 +1,5 @@
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Coursemaking;
 

@@ -1,3 +1,7 @@
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Roads;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Sets up what the design strews over the ground and puts along the roads.</summary>

@@ -1,3 +1,9 @@
+using Orvo.Workshop.Mapmaking.Houses;
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Matches;
+using Orvo.Workshop.Mapmaking.Roads;
+using Orvo.Workshop.Mapmaking.Sights;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Makes a map out of its design: roads first, then the ground between them, then everything that stands there.</summary>
@@ -16,7 +22,7 @@ internal static class MapBuilder
         var tunnels = new Tunnels(net, land, pavement);
         new GroundBuilder(design, land, pavement, book, floor, cliffs, tunnels).Build();
         new Waterfront(design, book).Build();
-        new Streams(design).Build(floor, book);
+        new Lands.Streams(design).Build(floor, book);
         new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Orvo.Workshop.Mapmaking.Matches;
 
 namespace Orvo.Workshop.Mapmaking;
 

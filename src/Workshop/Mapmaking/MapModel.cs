@@ -1,3 +1,7 @@
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Matches;
+using Orvo.Workshop.Mapmaking.Props;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>

@@ -1,3 +1,5 @@
+using Orvo.Workshop.Mapmaking.Props;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A mesh that is being written; equal corners are shared.</summary>

@@ -1,3 +1,6 @@
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Surfaces;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>

@@ -11,14 +11,14 @@ using Orvo.Game.World.Activities;
 namespace Orvo.Tests.Benchmarks.Economy;
 
 /// <summary>How well somebody drives.</summary>
-/// <param name="Medal">What he usually earns: 0 gold, 1 silver, 2 bronze.</param>
+/// <param name="Medal">What he usually earns.</param>
 /// <param name="Place">Where he usually comes in among four, from 0.</param>
 /// <param name="Tasks">Tasks of the day that he does.</param>
-internal sealed record Driver(string Name, int Medal, int Place, int Tasks)
+internal sealed record Driver(string Name, Medal Medal, int Place, int Tasks)
 {
-    public static readonly Driver Beginner = new("beginner", Medal: 2, Place: 3, Tasks: 1);
-    public static readonly Driver Casual = new("casual", Medal: 1, Place: 1, Tasks: 2);
-    public static readonly Driver Keen = new("keen", Medal: 0, Place: 0, Tasks: 3);
+    public static readonly Driver Beginner = new("beginner", Medal: Medal.Bronze, Place: 3, Tasks: 1);
+    public static readonly Driver Casual = new("casual", Medal: Medal.Silver, Place: 1, Tasks: 2);
+    public static readonly Driver Keen = new("keen", Medal: Medal.Gold, Place: 0, Tasks: 3);
     public static readonly Driver[] All = [Beginner, Casual, Keen];
 }
 
@@ -120,5 +120,5 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
     }
 
     /// <param name="byMedal">Bronze first.</param>
-    private static int Best(Driver driver, params ReadOnlySpan<int> byMedal) => byMedal[2 - driver.Medal];
+    private static int Best(Driver driver, params ReadOnlySpan<int> byMedal) => byMedal[driver.Medal.FromBronze];
 }

@@ -126,6 +126,12 @@ public sealed class MixerTests : Studio
         Expect("on purpose");
         Assert.True(Level(Hear(0.5)) > 0.3f);
         Assert.True(torn.IsOver);
+
+        var lost = Play(Tone(500, 1));
+        lost.Left = float.NaN;
+        Expect("is no number");
+        Assert.True(Level(Hear(0.5)) > 0.3f);
+        Assert.True(lost.IsOver);
     }
 
     [Fact]

@@ -55,6 +55,24 @@ public sealed class SoundSourceTests : Studio
     }
 
     [Fact]
+    public void Ears_that_are_nowhere_for_a_moment_hear_again_afterwards()
+    {
+        var ears = new SceneObject("Ears").Add<SoundListener>();
+        source.Spatial = 1;
+        source.Loop = true;
+        source.Play(Tone(300, 1));
+        Hear(0.2);
+        ears.Transform.Position = new Vector3(float.NaN);
+        Hear(0.02);
+        ears.Transform.Position = default;
+        Hear(0.2);
+        var heard = Hear(0.2);
+        Assert.Equal(300, Pitch(heard), 2f);
+        Assert.True(Level(heard) > 0.3f);
+        Assert.All(Recording.Left, sample => Assert.True(float.IsFinite(sample)));
+    }
+
+    [Fact]
     public void Filters_take_away_what_lies_beyond_them()
     {
         source.Loop = true;

@@ -60,7 +60,7 @@ public sealed class BelongingsTests : SignInWorld
         {
             Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12).ByItself();
             PlayfabController.UpdatePlayerStatistics("totaldistance", 120);
-            Client.SetTaskProgress(task.Goal, false, task.Id);
+            Journal.Count(OrvoSettings.Economy.Tasks.Feats[task.Id], task.Goal);
             return Task.CompletedTask;
         };
         Wait(App.Finish());

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Task = System.Threading.Tasks.Task;
@@ -142,7 +143,7 @@ public sealed class ServerApiTests : IDisposable
             ["index"] = 1,
             ["place"] = 0,
             ["totalSeconds"] = 60,
-            ["medal"] = 0,
+            ["medal"] = Medal.Gold,
             ["points"] = 200,
             ["EventPass.ClaimReward.level"] = 1,
             ["difficulty"] = Contract.Tasks.TaskDifficulty.Easy,

@@ -166,8 +166,8 @@ public sealed class SignInTests : SignInWorld
     public void Quick_steps_of_a_task_all_count_on_a_slow_line_and_when_one_is_lost()
     {
         SignIn();
-        PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "wash", Goal = 20, Progress = 0 };
-        PlayfabController.userTasks[TaskDifficulty.Hard] = new DailyTask { Id = "over", Goal = 5, Progress = 5 };
+        PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_43", Goal = 20, Progress = 0 };
+        PlayfabController.userTasks[TaskDifficulty.Hard] = new DailyTask { Id = "task_71", Goal = 5, Progress = 5 };
         var losses = 1;
         backend.Answer = name =>
         {
@@ -179,12 +179,12 @@ public sealed class SignInTests : SignInWorld
                 Response = new ServerResponse
                 {
                     s = true,
-                    d = ContractJson.Write(new DailyTask { Id = "wash", Goal = 20, Progress = value })
+                    d = ContractJson.Write(new DailyTask { Id = "task_43", Goal = 20, Progress = value })
                 }
             };
         };
         backend.Slowness = TimeSpan.FromMilliseconds(100);
-        for (var step = 0; step < 10; step++) Client.SetTaskProgress(1, false, "wash", "over");
+        for (var step = 0; step < 10; step++) Journal.Count(Feat.NitroPickup);
         PlayUntil(static () => PlayfabController.taskUpdateRequestsQueue.Count == 0);
         Assert.Equal(10, PlayfabController.userTasks[TaskDifficulty.Easy].Progress);
         Assert.Equal(11, backend.Asked.Count(static name => name.StartsWith("task/setProgress")));
@@ -195,7 +195,7 @@ public sealed class SignInTests : SignInWorld
     {
         SignIn();
         var task = PlayfabController.userTasks.Values.First(static task => task.Goal >= 1);
-        for (var step = 0; step < 3; step++) Client.SetTaskProgress(task.Goal / 3, false, task.Id);
+        for (var step = 0; step < 3; step++) Journal.Count(OrvoSettings.Economy.Tasks.Feats[task.Id], task.Goal / 3);
         var last = App.Finish();
         PlayUntil(() => last.IsCompleted);
         Assert.Equal(task.Goal, Answered(ServerApi.Tasks.GetTasks()).Needed.Values.First(known => known.Id == task.Id).Progress!.Value, 0.01f);

@@ -54,25 +54,25 @@ public sealed class CollectionTests : SignInWorld
         _ = CollectionsManager.Instance;
         // The cap is a prize too, and is sold.
         Assert.Equal((LockedBy.Collection, null), (Locks.Of("Male_Helmet_1")?.By, Locks.Of("Male_Cap_5")));
-        Earn(TypeMedal.Bronze);
+        Earn(Medal.Bronze);
         Assert.Equal((0, true), (Drifts.CompletedItems, Locks.IsLocked("Male_Helmet_1")));
         PlaySeconds(1);
         Assert.False(Drifts.IsCompleteFromServer);
-        Earn(TypeMedal.Gold);
+        Earn(Medal.Gold);
         Assert.Equal((Drifts.ItemsCount, false), (Drifts.CompletedItems, Locks.IsLocked("Male_Helmet_1")));
         PlayUntil(static () => Helmets() == 1);
         // A second one would be paid in gold.
         var gold = Purse.Now.Gold;
-        Earn(TypeMedal.Gold);
+        Earn(Medal.Gold);
         PlaySeconds(1);
         Assert.Equal((1, gold), (Helmets(), Purse.Now.Gold));
 
         static int Helmets() => Wardrobe.Now.Owned!.maleParts.Count(static part => part is { group: SkinPartGroup.Helmet, id: 1 });
 
-        static void Earn(TypeMedal medal)
+        static void Earn(Medal medal)
         {
             foreach (var drift in StreetTasks.Instance.challenges.Values.Where(static task => task.Name.Contains("_Drift_", StringComparison.Ordinal)))
-                RecordsManager.WritePlayerRecordToPrefs(new RecordData(1, "Ann"), drift.TaskRecordsKey, moreIsBetter: true, (int)medal);
+                RecordsManager.WritePlayerRecordToPrefs(new RecordData(1, "Ann"), drift.TaskRecordsKey, moreIsBetter: true, medal);
         }
     }
 }

@@ -3,9 +3,12 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
+using Orvo.Game.Clans.Contests;
+using Orvo.Game.Clans.Founding;
+using Orvo.Game.Clans.Home;
+using Orvo.Game.Clans.Joining;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
-using Orvo.Game.Widgets;
 using Orvo.Online;
 using Orvo.Tests.Game.Account;
 
@@ -42,7 +45,7 @@ public sealed class ClanScreenTests : SignInWorld
         var (levels, rent) = (Services.MetaData.LevelConfig, Services.MetaData.MechanicConfig);
         Assert.True(levels.TryGetLevel(3, 0, out var offer));
         Earn(levels.GetLevel(2)!.Price + levels.GetLevel(3)!.Price + offer.Price + rent.Price);
-        Assert.True(Answered(Services.Clan.BuyLevel()).IsSuccess && Answered(Services.Clan.BuyLevel()).IsSuccess);
+        Assert.True(Answered(Services.Clan.BuyLevel(2)).IsSuccess && Answered(Services.Clan.BuyLevel(3)).IsSuccess);
 
         Open<ClanLevelTab>();
         Buy("Extra Mechanic 3").Click();

@@ -1,7 +1,7 @@
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Clans;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
@@ -43,7 +43,7 @@ public sealed class SeasonEndTests : SignInWorld
     }
 
     [Fact]
-    public void When_the_season_ends_the_player_hears_of_it_in_his_garage_and_is_paid_once_however_often_he_presses()
+    public void When_the_season_ends_the_player_hears_of_it_in_his_garage_and_is_paid_for_each_once_however_late_and_often_he_presses()
     {
         SignIn();
         AnimationManager.Create();
@@ -54,20 +54,36 @@ public sealed class SeasonEndTests : SignInWorld
         Assert.Null(Scenes.Find("Collect", hidden: true));
 
         PlayUntil(static () => Scenes.Find("Collect", hidden: false) is not null);
-        Assert.Equal(RankRarity.Bronze, services.Profile.UserProfile.CurrentValue!.LastSeasonResult.Value!.Rank.Rarity);
+        var (own, season) = (services.Profile.UserProfile.CurrentValue!, services.Season.CurrentSeason);
+        var first = own.LastSeasonResult.Value!;
+        Assert.Equal(RankRarity.Bronze, first.Rank.Rarity);
+        // He takes his time, and the next season ends, too.
+        PlayUntil(() => season.CurrentValue!.Id != first.SeasonId);
+        Assert.Equal(10, Answered(services.Season.AddPoints(10)).Value);
+        var second = season.CurrentValue!.Id;
+        PlayUntil(() => season.CurrentValue!.Id != second);
         Play(20);
+        Assert.Equal(first.SeasonId, own.LastSeasonResult.Value!.SeasonId);
+
         var silver = Purse.Now.Silver;
         // He never hears of his first try.
-        Assert.True(Answered(OnlineServices.Backend.Run(SocialFunctions.ClaimSeasonReward)).IsSuccess);
-        for (var i = 0; i < 3; i++)
-        {
-            Scenes.Find("Collect", hidden: false)?.Get<Button>()!.Click();
-            Play();
-        }
-        PlayUntil(() => Purse.Now.Silver != silver);
-        PlayUntil(static () => Scenes.Find("Collect", hidden: true) is null);
-        PlaySeconds(3);
+        Assert.True(Answered(OnlineServices.Backend.Run(SocialFunctions.ClaimSeasonReward, new(first.SeasonId))).IsSuccess);
+        Press();
+        PlayUntil(() => own.LastSeasonResult.Value!.SeasonId == second && Scenes.Find("Collect", hidden: false) is not null);
         Assert.Equal(silver + Reward, Purse.Now.Silver);
+        Press();
+        PlayUntil(() => Purse.Now.Silver != silver + Reward);
+        Assert.Equal(silver + 2 * Reward, Purse.Now.Silver);
+
+        static void Press()
+        {
+            Play(20);
+            for (var i = 0; i < 3; i++)
+            {
+                Scenes.Find("Collect", hidden: false)?.Get<Button>()!.Click();
+                Play();
+            }
+        }
     }
 
     private void Copy(string path)

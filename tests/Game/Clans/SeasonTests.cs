@@ -1,5 +1,7 @@
 using Orvo.Contract.Social;
-using Orvo.Game.Clans;
+using Orvo.Game.Clans.Contests;
+using Orvo.Game.Clans.Home;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 

@@ -77,14 +77,6 @@ public class SettingsTests : World
     }
 
     [Fact]
-    public void Medals_sound_by_place_in_matches_and_by_level_in_tasks()
-    {
-        var settings = new OrvoSettings { finishPanelGold = "g", finishPanelNoMedal = "n", finishPanelModeBronze = "b" };
-        Assert.Equal(("g", "b"), (settings.GetFinishMedalSound(2), settings.GetFinishMedalSoundMode(2)));
-        Assert.Equal(("n", ""), (settings.GetFinishMedalSound(3), settings.GetFinishMedalSoundMode(3)));
-    }
-
-    [Fact]
     public void A_room_opens_on_the_first_map_that_can_be_played_now()
     {
         var settings = new OrvoSettings

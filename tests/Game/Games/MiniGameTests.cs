@@ -104,14 +104,14 @@ public sealed class MiniGameTests
     }
 
     [Theory]
-    [InlineData(true, 3, 3, 3, 0)]
-    [InlineData(true, 2, 9, 3, 1)]
-    [InlineData(true, 1, 5, 3, 2)]
-    [InlineData(true, 1, 4, 3, -1)]
-    [InlineData(false, 0, 0, 0, 0)]
-    [InlineData(false, 0, 0, 1, 1)]
-    [InlineData(false, 0, 0, 2, 2)]
-    public void Zombies_earn_medals_with_bites_and_the_living_with_their_lives(bool isZombie, int infected, int bites, int lost, int medal) =>
+    [InlineData(true, 3, 3, 3, Medal.Gold)]
+    [InlineData(true, 2, 9, 3, Medal.Silver)]
+    [InlineData(true, 1, 5, 3, Medal.Bronze)]
+    [InlineData(true, 1, 4, 3, Medal.None)]
+    [InlineData(false, 0, 0, 0, Medal.Gold)]
+    [InlineData(false, 0, 0, 1, Medal.Silver)]
+    [InlineData(false, 0, 0, 2, Medal.Bronze)]
+    public void Zombies_earn_medals_with_bites_and_the_living_with_their_lives(bool isZombie, int infected, int bites, int lost, Medal medal) =>
         Assert.Equal(medal, ZombieModeMiniGame.MedalFor(isZombie, infected, bites, lost, EventActivitiesConfig.Instance.zombieModeConfig.Medal));
 
     [Fact]

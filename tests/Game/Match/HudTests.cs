@@ -78,7 +78,7 @@ public sealed class HudTests : World
     {
         var camera = new SceneObject("Camera").Add<SpeedCamera>(static camera => camera.Config = ActivitySettings.Find<SpeedCameraConfig>("Detroit_SpeedCamera_00"));
         var panel = UIWithMedals.Now!;
-        panel.ShowResult(camera, MedalTable.None, 90);
+        panel.ShowResult(camera, Medal.None, 90);
         camera.SetActive(false);
         PlaySeconds(2);
         Assert.True(panel.Object.Active);

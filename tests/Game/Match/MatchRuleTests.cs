@@ -10,11 +10,11 @@ namespace Orvo.Tests.Game.Match;
 public class MatchRuleTests
 {
     [Theory]
-    [InlineData(60, 0)]
-    [InlineData(75, 1)]
-    [InlineData(90, 2)]
-    [InlineData(90.01f, Medals.None)]
-    public void Medals_go_by_time(float time, int medal) =>
+    [InlineData(60, Medal.Gold)]
+    [InlineData(75, Medal.Silver)]
+    [InlineData(90, Medal.Bronze)]
+    [InlineData(90.01f, Medal.None)]
+    public void Medals_go_by_time(float time, Medal medal) =>
         Assert.Equal(medal, Medals.For(time, new PathConfigData { goldMedalTime = 60, silverMedalTime = 75, bronzeMedalTime = 90 }));
 
     [Theory]
@@ -27,10 +27,10 @@ public class MatchRuleTests
         MatchAward.For(GameManager.Modes[GameType.Race], 0, people, way, vip: 1, new OrvoSettings { awardsForRace = [1000], shareOfAwardAlone = 0.5f }).Silver);
 
     [Theory]
-    [InlineData(0, 1, 1, "10 8 6")]
-    [InlineData(0, 1, 1.5f, "15 8 6")]
-    [InlineData(2, 0.25f, 1, "1 1 1")]
-    public void A_medal_is_worth_more_on_a_long_way_and_never_nothing(int medal, float way, float vip, string worth)
+    [InlineData(Medal.Gold, 1, 1, "10 8 6")]
+    [InlineData(Medal.Gold, 1, 1.5f, "15 8 6")]
+    [InlineData(Medal.Bronze, 0.25f, 1, "1 1 1")]
+    public void A_medal_is_worth_more_on_a_long_way_and_never_nothing(Medal medal, float way, float vip, string worth)
     {
         var settings = new OrvoSettings { goldMedalAward = 10, goldMedalEPReward = 8, goldMedalSPReward = 6, bronzeMedalAward = 1, bronzeMedalEPReward = 1, bronzeMedalSPReward = 1 };
         var award = MatchAward.ForMedal(GameManager.Modes[GameType.Race], medal, way, vip, settings);

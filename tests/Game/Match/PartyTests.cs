@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Party;
 
@@ -8,21 +9,21 @@ namespace Orvo.Tests.Game.Match;
 public sealed class PartyTests : World
 {
     [Theory]
-    [InlineData(60, 5, 0)]
-    [InlineData(60, 6, 1)]
-    [InlineData(39.9f, 7, 2)]
-    [InlineData(20, 10, 2)]
-    [InlineData(20, 11, Medals.None)]
-    [InlineData(19.9f, 0, Medals.None)]
-    public void The_crown_pays_who_keeps_it_and_seldom_loses_it(float time, int loses, int medal) => Assert.Equal(medal, Medals.ForCrown(time, loses));
+    [InlineData(60, 5, Medal.Gold)]
+    [InlineData(60, 6, Medal.Silver)]
+    [InlineData(39.9f, 7, Medal.Bronze)]
+    [InlineData(20, 10, Medal.Bronze)]
+    [InlineData(20, 11, Medal.None)]
+    [InlineData(19.9f, 0, Medal.None)]
+    public void The_crown_pays_who_keeps_it_and_seldom_loses_it(float time, int loses, Medal medal) => Assert.Equal(medal, Medals.ForCrown(time, loses));
 
     [Theory]
-    [InlineData(19.9f, 2, 0)]
-    [InlineData(19.9f, 1, Medals.None)]
-    [InlineData(29, 2, 1)]
-    [InlineData(30, 3, 2)]
-    [InlineData(60, 3, Medals.None)]
-    public void The_bomb_pays_who_has_had_it_and_was_soon_rid_of_it(float time, int gets, int medal) => Assert.Equal(medal, Medals.ForBomb(time, gets));
+    [InlineData(19.9f, 2, Medal.Gold)]
+    [InlineData(19.9f, 1, Medal.None)]
+    [InlineData(29, 2, Medal.Silver)]
+    [InlineData(30, 3, Medal.Bronze)]
+    [InlineData(60, 3, Medal.None)]
+    public void The_bomb_pays_who_has_had_it_and_was_soon_rid_of_it(float time, int gets, Medal medal) => Assert.Equal(medal, Medals.ForBomb(time, gets));
 
     [Fact]
     public void Bombs_rain_on_every_place_of_a_map_before_one_is_hit_again()
@@ -32,11 +33,11 @@ public sealed class PartyTests : World
     }
 
     [Theory]
-    [InlineData(20, 0)]
-    [InlineData(19, 1)]
-    [InlineData(14, 2)]
-    [InlineData(9, Medals.None)]
-    public void The_hunt_pays_for_gears_knocked_out(int knocked, int medal) => Assert.Equal(medal, Medals.ForHunt(knocked, 10));
+    [InlineData(20, Medal.Gold)]
+    [InlineData(19, Medal.Silver)]
+    [InlineData(14, Medal.Bronze)]
+    [InlineData(9, Medal.None)]
+    public void The_hunt_pays_for_gears_knocked_out(int knocked, Medal medal) => Assert.Equal(medal, Medals.ForHunt(knocked, 10));
 
     [Fact]
     public void What_is_thrown_lands_where_it_should()

@@ -19,11 +19,11 @@ public class RoamTests
         Assert.Equal(silver, FreeRoam.SilverFor(points, vip));
 
     [Theory]
-    [InlineData(5000, 0)]
-    [InlineData(4999, 1)]
-    [InlineData(2999, 2)]
-    [InlineData(999, Medals.None)]
-    public void Drift_medals_go_by_points(int points, int medal) =>
+    [InlineData(5000, Medal.Gold)]
+    [InlineData(4999, Medal.Silver)]
+    [InlineData(2999, Medal.Bronze)]
+    [InlineData(999, Medal.None)]
+    public void Drift_medals_go_by_points(int points, Medal medal) =>
         Assert.Equal(medal, Medals.ForPoints(points, new PathConfigData { goldMedalPoints = 5000, silverMedalPoints = 3000, bronzeMedalPoints = 1000 }));
 
     [Theory]

@@ -42,14 +42,14 @@ public sealed class EventServiceTests : SignInWorld
     {
         SignIn();
         backend.Loses = static name => name.StartsWith("eventPass/addPoints", StringComparison.Ordinal);
-        var told = EventService.AddPoint(place: 0, totalSeconds: 60, medal: 0);
+        var told = EventService.AddPoint(place: 0, totalSeconds: 60, medal: Medal.Gold);
         PlayUntil(() => backend.Asked.Count(static name => name.StartsWith("eventPass/addPoints", StringComparison.Ordinal)) > 1);
         Assert.Equal((false, 0), (told.IsCompleted, EventService.CurrentPoints));
         backend.Loses = static _ => false;
         Assert.True(Answered(told));
         var once = EventService.CurrentPoints;
         Assert.Equal((true, once), (once > 0, Answered(ServerApi.EventPass.GetUserData()).Data.CurrentPoints));
-        Answered(EventService.AddPoint(place: 0, totalSeconds: 60, medal: 0));
+        Answered(EventService.AddPoint(place: 0, totalSeconds: 60, medal: Medal.Gold));
         Assert.Equal(2 * once, EventService.CurrentPoints);
     }
 

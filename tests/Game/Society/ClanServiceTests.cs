@@ -30,6 +30,7 @@ public class ClanServiceTests : SignInWorld
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2);
         Assert.True(SocialServices.Now.Profile.TryGetProfile(id, out _));
+        Assert.Equal([0, 1], clan.Members.Select(static member => member.Position.Value));
 
         // What was said before he opened the chat is read; what comes now is news.
         var chat = SocialServices.Now.Chat;
@@ -81,9 +82,7 @@ public class ClanServiceTests : SignInWorld
     {
         using var line = new CutLine(Answered(OnlineServices.Address.Get()));
         var friend = NewFriend(out var id);
-        OnlineServices.Address = Task.FromResult(line.Address);
-        OnlineServices.Backend = new BackendClient(OnlineServices.Address);
-        SignIn();
+        SignIn(line);
         var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         PlayUntil(() => clan.Members.Count == 2);
@@ -96,8 +95,36 @@ public class ClanServiceTests : SignInWorld
         line.Mend();
         PlayUntil(() => clan.GetMember(id) is null && clan.GetMember(other) is not null, 90);
         PlayUntil(() => SocialServices.Now.Chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Leave }));
-        Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
+        Assert.True(Answered(NewFriend(out _).Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         PlayUntil(() => clan.Members.Count == 3 && clan.MembersCounter.Value.Current == 3);
+    }
+
+    [Fact]
+    public void Whoever_was_invited_while_his_line_was_cut_finds_it_and_gets_in_also_by_asking()
+    {
+        using var line = new CutLine(Answered(OnlineServices.Address.Get()));
+        SignIn(line);
+        var friend = NewFriend(out _);
+        var clan = Answered(friend.Run(SocialFunctions.CreateClan, new($"Test.{tag}", tag, 1, 2, 3, ClanVisibility.Closed, "Italy"))).Value!;
+        line.Cut();
+        Assert.True(Answered(friend.Run(SocialFunctions.SendInviteToClan, InviteCommand.FromProfile(Identity.Now.Id!))).IsSuccess);
+        Rest(1);
+        line.Mend();
+        var (own, chat) = (SocialServices.Now.Profile.UserProfile.CurrentValue!, SocialServices.Now.Chat);
+        PlayUntil(() => own.ReceivedInviteToClanList.Count == 1, 90);
+
+        Assert.True(Answered(SocialServices.Now.Profile.SendJoinRequestToClan(clan.Id)).IsSuccess);
+        Assert.Equal((clan.Id, 0, 0), (Clans.UserClan.CurrentValue?.Id, own.ReceivedInviteToClanList.Count, own.SendingInviteToClanList.Count));
+        // That he has come is no news to him.
+        PlayUntil(() => chat.Messages.Any(static message => message is ChatSystemMessage { Type: SystemType.Join }));
+        Assert.Equal(0, chat.UnreadMessagesCount.CurrentValue);
+    }
+
+    private void SignIn(CutLine line)
+    {
+        OnlineServices.Address = Task.FromResult(line.Address);
+        OnlineServices.Backend = new BackendClient(OnlineServices.Address);
+        SignIn();
     }
 
     private static void Rest(double seconds)

@@ -15,7 +15,7 @@ public class MedalPanelTests : World
         Passes.Now.Vip = new VIP { status = true };
         Passes.Now.VipLevels = [new VIPLevel { currencyCoef = 1.5f }];
         var row = new RewardTableElement { rewards = [new(Currency.SL, 1000), new(Currency.SP, 100), new(Currency.GL, 0), new(null, 50)] };
-        var medal = MedalElement.Make(TypeMedal.Silver);
+        var medal = MedalElement.Make(Medal.Silver);
         Canvas.Create("canvas").Holds(medal);
 
         medal.UpdateElement(row, count: 2, passPoints: 10);

@@ -72,19 +72,19 @@ public sealed class RecordTests : SignInWorld
     [Fact]
     public void The_player_keeps_his_best_result_and_all_his_medals()
     {
-        foreach (var (seconds, medal) in new[] { (40f, TypeMedal.Bronze), (30, TypeMedal.Silver), (35, TypeMedal.Bronze), (0, (TypeMedal)MedalTable.None) })
-            RecordsManager.WritePlayerRecordToPrefs(new(seconds, "A"), Camera, moreIsBetter: false, (int)medal);
+        foreach (var (seconds, medal) in new[] { (40f, Medal.Bronze), (30, Medal.Silver), (35, Medal.Bronze), (0, Medal.None) })
+            RecordsManager.WritePlayerRecordToPrefs(new(seconds, "A"), Camera, moreIsBetter: false, medal);
         Assert.Equal(30, RecordsManager.ReadPlayerRecordFromPrefs(Camera).RecordValue);
         Assert.Equal([2, 1, 0], RecordsManager.ReadMedalsCountFromPrefs(Camera));
-        Assert.Equal([true, true, false], Enum.GetValues<TypeMedal>().Select(static medal => RecordsManager.HasMedal(Camera, medal)));
-        Assert.False(RecordsManager.HasMedal("Detroit_04_Record", TypeMedal.Bronze));
+        Assert.Equal([true, true, false], new[] { Medal.Bronze, Medal.Silver, Medal.Gold }.Select(static medal => RecordsManager.HasMedal(Camera, medal)));
+        Assert.False(RecordsManager.HasMedal("Detroit_04_Record", Medal.Bronze));
 
         // Another account on the same computer has earned nothing yet.
         Identity.SignIn("ann");
         Assert.Equal([2, 1, 0], RecordsManager.ReadMedalsCountFromPrefs(Camera));
         Identity.SignIn("bob");
-        Assert.Equal((0, false), (RecordsManager.ReadPlayerRecordFromPrefs(Camera).RecordValue, RecordsManager.HasMedal(Camera, TypeMedal.Bronze)));
-        RecordsManager.WritePlayerRecordToPrefs(new(50, "B"), Camera, moreIsBetter: false, (int)TypeMedal.Bronze);
+        Assert.Equal((0, false), (RecordsManager.ReadPlayerRecordFromPrefs(Camera).RecordValue, RecordsManager.HasMedal(Camera, Medal.Bronze)));
+        RecordsManager.WritePlayerRecordToPrefs(new(50, "B"), Camera, moreIsBetter: false, Medal.Bronze);
         Identity.SignIn("ann");
         Assert.Equal((30, 2), (RecordsManager.ReadPlayerRecordFromPrefs(Camera).RecordValue, RecordsManager.ReadMedalsCountFromPrefs(Camera)[0]));
     }
@@ -107,17 +107,17 @@ public sealed class RecordTests : SignInWorld
     }
 
     [Theory]
-    [InlineData(true, "100 200 300", 99, -1, 0)]
-    [InlineData(true, "100 200 300", 100, 0, 0)]
-    [InlineData(true, "100 200 300", 250, 1, 0.5f)]
-    [InlineData(true, "100 200 300", 400, 2, 1)]
-    [InlineData(false, "300 200 100", 350, -1, 0)]
-    [InlineData(false, "300 200 100", 275, 0, 1 / 12f)]
-    [InlineData(false, "300 200 100", 100, 2, 1)]
-    public void A_result_earns_the_best_medal_whose_bound_it_reaches(bool moreIsBetter, string bounds, float result, int medal, float progress)
+    [InlineData(true, "100 200 300", 99, Medal.None, 0)]
+    [InlineData(true, "100 200 300", 100, Medal.Bronze, 0)]
+    [InlineData(true, "100 200 300", 250, Medal.Silver, 0.5f)]
+    [InlineData(true, "100 200 300", 400, Medal.Gold, 1)]
+    [InlineData(false, "300 200 100", 350, Medal.None, 0)]
+    [InlineData(false, "300 200 100", 275, Medal.Bronze, 1 / 12f)]
+    [InlineData(false, "300 200 100", 100, Medal.Gold, 1)]
+    public void A_result_earns_the_best_medal_whose_bound_it_reaches(bool moreIsBetter, string bounds, float result, Medal medal, float progress)
     {
         var table = new MedalTable { elements = [.. bounds.Split(' ').Select(static bound => new RewardTableElement { scoreAmount = int.Parse(bound) })] };
-        Assert.Equal(medal, table.GetElementIndexByScore(result, moreIsBetter));
+        Assert.Equal(medal, table.MedalFor(result, moreIsBetter));
         Assert.Equal(progress, table.GetProgress(medal, result), 0.001f);
     }
 

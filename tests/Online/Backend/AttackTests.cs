@@ -159,7 +159,6 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             Assert.True(tries < 100);
             await Task.Delay(100, TestContext.Current.CancellationToken);
         }
-        await spy.Join("vc.room", ChatCapability.AudioOnly);
 
         async Task<Stranger> Enter(BackendClient player, PacketWriter request, bool isNew)
         {
@@ -171,7 +170,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
                 new RoomOptions().Write(request);
                 request.UInt(0);
             }
-            Values.WriteTable(request, isNew ? new() { ["vc"] = "vc.room" } : []);
+            Values.WriteTable(request, []);
             if (isNew) request.UInt(0);
             client.Send(request.Written);
             return client;

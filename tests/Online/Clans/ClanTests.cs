@@ -65,7 +65,7 @@ public sealed class ClanTests : IAsyncLifetime
         await cat.Hears(SocialSignals.ClanMemberJoined, joined => joined.Dto.Id == cat.Id);
 
         // Its news stand in the chat, also for those who open it later; nobody else can write them.
-        await bob.Hears(SocialSignals.SystemMessageReceived, note => note.Type == SystemType.Join && note.Payload.SequenceEqual(["Cat"]));
+        await bob.Reads(addresses[^1], clan.Id, SystemType.Join, "Cat");
         await using (var chat = await bob.OpenChat(addresses[^1]))
         {
             var channel = ClanChannel.Of(clan.Id);
@@ -111,8 +111,7 @@ public sealed class ClanTests : IAsyncLifetime
             Plain(bob.Do(SocialFunctions.SendInviteToClan, InviteCommand.FromProfile(cat.Id))),
             Plain(bob.Do(SocialFunctions.AcceptJoinRequest, InviteCommand.FromProfile(cat.Id))),
             bob.Do(SocialFunctions.DeclineJoinRequest, InviteCommand.FromProfile(cat.Id)),
-            bob.Do(SocialFunctions.CancelInviteToClan, InviteCommand.FromProfile(cat.Id)),
-            Plain(bob.Do(SocialFunctions.BuyLevel)),
+            Plain(bob.Do(SocialFunctions.BuyLevel, new(2))),
             Plain(bob.Do(SocialFunctions.BuyLevelAccess, new(2, 0))),
             Plain(bob.Do(SocialFunctions.ExtendMechanicAccess)),
             Plain(bob.Do(SocialFunctions.SendVersusInvite, new(clan.Id))),
@@ -164,7 +163,7 @@ public sealed class ClanTests : IAsyncLifetime
         await Done(bob.Do(SocialFunctions.JoinToClan, new(clan.Id)));
 
         // Play brings 50 points in ten minutes, to the season as to the bank.
-        await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.BuyLevel));
+        await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.BuyLevel, new(2)));
         Assert.Equal(40, await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))));
         Assert.Equal(10, await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))));
         await Refused(ErrorCode.LIMIT, bob.Do(SocialFunctions.AddSeasonPoints, new(1)));
@@ -180,12 +179,12 @@ public sealed class ClanTests : IAsyncLifetime
             Assert.Equal((painted, 40), (own.Avatar, own.Balance));
         }
 
-        await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.BuyLevel));
+        await Refused(ErrorCode.NOT_ENOUGHT_PERMISSION, bob.Do(SocialFunctions.BuyLevel, new(2)));
         await Refused(ErrorCode.NEED_MORE_LEVEL, ann.Do(SocialFunctions.BuyLevelAccess, new(2, 0)));
-        var levelled = await Done(ann.Do(SocialFunctions.BuyLevel));
+        var levelled = await Done(ann.Do(SocialFunctions.BuyLevel, new(2)));
         Assert.Equal((2, 20, 15), (levelled.ClanEntity.Level.Value, levelled.ClanEntity.Balance, levelled.ClanEntity.MemberCounter.Max));
         Assert.Equal(0, (await Done(ann.Do(SocialFunctions.BuyLevelAccess, new(2, 0)))).ClanEntity.Balance);
-        await bob.Hears(SocialSignals.SystemMessageReceived, note => note.Type == SystemType.BuyLevelAccess && note.Payload.SequenceEqual(["2", "0"]));
+        await bob.Reads(addresses[0], clan.Id, SystemType.BuyLevelAccess, "Car_halvren_skerry_1");
         await bob.Hears(SocialSignals.ClanDetailChanged, changed => changed.Dto.ClanEntity.Accesses.Values.Contains(new(AccessType.Car, "halvren_skerry_1")));
 
         await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.Customize, new() { LogoId = 3, Payment = 10 }));
@@ -198,7 +197,8 @@ public sealed class ClanTests : IAsyncLifetime
     [Fact]
     public async Task A_season_and_a_contest_end_once_and_for_all_also_while_the_server_is_away()
     {
-        ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 5,"),
+        ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
+            ("\"DayLimit\": 10,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 20,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 60,", "\"DayLimit\": 1000,"),
             ("\"Factor\": 1000", "\"Factor\": 100"), ("\"Factor\": 1800", "\"Factor\": 100"), ("\"Factor\": 2500", "\"Factor\": 100"));
         await Start(1);
         var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));
@@ -237,10 +237,14 @@ public sealed class ClanTests : IAsyncLifetime
         // The clan's part went to the bank, once.
         Assert.Equal(10 + 500, own.ClanEntity.Balance);
 
+        // The contest has lifted its rank.
+        await ann.Reads(addresses[0], first.Id, SystemType.RankUp, "Bronze 1");
+
         // A double press takes one reward.
         var silver = await ann.Silver();
-        var taken = await Task.WhenAll(ann.Do(SocialFunctions.ClaimSeasonReward), ann.Do(SocialFunctions.ClaimSeasonReward));
-        Assert.Equal(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, Assert.Single(taken, claim => claim.IsFailure).Error!.ErrorCode);
+        var claim = new ClaimSeasonRewardCommand(result.SeasonId);
+        var taken = await Task.WhenAll(ann.Do(SocialFunctions.ClaimSeasonReward, claim), ann.Do(SocialFunctions.ClaimSeasonReward, claim));
+        Assert.Equal(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, Assert.Single(taken, answer => answer.IsFailure).Error!.ErrorCode);
         Assert.Equal(silver + 2000, await ann.Silver());
     }
 
@@ -332,6 +336,19 @@ internal sealed class Person : IAsyncDisposable
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
             Assert.True(watch.Elapsed.TotalSeconds < seconds, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
+    }
+
+    /// <summary>It stands in the clan's chat.</summary>
+    public async Task Reads(Uri server, string clan, SystemType type, params string[] payload)
+    {
+        await using var chat = await OpenChat(server);
+        var channel = ClanChannel.Of(clan);
+        await chat.Join(channel, ChatCapability.TextOnly);
+        var news = ContractJson.Write(new ChatSystemMessageDetail(type, payload));
+        for (var watch = Stopwatch.StartNew(); !(await chat.GetHistory(channel, 100)).Any(IsIt); await Task.Delay(50))
+            Assert.True(watch.Elapsed.TotalSeconds < 20, $"Nobody has written {news}.");
+
+        bool IsIt(ChannelMessage said) => said.Sender == ClanChannel.System && ContractJson.Read<ChatMessageDetail>(said.Text)!.Content == news;
     }
 
     public async Task<ChatClient> OpenChat(Uri server)

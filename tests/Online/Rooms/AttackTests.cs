@@ -1,3 +1,4 @@
+using System.Net;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 using static Orvo.Tests.Online.Rooms.Meeting;
@@ -133,6 +134,75 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Who_knocks_from_a_players_own_address_does_not_throw_him_out()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        var quality = new LineQuality { Delay = 100, Loss = 0.05 };
+        using var line = new BadLine(new IPEndPoint(IPAddress.Loopback, meeting.Service.Port), quality);
+        // At first the answer gets lost, and the victim has to knock again.
+        quality.Deaf = true;
+        using var victim = new Stranger(line.Entrance.Port, meeting.Service.Admit("victim"));
+        For(1.2);
+        quality.Deaf = false;
+        Until(() => victim.IsIn);
+
+        using var stranger = new Stranger(line.Entrance.Port, "no pass");
+        For(1.5);
+        Assert.Equal((true, false), (victim.IsIn, stranger.IsIn));
+        victim.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        Until(() => ann.InRoom && ann.Room!.PlayerCount == 2);
+    }
+
+    [Fact]
+    public void Nobody_listens_in_on_a_room_by_giving_his_own_the_same_channel()
+    {
+        var (ann, bob) = (meeting.Player("ann"), meeting.Player("bob"));
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        bob.JoinRoom("ROOM");
+        Until(() => bob.InRoom);
+        var channel = bob.Room!.Properties.Get(KnownProperties.Voice, "");
+        Until(() => meeting.Service.Hears("ann", channel) && meeting.Service.Hears("bob", channel));
+
+        bob.LeaveRoom();
+        Until(() => bob.InLobby);
+        bob.CreateRoom("TRAP", new(), new() { [KnownProperties.Voice] = channel });
+        Until(() => bob.InRoom);
+        bob.Room!.SetProperty(KnownProperties.Voice, channel);
+        Until(() => bob.Room.Properties.Get(KnownProperties.Voice, "") is var own && own != channel && meeting.Service.Hears("bob", own));
+        Assert.Equal((true, false), (meeting.Service.Hears("ann", channel), meeting.Service.Hears("bob", channel)));
+    }
+
+    [Fact]
+    public void Whoever_has_much_said_that_late_joiners_get_leaves_room_for_the_others()
+    {
+        using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+        Until(() => stranger.IsIn);
+        var room = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM");
+        new RoomOptions().Write(room);
+        stranger.Send(room.UInt(0).UInt(0).UInt(0).Written);
+        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.AllKept).Int(0).Double(0).Int(9).Text("Note").UInt(1)
+            .Value(new byte[100_000]).Written.ToArray();
+        for (var i = 0; i < 45; i++)
+        {
+            stranger.Send(call);
+            For(0.1);
+        }
+        var ann = meeting.Player("ann");
+        ann.JoinRoom("ROOM");
+        Until(() => ann.InRoom);
+        var diary = Diary.Of(ann, 7);
+        diary.View.Call(To.AllKept, diary.Note, new string('x', 100_000));
+        For(0.1);
+
+        var late = meeting.Player("late");
+        var copy = Diary.Of(late, 7);
+        late.JoinRoom("ROOM");
+        Until(() => copy.Lines.Count == 1, 10);
+    }
+
+    [Fact]
     public void Who_hands_over_all_that_he_could_own_leaves_others_their_hand_overs()
     {
         var players = meeting.Room(new(), "ann", "bob");
@@ -253,6 +323,6 @@ public sealed class AttackTests : IDisposable
             diaries[0].View.Call(To.Others, diaries[0].Note, name);
             Until(() => diaries[1].Lines.Contains(name) && !stranger.IsIn);
         }
-        Assert.Empty(players[1].Room!.Properties);
+        Assert.Equal([KnownProperties.Voice], players[1].Room!.Properties.Keys);
     }
 }

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
 using Orvo.Engine.Audio;
 using Orvo.Online.Backend;
@@ -88,7 +89,7 @@ internal sealed class DistantPlayer : IDisposable
         var chat = new ChatClient(_ => tone);
         var ear = new Ear();
         Sound.Output = ear;
-        chat.ChannelJoined += channel => Tell($"joined {channel}");
+        chat.ChannelJoined += _ => Tell("joined");
         chat.LogIn(new Uri(server), player, () => backend.Session).GetAwaiter().GetResult();
 
         while (!commands.IsCompleted)
@@ -98,14 +99,14 @@ internal sealed class DistantPlayer : IDisposable
             var words = command.Split(' ', 2);
             switch (words[0])
             {
-                case "create": client.CreateRoom(words[1], new() { PlayerLifetime = 30_000 }, new() { ["vc"] = "vc.room" }); break;
+                case "create": client.CreateRoom(words[1], new() { PlayerLifetime = 30_000 }, []); break;
                 case "join": client.JoinRoom(words[1]); break;
                 case "leave": client.LeaveRoom(); break;
                 case "call": teller.View.Call(To.AllKept, teller.Say, words[1]); break;
                 case "cut": line.Cut = true; break;
                 case "mend": line.Cut = false; break;
                 case "rejoin": client.ReconnectAndRejoin(); break;
-                case "voice": _ = chat.Join(words[1], ChatCapability.AudioOnly); break;
+                case "voice": _ = chat.Join(client.Room!.Properties.Get(KnownProperties.Voice, ""), ChatCapability.AudioOnly); break;
                 case "hum": tone.Hertz = Number(words[1]); break;
                 case "listen":
                     var (loudness, share) = ear.Find(Number(words[1]));

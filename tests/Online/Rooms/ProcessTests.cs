@@ -107,10 +107,10 @@ public sealed class ProcessTests : IAsyncLifetime
         ann.Expect("in");
         bob.Tell("join ROOM");
         bob.Expect("in");
-        ann.Tell("voice vc.room");
-        bob.Tell("voice vc.room");
-        ann.Expect("joined vc.room");
-        bob.Expect("joined vc.room");
+        ann.Tell("voice");
+        bob.Tell("voice");
+        ann.Expect("joined");
+        bob.Expect("joined");
 
         ann.Tell("hum 440");
         bob.Tell("hum 1000");

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 using static Orvo.Tests.Online.Rooms.Meeting;
@@ -260,6 +261,40 @@ public sealed class RoomTests : IDisposable
         players[1].Paused = false;
         Until(() => players.All(player => player.Room!.Properties.Get<int>(Goal) == 5 && player.Room.Properties.Get<int>("map") == 2));
         Assert.All(players, player => Assert.Equal([3, 4], player.Room!.Properties.Get<int[]>("places")));
+    }
+
+    [Fact]
+    public void Of_two_who_come_back_at_once_both_know_that_they_are_two()
+    {
+        RoomClient[] players = [meeting.Player("ann"), meeting.Player("bob")];
+        Until(() => players.All(player => player.PlayersOnline == 2));
+        foreach (var player in players) player.Disconnect();
+        foreach (var player in players)
+        {
+            player.Connect("eu", "orvo", "1", "");
+            Until(() => player.InLobby);
+        }
+        Until(() => players.All(player => player.PlayersOnline == 2), 5);
+    }
+
+    [Fact]
+    public void Who_stays_long_in_a_room_forgets_those_who_left_long_ago()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var first = Meet();
+        for (var visit = 0; visit < 40; visit++)
+        {
+            players[1].LeaveRoom();
+            Until(() => players[1].InLobby);
+            players[1].JoinRoom("ROOM");
+            Until(() => players[1].InRoom);
+        }
+        Until(() => players[0].Room!.Players is [_, { Number: 42 }]);
+        GC.Collect();
+        Assert.False(first.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Meet() => new(players[0].Room!.Players[1]);
     }
 
     [Fact]

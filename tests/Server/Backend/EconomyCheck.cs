@@ -109,7 +109,8 @@ internal sealed class EconomyCheck
         foreach (var pool in tables.Tasks.Pool)
             Expect(pool.Length > 3 && pool.All(task => task.chance > 0 && task.Rewards.Length > 0), "a task of the draw has no chance or reward");
         foreach (var id in tables.Tasks.InCompany) Expect(tables.Tasks.Pool.Any(pool => pool.Any(task => task.Id == id)), $"{id} is never drawn");
-        foreach (var task in tables.Tasks.Pool.SelectMany(pool => pool).Concat(tables.Tasks.Learning)) Expect(task.Goal > 0, $"{task.Id} has no goal");
+        foreach (var task in tables.Tasks.Pool.SelectMany(pool => pool).Concat(tables.Tasks.Learning))
+            Expect(task.Goal > 0 && tables.Tasks.Feats.ContainsKey(task.Id), $"{task.Id} has no goal or counts nothing");
         for (var day = new DateTime(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc); day.Year < 2031; day = day.AddDays(1))
             if (!tables.Events.Any(season => season.At(day).IsActive(day, out _))) Expect(false, $"no event runs on {day:yyyy-MM-dd}");
     }

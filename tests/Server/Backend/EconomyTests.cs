@@ -15,6 +15,7 @@ public class EconomyTests
     [InlineData("racepass.json", "Any_vnl_2_7", "Any_vnl_2_77", "there is no Item Any_vnl_2_77")]
     [InlineData("racepass.json", "\"dailyPoints\": 150", "\"dailyPoints\": 15", "out of reach")]
     [InlineData("roulettes.json", "tokari_sarn_1", "tokari_sarn_9", "no pack tokari_sarn_9")]
+    [InlineData("tasks.json", "\"task_72\": \"OnlineKilometre\",", "", "task_72 has no goal or counts nothing")]
     public void A_slip_in_the_tables_is_found(string file, string text, string slip, string problem)
     {
         var copy = Directory.CreateTempSubdirectory("orvo-economy").FullName;

@@ -107,6 +107,27 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(70, (await store.Load("Ann"))!.State.Money[Currency.GL]);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Of_all_that_one_player_was_answered_the_newest_is_kept_and_all_news_from_others(bool shared)
+    {
+        await using var database = Open(shared);
+        await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", PlayerStore.Pack(new PlayerState())));
+        var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+        await Answer("Bob", 0, TimeSpan.FromDays(1));
+        for (var number = 0; number < 500; number++) await Answer("Ann", number, TimeSpan.FromDays(number < 5 ? 90 : 1));
+
+        Assert.InRange(await database.Read(static connection => connection.One<long>("SELECT sum(length(answer)) FROM requests")), 500_000, 2_000_000);
+        foreach (var (player, number, isKept) in new[] { ("Bob", 0, true), ("Ann", 0, true), ("Ann", 4, true), ("Ann", 5, false), ("Ann", 450, true), ("Ann", 499, true) })
+            Assert.Equal((player, number, isKept), (player, number, await store.FindAnswer(player, $"{number}") != null));
+
+        async Task Answer(string id, int number, TimeSpan remembered)
+        {
+            var stored = (await store.Load(id))!;
+            var player = new Player(id, stored.State, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance) { Request = $"{number}" };
+            await store.Save(player, stored.Revision, remembered, new Answer(new string('x', 10_000)));
+        }
+    }
+
     [Fact]
     public async Task A_damaged_file_is_noticed_and_yesterday_is_still_there()
     {

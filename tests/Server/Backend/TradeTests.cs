@@ -65,6 +65,7 @@ public class TradeTests
     [InlineData("sh/p/addP", """{"id":"Bob","val":1000}""", "likes left")]
     [InlineData("sh/character/buyItem", """{"skin":"Male","id":"Crown_1"}""", "isn't for sale")]
     [InlineData("sh/character/buyItems", """{"skin":"Female","ids":["Cap_2"]}""", "as a present")]
+    [InlineData("sh/character/buyItems", """{"skin":"Female","ids":["Default_0","Default_and_whatever"]}""", "isn't for sale")]
     [InlineData("sh/character/buyAnimation", """{"id":"Dance_4"}""", "as a present")]
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"Any_discs_3_1","Currency":"SL","Price":1}""", "price has changed")]
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"TOKARI_AKUMO_splr_0_1","Currency":"SL","Price":4000}""", "already owned")]

@@ -1,5 +1,6 @@
 using Orvo.Engine.Graphics;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Matches;
 
 namespace Orvo.Tests.Workshop.Mapmaking;
 

@@ -6,10 +6,12 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
-using Orvo.Game.Match.Bots;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Workshop.Mapmaking;
 

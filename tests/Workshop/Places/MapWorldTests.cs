@@ -10,6 +10,7 @@ using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Workshop.Places;
 

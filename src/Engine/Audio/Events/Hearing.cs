@@ -4,6 +4,7 @@ namespace Orvo.Engine.Audio;
 internal readonly record struct Heard(float Left, float Right, float Speed, float LowPass)
 {
     public static readonly Heard Everywhere = new(1, 1, 1, Mixer.OpenLowPass);
+    public static readonly Heard Nothing = Everywhere with { Left = 0, Right = 0 };
 }
 
 /// <summary>The ears: where the listener is and which way they face.</summary>
@@ -31,6 +32,12 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
     {
         var way = Vector3.Transform(source - position, inverse);
         var distance = way.Length();
+        if (!float.IsFinite(distance))
+        {
+            // Ears or sound are nowhere for now; where they have been says nothing about their speed when they are back.
+            track = default;
+            return Heard.Nothing;
+        }
         var speed = MoveAway(distance, ref track, seconds);
         var gain = Fade(distance, min, max);
 

@@ -101,6 +101,8 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
         var fadeEnd = Maths.MoveTowards(fade, fadeTarget, fadeStep);
         var (endLeft, endRight) = (left + (Left - left) * Mixer.Glide, right + (Right - right) * Mixer.Glide);
         var (from, to) = (fade * gate, fadeEnd * gateEnd);
+        if (!IsFinite(endLeft * to + endRight * to, bufferLeft) || (isStereo && !IsFinite(0, bufferRight)))
+            throw new InvalidOperationException($"A sound on {bus.Path} is no number: volume {Left} and {Right}, speed {Speed}, filters {LowPass} and {HighPass}.");
         bus.Add(bufferLeft, isStereo ? bufferRight : bufferLeft, left * from, right * from, endLeft * to, endRight * to);
         (left, right, fade, gate) = (endLeft, endRight, fadeEnd, gateEnd);
         if (fade == 0 && fadeTarget == 0) IsOver = true;
@@ -144,6 +146,13 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
             if (isStereo) Filter.High(ref highLeft, ref highRight, bufferLeft, bufferRight, oldHigh, highPass, HighResonance);
             else highLeft.High(bufferLeft, oldHigh, highPass, HighResonance);
         }
+    }
+
+    // A single sample that is no number would stay in every sum and filter behind it.
+    private static bool IsFinite(float gain, ReadOnlySpan<float> samples)
+    {
+        foreach (var sample in samples) gain += sample;
+        return float.IsFinite(gain);
     }
 
     private static float StepFor(float seconds) => seconds <= 0 ? 1 : Math.Min(1, Mixer.Block / (seconds * SoundClip.Rate));

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
+using Orvo.Game.Data;
 using static Orvo.Game.Account.Api.ServerCalls;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
@@ -101,8 +102,8 @@ public sealed class EventPassApi
     public Task<Reply<UserEventDetail>> GetUserData() => Run(EventPassScripts.GetUserData).Read<UserEventDetail>();
 
     /// <param name="request">The same for the same game, when it is reported again because no answer came.</param>
-    public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, int medal, string? request = null) =>
-        Run(EventPassScripts.AddPoints, new(medal, place, totalSeconds), request).Read<UserEventDetail>();
+    public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, Medal medal, string? request = null) =>
+        Run(EventPassScripts.AddPoints, new(medal.FromGold, place, totalSeconds), request).Read<UserEventDetail>();
 
     /// <param name="points">Before the player's VIP level adds to them.</param>
     /// <param name="request">As above, for the same points.</param>

@@ -35,8 +35,8 @@ public interface IDrivingMatch
     /// <summary>The cards of a lent car; none where everybody drives his own.</summary>
     IReadOnlyList<ItemSettings>? LentCards => null;
 
-    /// <summary>Daily tasks that count the seconds in the air here.</summary>
-    string[] TasksOfFlights => [];
+    /// <summary>What else a second in the air counts as here.</summary>
+    Feat? AirSecond => null;
 
     /// <summary>The players are not connected yet.</summary>
     bool IsConnecting { get; }

@@ -84,28 +84,23 @@ public sealed partial class Tacom
     /// <summary>Counts the drive towards the player's tasks.</summary>
     private void UpdateTasksProgress()
     {
-        if (PlayfabController.instance is not { } account) return;
-        Count(nitroUsed, "task_13", "task_48");
+        Journal.Count(Feat.Nitro, nitroUsed);
         if (RoomClient.Current.Offline) return;
-        Count(TotalKm, "task_0", "task_10", "task_95", "task_72");
+        Journal.Count(Feat.OnlineKilometre, TotalKm);
         var map = (Maps)(RoomClient.Current.Room?.Properties.Get("map", (int)Maps.Unknown) ?? (int)Maps.Unknown);
-        Count(TotalKm, map switch
+        Feat? kilometre = map switch
         {
-            Maps.Desert => "task_23",
-            Maps.Stadium => "task_26",
-            Maps.Colosseum or Maps.Colosseum_Winter => "task_22",
-            Maps.WinterLake => "task_24",
-            Maps.Junk => "task_25",
-            Maps.Gymkhana or Maps.GymkhanaArena => "task_47",
-            _ => "",
-        });
-        Count(TotalFly, "task_1");
-        Count(TotalFly, Match?.TasksOfFlights ?? []);
-
-        void Count(float amount, params ReadOnlySpan<string> tasks)
-        {
-            if (amount > 0) account.SetTaskProgress(amount, false, tasks);
-        }
+            Maps.Desert => Feat.DesertKilometre,
+            Maps.Stadium => Feat.StadiumKilometre,
+            Maps.Colosseum or Maps.Colosseum_Winter => Feat.ColosseumKilometre,
+            Maps.WinterLake => Feat.WinterLakeKilometre,
+            Maps.Junk => Feat.JunkKilometre,
+            Maps.Gymkhana or Maps.GymkhanaArena => Feat.GymkhanaKilometre,
+            _ => null,
+        };
+        if (kilometre is { } there) Journal.Count(there, TotalKm);
+        Journal.Count(Feat.AirSecond, TotalFly);
+        if (Match?.AirSecond is { } second) Journal.Count(second, TotalFly);
     }
 
     private void WearTyres(float metres) => tiresCondition = Math.Clamp(tiresCondition - serviceCoef * metres / MetresPerService, 0, 1);

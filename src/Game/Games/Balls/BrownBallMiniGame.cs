@@ -57,7 +57,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
 
     public override PropertyTable GetEndData() => new() { [BallsKey] = GetScore(LocalPlayer) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(BallsKey);
-    public override int GetMedal(PropertyTable endData) =>
+    public override Medal GetMedal(PropertyTable endData) =>
         Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
 
     public override int? Judge() => isLaid && balls.Count == 0 ? 0 : base.Judge();

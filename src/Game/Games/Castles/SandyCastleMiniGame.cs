@@ -98,10 +98,11 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         [TeamKey] = Side,
     };
 
-    public override int GetMedal(PropertyTable endData)
+    public override Medal GetMedal(PropertyTable endData)
     {
         var (level, stolen, medal) = (endData.Get<int>(HighestKey), endData.Get<int>(StolenKey), Config.Medal);
-        return level >= medal.SandBoxLevelGold && stolen >= medal.StealSandGold ? 0 : level >= medal.SandBoxLevelSilver ? 1 : stolen >= medal.StealSandBronze ? 2 : Medals.None;
+        return level >= medal.SandBoxLevelGold && stolen >= medal.StealSandGold ? Medal.Gold : level >= medal.SandBoxLevelSilver ? Medal.Silver
+            : stolen >= medal.StealSandBronze ? Medal.Bronze : Medal.None;
     }
 
     public override int? Judge() => state is { } now && Math.Max(now.Levels.First, now.Levels.Second) >= Config.MaxSandBoxLevel ? 1 : base.Judge();

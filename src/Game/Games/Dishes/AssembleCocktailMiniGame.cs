@@ -70,12 +70,12 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
     public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) * Whole + endData.Get<int>(ValidKey);
 
     /// <summary>Whoever has made one without a mistake gets gold.</summary>
-    public override int GetMedal(PropertyTable endData)
+    public override Medal GetMedal(PropertyTable endData)
     {
         var mistakes = endData.Get<int>(WrongKey);
-        return endData.Get<int>(ScoreExtensions.PlayerScoreProp) == 0 ? Medals.None
-            : mistakes == 0 ? 0 : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForSilver ? 1
-            : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForBronze ? 2 : Medals.None;
+        return endData.Get<int>(ScoreExtensions.PlayerScoreProp) == 0 ? Medal.None
+            : mistakes == 0 ? Medal.Gold : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForSilver ? Medal.Silver
+            : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForBronze ? Medal.Bronze : Medal.None;
     }
 
     /// <summary>It goes into the glass, whoever was first at it.</summary>

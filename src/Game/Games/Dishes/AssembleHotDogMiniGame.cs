@@ -88,7 +88,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     public override int GetScore(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
     public override PropertyTable GetEndData() => new() { [CompletedKey] = GetScore(LocalPlayer) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(CompletedKey);
-    public override int GetMedal(PropertyTable endData) => Medals.ForPoints(GetRank(endData), Steps.Length, Steps.Length - 1, Steps.Length - 2);
+    public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(GetRank(endData), Steps.Length, Steps.Length - 1, Steps.Length - 2);
 
     /// <summary>The first whole one ends it.</summary>
     public override int? Judge() => Room.Players.Any(player => GetScore(player) == Steps.Length) ? 1 : base.Judge();

@@ -105,7 +105,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     public override int GetScore(RoomPlayer player) => player.GetScore();
     public override PropertyTable GetEndData() => new() { [GoalsKey] = GetScore(LocalPlayer), [TeamKey] = Side };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(GoalsKey) + (model?.Winner == endData.Get<int>(TeamKey) ? Victory : 0);
-    public override int GetMedal(PropertyTable endData) => Medals.ForPoints(endData.Get<int>(GoalsKey), 3, 2, 1);
+    public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(endData.Get<int>(GoalsKey), 3, 2, 1);
 
     public override void Show(LerpCar car, PlayerLabel label)
     {

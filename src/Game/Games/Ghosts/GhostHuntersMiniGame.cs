@@ -108,7 +108,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0);
 
     /// <summary>There are none in this game.</summary>
-    public override int GetMedal(PropertyTable endData) => Medals.None;
+    public override Medal GetMedal(PropertyTable endData) => Medal.None;
 
     public override (string Text, Color Color) Outcome => Mode.Verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
 

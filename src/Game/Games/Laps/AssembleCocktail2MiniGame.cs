@@ -103,10 +103,11 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override int GetRank(PropertyTable endData) => RankOf(endData.Get<float>(FinishKey), endData.Get<float>(ProgressKey));
 
-    public override int GetMedal(PropertyTable endData)
+    public override Medal GetMedal(PropertyTable endData)
     {
         var (ideal, first, medal) = (endData.Get<int>(IdealKey), endData.Get<int>(FirstKey), Config.Medal);
-        return ideal >= medal.IdealAssembleGold && first >= medal.FinishedFirstGold ? 0 : first >= medal.FinishedFirstSilver ? 1 : ideal >= medal.IdealAssembledBronze ? 2 : Medals.None;
+        return ideal >= medal.IdealAssembleGold && first >= medal.FinishedFirstGold ? Medal.Gold : first >= medal.FinishedFirstSilver ? Medal.Silver
+            : ideal >= medal.IdealAssembledBronze ? Medal.Bronze : Medal.None;
     }
 
     /// <summary>It ends when all are in, or a while after the first.</summary>

@@ -107,14 +107,14 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         [IsZombieKey] = IsZombie(LocalPlayer),
     };
 
-    public override int GetMedal(PropertyTable endData) => MedalFor(endData.Get<bool>(IsZombieKey), endData.Get<int>(InfectedKey), endData.Get<int>(BitesKey),
+    public override Medal GetMedal(PropertyTable endData) => MedalFor(endData.Get<bool>(IsZombieKey), endData.Get<int>(InfectedKey), endData.Get<int>(BitesKey),
         endData.Get<int>(LostKey), Config.Medal);
 
-    internal static int MedalFor(bool isZombie, int infected, int bites, int lostLives, ZombieModeMedalConfig medal)
+    internal static Medal MedalFor(bool isZombie, int infected, int bites, int lostLives, ZombieModeMedalConfig medal)
     {
         if (!isZombie) return Medals.ForPoints(-lostLives, -medal.Survivor.MaxLostLivesGold, -medal.Survivor.MaxLostLivesSilver, -medal.Survivor.MaxLostLivesBronze);
-        return infected >= medal.Zombie.InfectedTargetGold ? 0 : infected >= medal.Zombie.InfectedTargetSilver ? 1
-            : bites >= medal.Zombie.TastesTargetBronze ? 2 : Medals.None;
+        return infected >= medal.Zombie.InfectedTargetGold ? Medal.Gold : infected >= medal.Zombie.InfectedTargetSilver ? Medal.Silver
+            : bites >= medal.Zombie.TastesTargetBronze ? Medal.Bronze : Medal.None;
     }
 
     /// <summary>Whoever is still alive reads what it has brought him.</summary>

@@ -96,7 +96,7 @@ public sealed partial class CarManager
         }
         if (isOil) SoundManager.instance?.ChangeOil();
         else SoundManager.instance?.ChangeTires();
-        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, isOil ? "task_61" : "task_64");
+        Journal.Count(isOil ? Feat.OilChange : Feat.TyreChange);
         DamagesChanged.Raise();
         return true;
     }

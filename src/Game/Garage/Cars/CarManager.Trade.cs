@@ -68,7 +68,7 @@ public sealed partial class CarManager
         LeadHome();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
         LearningController.Instance?.SetStep(LearningStep.FirstCar);
-        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_88");
+        Journal.Count(Feat.NewCar);
     }
 
     /// <summary>Asks, and sells the car in the garage.</summary>

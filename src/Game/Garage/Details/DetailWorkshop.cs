@@ -42,7 +42,7 @@ public static class DetailWorkshop
             var old = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == card.typeID);
             PlayfabController.OnAnyDetailEquipped(card, car.carId);
             if (old is not null) PlayfabController.OnAnyDetailUnequipped(old, car.carId);
-            PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_55", "task_92");
+            Journal.Count(Feat.FittedCard);
             EndLesson(FirstInstall, "");
         }
         finally
@@ -94,7 +94,7 @@ public static class DetailWorkshop
         }
         if (sold.Count > 0)
         {
-            PlayfabController.instance.SetTaskProgress(sold.Count, false, "task_56");
+            Journal.Count(Feat.SoldCard, sold.Count);
             // Who sells what his first chest gave him has understood as much as who fits it.
             EndLesson(FirstSale, "Sell in garage");
         }

@@ -137,7 +137,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         PlayfabController.WriteEvent("garage_extension", new() { ["ext"] = tool.ToString() });
         if (Array.TrueForAll(Kinds, IsOwned))
             PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
-        if (tool == GarageExtension.BalancingStand) PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_67");
+        if (tool == GarageExtension.BalancingStand) Journal.Count(Feat.BalancingStand);
         SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
         CarPark.Now.TellExtensions();
     }

@@ -51,7 +51,7 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
         var bought = await ServerApi.Cars.Tuning.Buy(Id, price.currency, price.amount);
         if (!bought.Success) return bought.Declined && await HasCome() ? new Reply(null, null) : bought;
         Inventory.Now.Parts[Id] = bought.Data;
-        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
+        Journal.Count(Feat.TuningPart);
         return bought;
     }
 

@@ -44,7 +44,10 @@ public sealed class ButtonIllumination : Component
     protected override void OnLateFrame()
     {
         keys.Object.Active = Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
-        var covered = (Margin + PanelWidth) / this.RectOf().Width;
+        var width = this.RectOf().Width;
+        // It has none before it was laid out.
+        if (width == 0) return;
+        var covered = (Margin + PanelWidth) / width;
         Camera.Main?.Object.Get<CameraBrain>()?.Frame = new PictureFrame(new Vector2((1 + covered) / 2, 0.5f), new Vector2(1 - covered, 1));
     }
 

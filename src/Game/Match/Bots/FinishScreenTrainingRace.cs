@@ -21,7 +21,7 @@ public sealed class FinishScreenTrainingRace : Component
     {
         var place = results.FindIndex(static row => row.IsPlayer);
         var sparks = Sparks();
-        var medal = place < HudLook.Medals.Length ? MedalPicture.Make(place).Pin(Place.TopRight, -20, 40) : null;
+        var medal = Medal.AtPlace(place) is not Medal.None and var won ? MedalPicture.Make(won).Pin(Place.TopRight, -20, 40) : null;
         this.Holds(Column(14, (48, 40), name: "Results").OnPanel().Width(860).Pin(Place.Left, 90, 0).Appears().Holds(
             Area(height: 270, name: "Outcome").Holds(
                 Text("", Theme.Normal, Theme.Muted).Says("yourPlace").Pin(Place.TopLeft),

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Contract.Social;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
@@ -128,17 +128,17 @@ public sealed partial class LerpCar
 
     private static void Count(BoosterType type)
     {
-        string[] tasks = type switch
+        Feat? feat = type switch
         {
-            BoosterType.Bombardment => ["task_7"],
-            BoosterType.Untouchable => ["task_8"],
-            BoosterType.Nitro or BoosterType.Nitro50 or BoosterType.NitroCooldown => ["task_43", "task_68", "task_71"],
-            BoosterType.SlowdownRandom or BoosterType.SlowdownKing => ["task_44"],
-            BoosterType.Fist => ["task_74"],
-            BoosterType.Freezing => ["task_75"],
-            _ => [],
+            BoosterType.Bombardment => Feat.BombardmentPickup,
+            BoosterType.Untouchable => Feat.UntouchablePickup,
+            BoosterType.Nitro or BoosterType.Nitro50 or BoosterType.NitroCooldown => Feat.NitroPickup,
+            BoosterType.SlowdownRandom or BoosterType.SlowdownKing => Feat.SlowdownPickup,
+            BoosterType.Fist => Feat.FistPickup,
+            BoosterType.Freezing => Feat.FreezingPickup,
+            _ => null,
         };
-        if (tasks.Length > 0) PlayfabController.instance?.SetTaskProgress(1, false, tasks);
+        if (feat is { } known) Journal.Count(known);
     }
 
     private static void Play(string clip)

@@ -1,7 +1,7 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
@@ -65,7 +65,7 @@ public sealed partial class LerpCar
         // Whoever rides along shows it over the car that he sits in.
         var car = Owner is { } sender ? Current<IMatchPeople>.It?.GetRide(sender) ?? this : this;
         car.CarUI.EmojiUIPanel.Enqueue(emojiStatus);
-        if (IsMine) PlayfabController.instance?.SetTaskProgress(1, false, "task_58");
+        if (IsMine) Journal.Count(Feat.Emoji);
     }
 
     [Remote(From = Caller.Owner)]

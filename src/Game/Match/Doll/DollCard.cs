@@ -18,7 +18,7 @@ internal sealed class DollCard() : ModeCard<RedLightGreenLight>(GameType.RedLigh
     public override int QuickSeats(int online) => 10;
 
     // Judged by the map's first route, whichever is open.
-    public override string Cup(PropertyTable room, int medal) =>
+    public override string Cup(PropertyTable room, Medal medal) =>
         OrvoSettings.Instance.RoutesOf(MapOf(room)) is [var first, ..] ? TimeFor(medal, first.goldMedalTime, first.silverMedalTime, first.bronzeMedalTime) : "";
 
     public override float WorthOf(Maps map, int route, OrvoSettings settings) => base.WorthOf(map, 0, settings);

@@ -102,8 +102,8 @@ public sealed partial class RedLightGreenLight : TimedMode
 
     protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        RouteSettings(0) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        RouteSettings(0) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medal.None;
 
     /// <summary>Who leaves the game for a moment wins nothing by it.</summary>
     private void OnPaused(bool paused)

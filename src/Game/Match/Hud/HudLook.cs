@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -8,8 +9,15 @@ internal static class HudLook
     /// <summary>Lets the road shine through, and still carries white letters over a bright sky.</summary>
     public static readonly Color Glass = Theme.Ink.WithAlpha(0.55f);
 
-    /// <summary>Gold, silver, bronze.</summary>
-    public static readonly Color[] Medals = [Theme.Gold, Theme.Silver, Color.Hex("#C98B5E")];
+    private static readonly Color Bronze = Color.Hex("#C98B5E");
+
+    public static Color ColorOf(Medal medal) => medal switch
+    {
+        Medal.Gold => Theme.Gold,
+        Medal.Silver => Theme.Silver,
+        Medal.Bronze => Bronze,
+        _ => Theme.Muted,
+    };
 
     /// <summary>A number that changes while one looks at it.</summary>
     public static void Digits(Label label) => (label.Font, label.FixedDigits, label.Upright) = (Font.Title, true, Align.Middle);

@@ -1,5 +1,6 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -9,10 +10,9 @@ internal static class MedalPicture
 {
     private const float Height = 300;
 
-    /// <param name="medal">0 gold, 1 silver, 2 bronze.</param>
-    public static Component Make(int medal)
+    public static Component Make(Medal medal)
     {
-        var color = HudLook.Medals[medal];
+        var color = HudLook.ColorOf(medal);
         return Area(name: "Medal").Size(240, Height).Holds(
             Ribbon(-Theme.Lean * 2, -44), Ribbon(Theme.Lean * 2, 44),
             Shape(Color.Lerp(color, Color.White, 0.35f), 104, "Rim").With(rim => rim.Bottom = color * 0.55f).Size(208, 208).Pin(Place.Bottom).Holds(

@@ -23,15 +23,14 @@ public sealed class PlayerFinishBar : Component
 
     public Color TeamColor { set => back.Color = Color.Lerp(Theme.Raised, value, 0.3f); }
 
-    /// <param name="medalNumber">0 gold, 1 silver, 2 bronze; anything else none.</param>
-    public void UpdateInfo(bool myLinePlayer, bool connected, int medalNumber, string nick, string take, string myTime, bool isPremium)
+    public void UpdateInfo(bool myLinePlayer, bool connected, Medal won, string nick, string take, string myTime, bool isPremium)
     {
         var color = myLinePlayer ? Theme.Text : isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
         (nickname.Text, nickname.Color, more.Text, reached.Text) = (nick, color, take, myTime);
         more.Object.Active = take.Length > 0;
         if (myLinePlayer) (back.Color, back.Edge) = (Color.Lerp(Theme.Raised, Theme.Accent, 0.3f), Theme.Accent);
-        medal.Text = medalNumber is >= 0 and < 3 ? Icon.Star : "";
-        if (medalNumber is >= 0 and < 3) medal.Color = HudLook.Medals[medalNumber];
+        medal.Text = won == Medal.None ? "" : Icon.Star;
+        medal.Color = HudLook.ColorOf(won);
         online.Object.Active = !connected;
     }
 

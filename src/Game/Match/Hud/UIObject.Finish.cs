@@ -47,7 +47,7 @@ public sealed partial class UIObject
     public void StartTableFinishPanel()
     {
         finishUI.Active = true;
-        medalsParent.Object.Active = awardedMedal != Medals.None;
+        medalsParent.Object.Active = awardedMedal != Medal.None;
         playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();
         waitingLabel.Active = chatUI.Active = gameUI.Active = false;
@@ -56,10 +56,10 @@ public sealed partial class UIObject
         StartRoutine(Celebrate());
     }
 
-    /// <summary>Places a medal on the panel; 0 is gold.</summary>
-    public void PushMedal(int medal)
+    /// <summary>Places a medal on the panel.</summary>
+    public void PushMedal(Medal medal)
     {
-        if (medal is < 0 or > 2) return;
+        if (medal == Medal.None) return;
         var won = MedalPicture.Make(medal);
         medalsParent.Holds(won);
         MedalPicture.Drop(won);
@@ -67,12 +67,12 @@ public sealed partial class UIObject
 
     private IEnumerator Celebrate()
     {
-        if (awardedMedal != Medals.None)
+        if (awardedMedal != Medal.None)
         {
-            Sound.Play(OrvoSettings.Instance.GetFinishMedalSoundMode(awardedMedal));
+            Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(awardedMedal));
             yield return Wait.Seconds(SecondsToMedal);
             PushMedal(awardedMedal);
-            if (awardedMedal == 0) confetti.Burst();
+            if (awardedMedal == Medal.Gold) confetti.Burst();
             yield return Wait.Seconds(SecondsToAwards);
         }
         awards.AnimationAwardsForRace();

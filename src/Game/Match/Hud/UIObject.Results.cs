@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Hud;
@@ -13,7 +14,7 @@ public sealed partial class UIObject
     public const int Draw = 99;
 
     private readonly Dictionary<string, PlayerFinishBar> playerLabelsInTable = [];
-    private int awardedMedal = Medals.None;
+    private Medal awardedMedal;
     private Flow tableWithPlayers = null!;
     private Label finishText = null!, trophyText = null!, finishTime = null!, recordTime = null!, TimePoints = null!, recordTiCr = null!;
     private Label infoTimeAndPoints = null!, infoGiveAway = null!;
@@ -21,18 +22,17 @@ public sealed partial class UIObject
     private static EndTexts Texts => GameManager.Modes[GameManager.Instance?.currentGameType ?? GameType.Race].EndTexts;
 
     /// <summary>The player's medal, and what it has asked for.</summary>
-    /// <param name="medal">0 gold, 1 silver, 2 bronze; anything else none.</param>
-    public void ShowCup(int medal)
+    public void ShowCup(Medal medal)
     {
         var room = RoomClient.Current.Room!.Properties;
         var mode = room.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown);
-        if (medal >= 0) PlayfabController.ReportAppMetricaEvent("GetCupMultiplayer", "map", Scenes.Active.Name, "mode", (int)mode, "cup", medal);
-        var isMedal = medal is >= 0 and < 3;
-        if (isMedal) PlayfabController.instance?.SetTaskProgress(1, false, $"task_{40 + medal}");
-        ShowMedal(isMedal ? medal : Medals.None, isMedal ? GameManager.Modes[mode].Cup(room, medal) : "");
+        var isMedal = medal != Medal.None;
+        if (isMedal) PlayfabController.ReportAppMetricaEvent("GetCupMultiplayer", "map", Scenes.Active.Name, "mode", (int)mode, "cup", medal.FromGold);
+        Journal.Count(medal);
+        ShowMedal(medal, isMedal ? GameManager.Modes[mode].Cup(room, medal) : "");
     }
 
-    public void ShowMedal(int medal, string trophy)
+    public void ShowMedal(Medal medal, string trophy)
     {
         (awardedMedal, trophyText.Text) = (medal, trophy);
         trophyText.Transform.Parent!.Object.Active = trophy.Length > 0;

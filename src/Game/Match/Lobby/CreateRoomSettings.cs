@@ -55,7 +55,6 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     {
         var table = new PropertyTable
         {
-            [RoomPropsKey.VOICE_KEY] = GenerateVoiceGuid(),
             [RoomPropsKey.MAP_KEY] = (int)Map,
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType,
             [RoomPropsKey.CAR_CLASS_KEY] = currentCarClass,
@@ -72,7 +71,4 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
         if (MiniGame is not null) table[RoomPropsKey.MINI_GAME_KEY] = MiniGame;
         return table;
     }
-
-    // Whoever knows the name may listen, so it can neither be guessed nor tells anything about its creator.
-    private static string GenerateVoiceGuid() => $"vc.{Guid.NewGuid():N}";
 }

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Lobby;
 
@@ -13,7 +14,7 @@ public static class RoomAdmission
     public static string? RefusalOf(CarInfo? car)
     {
         if (car is null) return "stCar";
-        if (Locks.Of(car.carId, LockedBy.Clan) is not null) return "carNeedsClan";
+        if (Locks.Of(car.carId, LockedBy.Clan) is not null) return SocialServices.Now.Clan.UserClan.CurrentValue is null ? "noClanAvailable" : "carNeedsClan";
         return Locks.Of(car.carId, LockedBy.Club) is not null ? NeedsClub : null;
     }
 

@@ -78,10 +78,12 @@ public sealed partial class RoomListController
         Store.Main.Set(RematchKey, true);
     }
 
-    /// <summary>Does something else: a search that runs ends first, and its room is left.</summary>
-    public static void InsteadOfSearch(Action way)
+    /// <summary>Leaves the garage another way: a search that runs ends first, and its room is left. A car that the club or a clan has back stays.</summary>
+    /// <param name="inOwnCar">Whoever learns to race is given one.</param>
+    public static void InsteadOfSearch(Action way, bool inOwnCar = true)
     {
-        if (instance is { search: true } screens) screens.StartRoutine(screens.EndSearch(way));
+        if (inOwnCar && CarPark.Now.Current is { } car && RoomAdmission.RefusalOf(car) is { } reason) Refuse(reason);
+        else if (instance is { search: true } screens) screens.StartRoutine(screens.EndSearch(way));
         else way();
     }
 

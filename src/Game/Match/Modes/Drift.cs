@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
@@ -117,8 +118,8 @@ public sealed class Drift : GameMode
 
     protected override bool HasReached(EndPlayer row) => row.endData.Get<int>(ScoreKey) > 0;
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<int>(ScoreKey, out var score) ? Medals.ForPoints(score, route) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<int>(ScoreKey, out var score) ? Medals.ForPoints(score, route) : Medal.None;
 
     protected override void ShowResults()
     {
@@ -126,9 +127,9 @@ public sealed class Drift : GameMode
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
         var place = EarnedPlace;
         if (place == 0) CountWin();
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_17");
-        PlayfabController.instance?.SetTaskProgress(Score, false, "task_5");
-        PlayfabController.instance?.SetTaskProgress(ModeController.instance!.money, false, "task_9");
+        Journal.Count(Feat.DriftMatch);
+        Journal.Count(Feat.DriftPoint, Score);
+        Journal.Count(Feat.Silver, ModeController.instance!.money);
         RewardMedal(MedalOf(OwnRow));
         var best = Store.Main.GetFloat(BestScoreKey);
         if (best <= 0 || Score > best) Store.Main.Set(BestScoreKey, best = Score);
@@ -159,7 +160,7 @@ public sealed class Drift : GameMode
         PlayfabController.UpdatePlayerStatistics("totaldriftwins", 1);
         PlayfabController.UpdatePlayerStatistics("totalwins", 1);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsDrift, 1);
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_35");
+        Journal.Count(Feat.DriftWin);
     }
 
     private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints) => UpdateLocalPlayerScore();

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match.Modes;
@@ -24,7 +25,7 @@ internal sealed class DriftCard() : ModeCard<Drift>(GameType.Drift)
         Reached = static row => RollingNumber.Grouped(row.player.GetScore()),
     };
 
-    public override string Cup(PropertyTable room, int medal) => RouteIn(room) is { } route
-        ? $"{Say("cupPoints")} {RollingNumber.Grouped(medal switch { 0 => route.goldMedalPoints, 1 => route.silverMedalPoints, _ => route.bronzeMedalPoints })}"
+    public override string Cup(PropertyTable room, Medal medal) => RouteIn(room) is { } route
+        ? $"{Say("cupPoints")} {RollingNumber.Grouped(medal switch { Medal.Gold => route.goldMedalPoints, Medal.Silver => route.silverMedalPoints, _ => route.bronzeMedalPoints })}"
         : "";
 }

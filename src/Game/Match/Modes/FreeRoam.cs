@@ -49,7 +49,7 @@ public sealed partial class FreeRoam : GameMode
         }
         if (Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true) CarsCollide = false;
         else DisableCollisionsOnSpawn(SecondsWithoutCollisions);
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_81");
+        Journal.Count(Feat.FreeDrive);
         Probes.Add("meet", () => CongregationList.Count);
     }
 
@@ -148,8 +148,8 @@ public sealed partial class FreeRoam : GameMode
         savedAt = Clock.Time;
         var earnings = Earnings.Now;
         var silver = SaveCurrency(Currency.SL);
-        PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
-        PlayfabController.instance?.SetTaskProgress(_totalDriftPoints, false, "task_5");
+        Journal.Count(Feat.Silver, silver);
+        Journal.Count(Feat.DriftPoint, _totalDriftPoints);
         _totalDriftPoints = 0;
         earnings.Add(Currency.SL, silver);
         foreach (var currency in (ReadOnlySpan<Currency>)[Currency.CP, Currency.SP, Currency.EP]) earnings.Add(currency, SaveCurrency(currency));

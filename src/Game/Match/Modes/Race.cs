@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
@@ -63,21 +64,21 @@ public sealed class Race : TimedMode
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medal.None;
 
     protected override void TellOfMatch(int place)
     {
-        if (PlayfabController.instance is not { } account) return;
+        if (PlayfabController.instance is null) return;
         if (place == 0)
         {
             PlayfabController.UpdatePlayerStatistics("totalracewins", 1);
             PlayfabController.UpdatePlayerStatistics("totalwins", 1);
             ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsRace, 1);
-            account.SetTaskProgress(1, false, "task_33", MatchCarSpawner.Instance?.PlayerCarLerpCar?.CarName ?? "", "fast_1", "fast_2", "fast_3");
+            Journal.Count(Feat.RaceWin);
         }
-        account.SetTaskProgress(1, false, "task_15");
-        account.SetTaskProgress(Client.Room!.MaxPlayers - 1 - place, false, "task_4");
+        Journal.Count(Feat.Race);
+        Journal.Count(Feat.RivalBehind, Client.Room!.MaxPlayers - 1 - place);
     }
 
     private static string Standing(LerpCar car) => $"{car.Owner?.Number} {car.CarName} {car.CurrentPathValue:0.00}";

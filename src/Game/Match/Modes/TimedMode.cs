@@ -1,6 +1,7 @@
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -102,7 +103,7 @@ public abstract class TimedMode : GameMode
         var (place, data) = (EarnedPlace, OwnRow.endData);
         var (time, silver) = (data.Get<float>(TimeKey), ModeController.instance!.money);
         TellOfMatch(place);
-        PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
+        Journal.Count(Feat.Silver, silver);
         RewardMedal(GetMedalFromData(data));
         var best = Store.Main.GetFloat(RecordKey);
         if (best <= 0 || time < best)

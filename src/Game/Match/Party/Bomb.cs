@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Engine.Physics;
@@ -5,6 +6,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Society.Clans;
@@ -125,18 +127,18 @@ public sealed class Bomb : TrophyMode
 
     protected override CarUIPanel PanelOf(LerpCar car) => car.IsMine ? car.CarUI.BombCarUILocalPanel : car.CarUI.BombUIPanelRemotePlayer;
     protected override void ShowIcon(PlayerLabel label) => label.EnableBombIcon();
-    protected override int MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
+    protected override Medal MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
         PlayfabController.UpdatePlayerStatistics("totalbombtime", WholeSeconds(Outcome(data).Value));
-        Count(1, "task_16", "task_97");
-        if (changes == 0) Count(1, "task_38");
+        Journal.Count(Feat.BombMatch);
+        if (changes == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (!hasWon) return;
         PlayfabController.UpdatePlayerStatistics("totalbombwins", 1);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.ShortestBombTime, 1);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsBomb, 1);
-        Count(1, "task_34");
+        Journal.Count(Feat.BombWin);
     }
 
     private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender)
@@ -152,7 +154,7 @@ public sealed class Bomb : TrophyMode
                 Bonus(before, GainText, Settings.onlineСolor);
             }
             before.View.Call(To.Others, before.SyncTime, before.Time);
-            Count(1, "task_2");
+            Journal.Count(Feat.PassedBomb);
         }
         if (isBlast || sender == before.Owner || Manager.GetPlayerCar(sender) is not { } puncher) return;
         puncher.Favour -= Gain;

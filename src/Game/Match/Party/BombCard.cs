@@ -11,7 +11,7 @@ internal sealed class BombCard() : ModeCard<Bomb>(GameType.Bomb)
     public override string Sign => Icon.Fire;
     public override string Hint => "Bomb";
     public override (string Counter, string Text)? Reminder => ("trainingBomb", "ridBomb");
-    public override string[] TasksOfFlights => ["task_11", "task_36"];
+    public override Feat? AirSecond => Feat.AirSecondWithBomb;
 
     public override Booster.BoosterType[] Pickups =>
         [.. base.Pickups, Booster.BoosterType.Bombardment, Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.SlowdownKing];
@@ -25,5 +25,5 @@ internal sealed class BombCard() : ModeCard<Bomb>(GameType.Bomb)
     };
 
     public override int QuickSeats(int online) => online switch { > 400 => 6, > 300 => 5, _ => 4 };
-    public override string Cup(PropertyTable room, int medal) => Say($"pickedBomb_{medal}");
+    public override string Cup(PropertyTable room, Medal medal) => Say($"pickedBomb_{medal.FromGold}");
 }

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
@@ -78,7 +79,7 @@ public sealed partial class Crown : TrophyMode
         if (newOwner != info.Sender || !CanTake(isStealed, info) || Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } loser) Rob(loser, car, isStealed);
         Give(car);
-        if (car.IsMine) Count(1, "task_3");
+        if (car.IsMine) Journal.Count(Feat.TakenCrown);
     }
 
     // Off another's roof or off the road, and not while he has to wait; or by a pickup from afar.
@@ -115,7 +116,7 @@ public sealed partial class Crown : TrophyMode
 
     protected override CarUIPanel PanelOf(LerpCar car) => car.IsMine ? car.CarUI.CrownUIPanelLocalPlayer : car.CarUI.CrownUIPanelRemotePlayer;
     protected override void ShowIcon(PlayerLabel label) => label.EnableCrownIcon();
-    protected override int MedalFor(float time, int changes) => Medals.ForCrown(time, changes);
+    protected override Medal MedalFor(float time, int changes) => Medals.ForCrown(time, changes);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
@@ -123,14 +124,14 @@ public sealed partial class Crown : TrophyMode
         var seconds = WholeSeconds(time);
         PlayfabController.UpdatePlayerStatistics("totalcrowntime", seconds);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.CrownTime, seconds);
-        Count(1, "task_14", "task_98");
-        if (time > 0) Count(time / 60, "task_39");
+        Journal.Count(Feat.CrownMatch);
+        Journal.Count(Feat.CrownMinute, time / 60);
         if (!hasWon) return;
         // The winner looks at his results with the crown on.
         if (time > 0 && localPlayerCar.Alive() is { } car) HangSign(car);
         PlayfabController.UpdatePlayerStatistics("totalcrownwins", 1);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.WinsCrown, 1);
-        Count(1, "task_32");
+        Journal.Count(Feat.CrownWin);
     }
 
     private void Steal(LerpCar thief)

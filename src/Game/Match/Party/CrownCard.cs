@@ -10,7 +10,7 @@ internal sealed class CrownCard() : ModeCard<Crown>(GameType.Crown)
 {
     public override string Sign => Icon.Star;
     public override string Hint => "Crown";
-    public override string[] TasksOfFlights => ["task_12", "task_37"];
+    public override Feat? AirSecond => Feat.AirSecondWithCrown;
 
     public override Booster.BoosterType[] Pickups =>
         [.. base.Pickups, Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing];
@@ -23,5 +23,5 @@ internal sealed class CrownCard() : ModeCard<Crown>(GameType.Crown)
         More = static row => EndTexts.Count(row, "crownLoses"),
     };
 
-    public override string Cup(PropertyTable room, int medal) => Say(medal == 0 ? "neverCrown" : $"cupCrown_{medal}");
+    public override string Cup(PropertyTable room, Medal medal) => Say(medal == Medal.Gold ? "neverCrown" : $"cupCrown_{medal.FromGold}");
 }

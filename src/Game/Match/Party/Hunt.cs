@@ -1,9 +1,11 @@
 using System.Globalization;
+using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
@@ -158,8 +160,8 @@ public sealed partial class Hunt : PartyMode
 
     protected override bool HasReached(EndPlayer row) => row.endData.Get<double>(PickUpKey) > 0;
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medal.None;
 
     protected override PropertyTable ReachedBy(LerpCar car) =>
         new() { [PickUpKey] = car.TimeLastGearPickUp, [KnockedKey] = car.KnockedGears, [GearsKey] = (byte)car.Gears.Count };
@@ -169,7 +171,7 @@ public sealed partial class Hunt : PartyMode
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
         if (hasWon) PlayfabController.UpdatePlayerStatistics("totalhuntwins", 1);
-        if (bombGets == 0) Count(1, "task_38");
+        if (bombGets == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
 

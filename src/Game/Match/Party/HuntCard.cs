@@ -29,5 +29,5 @@ internal sealed class HuntCard() : ModeCard<Hunt>(GameType.Hunt)
     public override string About(PropertyTable? room) =>
         room?.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY) == true ? $"{base.About(room)} {Say("aboutHuntTeams")}" : base.About(room);
 
-    public override string Cup(PropertyTable room, int medal) => $"{Say("knockOut")} {KnockedGears[medal]}";
+    public override string Cup(PropertyTable room, Medal medal) => $"{Say("knockOut")} {KnockedGears[medal.FromGold]}";
 }

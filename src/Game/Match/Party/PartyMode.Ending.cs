@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
@@ -79,7 +80,7 @@ public abstract partial class PartyMode
         var silver = ModeController.instance!.money;
         TellOfMatch(place == 0, data);
         if (place == 0) PlayfabController.UpdatePlayerStatistics("totalwins", 1);
-        Count(silver, "task_9");
+        Journal.Count(Feat.Silver, silver);
         RewardMedal(GetMedalFromData(data));
         if (UIObject.instance is { } hud)
         {
@@ -88,9 +89,6 @@ public abstract partial class PartyMode
             hud.ShowResults(endPlayers, place, silver, totalCP, value, count);
         }
     }
-
-    protected static void Count(float progress, params ReadOnlySpan<string> tasks) =>
-        PlayfabController.instance?.SetTaskProgress(progress, false, tasks);
 
     // Some cards pay for the time with the crown or the bomb, in whole hundreds.
     private void TakeSilverOfPerks()

@@ -1,5 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Panels;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
@@ -44,7 +45,7 @@ public abstract class TrophyMode : PartyMode
 
     protected abstract CarUIPanel PanelOf(LerpCar car);
     protected abstract void ShowIcon(PlayerLabel label);
-    protected abstract int MedalFor(float time, int changes);
+    protected abstract Medal MedalFor(float time, int changes);
 
     protected override void Give(LerpCar car)
     {
@@ -135,8 +136,8 @@ public abstract class TrophyMode : PartyMode
 
     protected override bool HasReached(EndPlayer row) => row.endData.Get<float>(TimeKey) > 0;
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        data.TryGet<float>(TimeKey, out var time) && data.TryGet<byte>(ChangesKey, out var count) ? MedalFor(time, count) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        data.TryGet<float>(TimeKey, out var time) && data.TryGet<byte>(ChangesKey, out var count) ? MedalFor(time, count) : Medal.None;
 
     // How often only the player's own client has counted.
     protected override PropertyTable ReachedBy(LerpCar car) =>

@@ -17,7 +17,7 @@ public sealed partial class SkillsTest
     private List<float> bestSplits = [];
 
     private PathConfigDataSkillsTest? terms;
-    private int? medalInReach;
+    private Medal? medalInReach;
 
     private string SplitsKey => RecordKey + "Zones";
 
@@ -27,10 +27,10 @@ public sealed partial class SkillsTest
         if (terms is null || Medals.For(gameTime, terms) is var medal && medal == medalInReach) return;
         medalInReach = medal;
         if (UIObject.instance?.infoLabels[1] is not { } label) return;
-        label.SetActive(medal != Medals.None);
-        if (medal == Medals.None) return;
-        label.SetSign(Icon.Star, HudLook.Medals[medal]);
-        label.SetText(UIObject.CachedNiceTime(medal switch { 0 => terms.goldMedalTime, 1 => terms.silverMedalTime, _ => terms.bronzeMedalTime }));
+        label.SetActive(medal != Medal.None);
+        if (medal == Medal.None) return;
+        label.SetSign(Icon.Star, HudLook.ColorOf(medal));
+        label.SetText(UIObject.CachedNiceTime(medal switch { Medal.Gold => terms.goldMedalTime, Medal.Silver => terms.silverMedalTime, _ => terms.bronzeMedalTime }));
     }
 
     protected override void OnRecord() => Store.Main.Set(SplitsKey, splits);

@@ -37,8 +37,8 @@ public sealed partial class SkillsTest
         }
     }
 
-    protected override int GetMedalFromData(PropertyTable data) =>
-        terms is not null && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, terms) : Medals.None;
+    protected override Medal GetMedalFromData(PropertyTable data) =>
+        terms is not null && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, terms) : Medal.None;
 
     protected override void TellOfMatch(int place)
     {

@@ -21,7 +21,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override int MostSeats => 10;
     public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "respawnsNumber", More = EndTexts.Zone };
 
-    public override string Cup(PropertyTable room, int medal) =>
+    public override string Cup(PropertyTable room, Medal medal) =>
         OrvoSettings.Instance.CourseOf(MapOf(room), room.Get<int>(RoomPropsKey.PATH_KEY)) is { } course
             ? TimeFor(medal, course.goldMedalTime, course.silverMedalTime, course.bronzeMedalTime)
             : "";

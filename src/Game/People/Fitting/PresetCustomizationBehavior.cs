@@ -38,7 +38,7 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
         {
             Shop.CurrentSkinPartDatas.AddRange(bought.Select(static id => new SkinPartData(id)));
             Shop.SaveSkin();
-            PlayfabController.instance?.SetTaskProgress(1, false, "task_90");
+            Journal.Count(Feat.Garment);
             foreach (var part in missing) TellBought(part);
             if (Worn is { } worn) PlayfabController.ReportAppMetricaEvent("BuyCharacterPreset", Shop.CurrentSkinType.ToString(), worn.Id);
         });

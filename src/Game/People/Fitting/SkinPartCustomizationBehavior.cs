@@ -80,7 +80,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
             Shop.SaveSkin();
             TellBought(part);
             if (isForEventPoints) PlayfabController.ReportAppMetricaEvent("AprilEvent2025", "BuyCharacterItem", Shop.IdOf(part.group, part.id));
-            PlayfabController.instance?.SetTaskProgress(1, false, "task_90");
+            Journal.Count(Feat.Garment);
             Shop.PlayTriggeredAnimation(TriggeredAnimationType.BuyItem);
         });
     }

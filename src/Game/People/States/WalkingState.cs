@@ -1,8 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.People.Movement;
 using Orvo.Game.People.Panels;
@@ -51,7 +51,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
     public override void PlayAnimation(CharacterAnimationGroup group, int id)
     {
         Character.AnimationController.PlayAnimation(group, id);
-        if (Character.IsLocal) PlayfabController.instance?.SetTaskProgress(1, false, "task_87");
+        if (Character.IsLocal) Journal.Count(Feat.Emote);
     }
 
     // All clients find the same ground below the same point.

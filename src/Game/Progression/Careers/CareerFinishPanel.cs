@@ -77,7 +77,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
             yield break;
         }
         var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
-        var (place, medal) = places.FirstOrDefault(static row => row.player.IsLocal) is { } own ? (mode.EarnedPlace, mode.MedalOf(own)) : (-1, Medals.None);
+        var (place, medal) = places.FirstOrDefault(static row => row.player.IsLocal) is { } own ? (mode.EarnedPlace, mode.MedalOf(own)) : (-1, Medal.None);
         var share = MatchAward.Share(mode.Company, settings);
         var earned = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
         foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");

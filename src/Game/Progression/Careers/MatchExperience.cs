@@ -14,7 +14,7 @@ public static class MatchExperience
     /// <param name="share">What a place is worth in this company, of what it is worth in a full room.</param>
     /// <param name="way">How much of a usual match its way is.</param>
     /// <param name="factor">VIP players learn faster.</param>
-    public static IReadOnlyList<Bonus> Of(int place, int medal, float seconds, float share, float way, float factor, OrvoSettings settings)
+    public static IReadOnlyList<Bonus> Of(int place, Medal medal, float seconds, float share, float way, float factor, OrvoSettings settings)
     {
         var bonuses = new List<Bonus>();
         if (place >= 0)
@@ -22,7 +22,7 @@ public static class MatchExperience
             var places = settings.awardsEXPForRace;
             Add("experiencePlace", share * way * places[Math.Min(place, places.Length - 1)]);
             ReadOnlySpan<int> medals = [settings.goldMedalEXPReward, settings.silverMedalEXPReward, settings.bronzeMedalEXPReward];
-            if (medal is >= 0 and < 3) Add("experienceMedal", way * medals[medal]);
+            if (medal != Medal.None) Add("experienceMedal", way * medals[medal.FromGold]);
         }
         Add("experienceTime", Math.Clamp((int)(seconds * (settings.timeAward / 60 / 100)), 0, settings.maxExpAwardForTime));
         return bonuses;

@@ -92,19 +92,22 @@ public sealed class Clan(string id)
     {
         var ids = details.Select(static detail => detail.Id).ToHashSet();
         foreach (var gone in Members.Where(member => !ids.Contains(member.Id)).ToArray()) Members.Remove(gone);
-        foreach (var detail in details) AddMember(detail);
+        foreach (var detail in details) Enter(detail);
+        RecalculateMembersPositions();
     }
 
     /// <summary>Whoever is in already takes the role.</summary>
     public void AddMember(ClanMemberDetail detail)
     {
-        if (GetMember(detail.Id) is { } known) known.Role.Value = detail.Role;
-        else Members.Add(new ClanMember(detail.Id, Id, detail.Role));
+        Enter(detail);
+        RecalculateMembersPositions();
     }
 
     public void RemoveMember(string memberId)
     {
-        if (GetMember(memberId) is { } member) Members.Remove(member);
+        if (GetMember(memberId) is not { } member) return;
+        Members.Remove(member);
+        RecalculateMembersPositions();
     }
 
     /// <summary>Whoever has brought the most points is first.</summary>
@@ -123,6 +126,12 @@ public sealed class Clan(string id)
     {
         VersusSearch.Value = search;
         if (!search.IsActive) VersusCreateProcess.Value = false;
+    }
+
+    private void Enter(ClanMemberDetail detail)
+    {
+        if (GetMember(detail.Id) is { } known) known.Role.Value = detail.Role;
+        else Members.Add(new ClanMember(detail.Id, Id, detail.Role));
     }
 }
 

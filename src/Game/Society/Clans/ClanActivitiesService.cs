@@ -48,14 +48,13 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
     }
 
     /// <summary>The player has earned a medal in the street.</summary>
-    /// <param name="medal">0 bronze, 1 silver, 2 gold.</param>
-    public void AddMedal(int medal)
+    public void AddMedal(Medal medal)
     {
         TryAddVersusPoints(ClanVersusTask.AnyMedal, 1);
         TryAddVersusPoints(medal switch
         {
-            2 => ClanVersusTask.OnlyGoldMedal,
-            1 => ClanVersusTask.OnlySilverMedal,
+            Medal.Gold => ClanVersusTask.OnlyGoldMedal,
+            Medal.Silver => ClanVersusTask.OnlySilverMedal,
             _ => ClanVersusTask.OnlyBronzeMedal,
         }, 1);
     }

@@ -113,7 +113,9 @@ public sealed class ClanChat
     private void Take(ChannelMessage message)
     {
         if (Messages.Any(known => known.Id == message.Id) || ClanMessage.Read(message) is not { } read) return;
-        read.IsRead.Value = read.IsLocal || read.CreatedDate <= LastRead;
+        // That he has come is no news to him.
+        var isHisArrival = read is ChatSystemMessage { Type: SystemType.Join, Payload: [var who, ..] } && who == SocialServices.Now.Profile.UserProfile.CurrentValue?.Called;
+        read.IsRead.Value = read.IsLocal || isHisArrival || read.CreatedDate <= LastRead;
         var place = Messages.Count;
         while (place > 0 && Messages[place - 1].CreatedDate > read.CreatedDate) place--;
         Messages.Insert(place, read);

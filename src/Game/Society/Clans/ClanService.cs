@@ -87,9 +87,6 @@ internal sealed class ClanService(SocialServices all) : IClanService
         return sent;
     }
 
-    public async Task<Result> CancelInviteToClan(string profileId) =>
-        await Own(Backend.Run(SocialFunctions.CancelInviteToClan, InviteCommand.FromProfile(profileId)), clan => clan.SendingInvites.RemoveTo(profileId));
-
     public async Task<Result> KickMember(string memberId, string? reason) =>
         await Own(Backend.Run(SocialFunctions.KickMember, new(memberId, reason)), clan => clan.RemoveMember(memberId));
 
@@ -112,7 +109,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         return moved;
     }
 
-    public async Task<Result> BuyLevel() => (await Backend.Run(SocialFunctions.BuyLevel)).Then(Take);
+    public async Task<Result> BuyLevel(int level) => (await Backend.Run(SocialFunctions.BuyLevel, new(level))).Then(Take);
 
     public async Task<Result> BuyLevelAccess(int level, int accessIndex) => (await Backend.Run(SocialFunctions.BuyLevelAccess, new(level, accessIndex))).Then(Take);
 

@@ -47,7 +47,6 @@ public interface IClanService
     Task<Result> AcceptJoinRequest(string profileId);
     Task<Result> DeclineJoinRequest(string profileId);
     Task<Result> SendInviteToClan(string profileId);
-    Task<Result> CancelInviteToClan(string profileId);
 
     Task<Result> KickMember(string memberId, string? reason = null);
     Task<Result> ChangeMemberRole(string memberId, string roleId);
@@ -57,7 +56,8 @@ public interface IClanService
 
     /// <summary>Takes the player's clan points to the bank.</summary>
     Task<Result> TransferClanBalance();
-    Task<Result> BuyLevel();
+    /// <param name="level">The next one.</param>
+    Task<Result> BuyLevel(int level);
     Task<Result> BuyLevelAccess(int level, int accessIndex);
     /// <summary>Hires the mechanic for one more span.</summary>
     Task<Result> ExtendMechanicAccess();

@@ -22,5 +22,4 @@ public interface IProfileService
     Task<Result> AcceptInviteToClan(string clanId);
     Task<Result> DeclineInviteToClan(string clanId);
     Task<Result> SendJoinRequestToClan(string clanId);
-    Task<Result> CancelJoinRequestToClan(string clanId);
 }

@@ -22,9 +22,6 @@ public interface ISeasonService
     /// <summary>From 0.</summary>
     ReadOnlyReactiveProperty<int> LocalPosition { get; }
 
-    /// <summary>The last tables of seasons that were asked for.</summary>
-    IReadOnlyList<SeasonHistoryDetail> History { get; }
-
     bool TryGetSeasonFromId(string? id, [NotNullWhen(true)] out Season? season);
     bool TryGetPrevSeason([NotNullWhen(true)] out Season? season);
 
@@ -33,12 +30,9 @@ public interface ISeasonService
 
     /// <summary>Brings the player's clan points, and tells how many it was given: there is a limit to what play can bring.</summary>
     Task<Result<int>> AddPoints(int points);
+    /// <summary>Takes what the player is told of. When another season has something for him, he is told of that one then.</summary>
     Task<Result> ClaimReward();
 
-    Task<Result<List<SeasonHistoryDetail>>> LoadSeasonHistory(IReadOnlyCollection<string> seasonIds);
-    Task<Result<SeasonLeaderboard>> LoadTopSeasonLeaderboard(int topCount, bool loadClans);
-    /// <param name="range">How many lines above and below.</param>
-    Task<Result<SeasonLeaderboard>> LoadSeasonLeaderboardFromParticipant(string participantId, int range, bool loadClans);
     /// <param name="page">From 0.</param>
     Task<Result<SeasonLeaderboard>> GetLeaderboardPagination(int page, int pageSize, bool loadClans);
 }

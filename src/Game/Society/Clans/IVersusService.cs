@@ -17,7 +17,6 @@ public interface IVersusService
 
     /// <summary>A contest that is known already.</summary>
     bool TryGetVersus(string? id, [NotNullWhen(true)] out Versus? versus);
-    Task<Result<Versus>> LoadVersus(string versusId);
 
     Task<Result> InviteToVersus(string opponentId);
     Task<Result> AcceptInvite(string opponentId);

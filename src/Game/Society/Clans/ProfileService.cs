@@ -48,12 +48,15 @@ internal sealed class ProfileService(SocialServices all) : IProfileService
     public async Task<Result> SendJoinRequestToClan(string clanId)
     {
         var sent = await Backend.Run(SocialFunctions.SendJoinRequestToClan, InviteCommand.FromClan(clanId));
-        if (sent.Value is { } invite) userProfile.Value?.AddSendingJoinRequest(invite);
+        if (sent.Value is not { } invite) return sent;
+        userProfile.Value?.AddSendingJoinRequest(invite);
+        // The clan had asked him, too, and he is in.
+        if (invite.ExpiredAt <= OnlineServices.Now) await all.Clan.LoadLocalClan(ClanConstraints.Full);
         return sent;
     }
 
-    public async Task<Result> CancelJoinRequestToClan(string clanId) =>
-        await Own(Backend.Run(SocialFunctions.CancelJoinRequestToClan, InviteCommand.FromClan(clanId)), own => own.SendingInviteToClanList.RemoveTo(clanId));
+    /// <summary>How a season ended for the player: the first one that has something for him.</summary>
+    public Task LoadSeasonResult() => LoadProfile(UserId!, new() { LoadSeasonDetails = true });
 
     public IReadOnlyList<Profile> Take(ProfileListDto list) => list.Profiles.ConvertAll(detail => Take(detail, list.Constraints));
 

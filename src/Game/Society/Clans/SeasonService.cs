@@ -15,7 +15,6 @@ internal sealed class SeasonService : ISeasonService
 {
     private readonly SocialServices all;
     private readonly Dictionary<string, Season> known = [];
-    private readonly List<SeasonHistoryDetail> history = [];
     private readonly ReactiveProperty<Season?> currentSeason = new();
     private readonly ReactiveProperty<Season?> nextSeason = new();
     private readonly ReactiveProperty<bool> isSeasonActive = new();
@@ -37,7 +36,6 @@ internal sealed class SeasonService : ISeasonService
     public ReadOnlyReactiveProperty<SeasonParticipant?> Local => local;
     public ReadOnlyReactiveProperty<long> LocalPoints { get; }
     public ReadOnlyReactiveProperty<int> LocalPosition { get; }
-    public IReadOnlyList<SeasonHistoryDetail> History => history;
 
     private static BackendClient Backend => OnlineServices.Backend;
     private ClanSeasonConfig Calendar => all.MetaData.SeasonConfig;
@@ -62,26 +60,15 @@ internal sealed class SeasonService : ISeasonService
 
     public async Task<Result> ClaimReward()
     {
-        var claimed = await Backend.Run(SocialFunctions.ClaimSeasonReward);
+        if (all.Profile.UserProfile.CurrentValue is not { LastSeasonResult.Value: { } result } own) return Result.Success();
+        var claimed = await Backend.Run(SocialFunctions.ClaimSeasonReward, new(result.SeasonId));
         // Whoever never got the answer to his first try has the reward too.
         if (claimed.Error is { ErrorCode: not ErrorCode.SEASON_REWARD_ALREADY_CLAIMED }) return claimed;
-        all.Profile.UserProfile.CurrentValue?.SetClaimedSeasonReward();
+        own.SetClaimedSeasonReward();
         if (PlayfabController.instance is { } client) await client.Refresh(client.GetUserVirtualCurrency);
+        await all.Profiles.LoadSeasonResult();
         return Result.Success();
     }
-
-    public async Task<Result<List<SeasonHistoryDetail>>> LoadSeasonHistory(IReadOnlyCollection<string> seasonIds)
-    {
-        var loaded = await Backend.Run(SocialFunctions.GetSeasonHistory, new([.. seasonIds]));
-        history.AddRange((loaded.Value ?? []).Where(season => !history.Exists(old => old.SeasonId == season.SeasonId)));
-        return loaded;
-    }
-
-    public async Task<Result<SeasonLeaderboard>> LoadTopSeasonLeaderboard(int topCount, bool loadClans) =>
-        Take(await Backend.Run(SocialFunctions.GetTopSeasonLeaderboard, new(topCount, loadClans)));
-
-    public async Task<Result<SeasonLeaderboard>> LoadSeasonLeaderboardFromParticipant(string participantId, int range, bool loadClans) =>
-        Take(await Backend.Run(SocialFunctions.GetSeasonLeaderboardFromParticipant, new(participantId, range, loadClans)));
 
     public async Task<Result<SeasonLeaderboard>> GetLeaderboardPagination(int page, int pageSize, bool loadClans) =>
         Take(await Backend.Run(SocialFunctions.GetSeasonLeaderboardPagination, new(pageSize, page, loadClans)));

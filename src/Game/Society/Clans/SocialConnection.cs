@@ -27,8 +27,6 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
     {
         var services = SocialServices.Now;
         services.Take(await ServerApi.Clan.GetMetaData().Needed());
-        // Whoever can't be told of his clan plays without it, and finds it when he comes back to his garage.
-        if (await services.Profile.LoadProfile(Identity.Now.Id!, ProfileConstraints.Full) is { Error: { } problem }) Log.Warn($"No profile: {problem.Message}");
         await Refresh();
         if (followed == services) return;
         followed = services;
@@ -36,12 +34,18 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
         Follow(services).ByItself();
     }
 
-    /// <summary>Loads the player's clan as it is now.</summary>
+    /// <summary>
+    /// Loads the player's clan as it is now, the invitations that he has, and what a season has brought him. Whoever can't be told plays without it, and
+    /// finds it when he comes back to his garage.
+    /// </summary>
     public async Task Refresh()
     {
         refreshed = Clock.RealTime;
         var services = SocialServices.Now;
         services.Seasons.CatchUp();
+        // Once he is known, only he changes the rest himself.
+        var parts = ProfileConstraints.Full with { LoadMainDetails = services.Profile.UserProfile.CurrentValue is null };
+        if (await services.Profile.LoadProfile(Identity.Now.Id!, parts) is { Error: { } unknown }) Log.Warn($"No profile: {unknown.Message}");
         // His clan sees how far his career has come.
         if (Identity.Now.IsLoaded && services.Profile.UserProfile.CurrentValue is not null) services.Profile.UpdateUserDetail().ByItself();
         if (await services.Clan.LoadLocalClan(ClanConstraints.Full) is { Error: { ErrorCode: not ErrorCode.CLAN_NOT_FOUND } problem })

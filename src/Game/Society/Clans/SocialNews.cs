@@ -101,16 +101,10 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
     private void Finish(FinishSeasonSignal news)
     {
         all.Seasons.Finish(news);
-        if (Own is not { } clan || clan.Id != news.ClanId || !all.MetaData.SeasonConfig.TryGetSeason(news.SeasonId, out var season)) return;
-        var rank = news.History.Rank;
-        all.Profile.UserProfile.CurrentValue?.SetLastSeasonResult(new()
-        {
-            Id = Identity.Now.Id!,
-            SeasonId = news.SeasonId,
-            ParentId = clan.Id,
-            Rank = rank,
-            Reward = new() { Rewards = season.CalculateReward(rank) },
-        });
-        if (season.HasClanPointsReward(rank)) all.Clan.LoadLocalClan(new() { LoadBalance = true }).ByItself();
+        if (Own?.Id != news.ClanId) return;
+        // An earlier one may still wait for him.
+        all.Profiles.LoadSeasonResult().ByItself();
+        if (all.MetaData.SeasonConfig.TryGetSeason(news.SeasonId, out var season) && season.HasClanPointsReward(news.History.Rank))
+            all.Clan.LoadLocalClan(new() { LoadBalance = true }).ByItself();
     }
 }

@@ -31,8 +31,6 @@ internal sealed class VersusService : IVersusService
 
     public bool TryGetVersus(string? id, [NotNullWhen(true)] out Versus? versus) => known.TryGetValue(id ?? "", out versus);
 
-    public async Task<Result<Versus>> LoadVersus(string versusId) => (await Backend.Run(SocialFunctions.GetVersusDetails, new(versusId))).Then(Take);
-
     public async Task<Result> InviteToVersus(string opponentId)
     {
         var sent = await Backend.Run(SocialFunctions.SendVersusInvite, new(opponentId));

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -174,8 +174,8 @@ public abstract class ChallengeHandler : TaskHandler
     {
         Hud?.OfferCancel(null);
         var score = GetScore(ElapsedTime);
-        var medal = Config.rewardTable.GetElementIndexByScore(score, Config.MoreIsBetter);
-        var brought = medal < 0 ? Config.DefaultReward : Config.rewardTable[medal];
+        var medal = Config.rewardTable.MedalFor(score, Config.MoreIsBetter);
+        var brought = medal == Medal.None ? Config.DefaultReward : Config.rewardTable[medal];
         SendRewardToLocalPlayer(brought);
         Count(medal);
         var result = new RecordData(score, RoomClient.Current.LocalPlayer.Name);
@@ -188,14 +188,14 @@ public abstract class ChallengeHandler : TaskHandler
         Manager.Complete("challenge_finish");
     }
 
-    private static void Count(int medal)
+    private static void Count(Medal medal)
     {
-        var account = PlayfabController.instance;
-        account?.SetTaskProgress(1, false, "task_50");
-        if (medal < 0) return;
-        account?.SetTaskProgress(1, false, "task_6", medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
+        Journal.Count(Feat.Challenge);
+        Journal.Count(medal);
+        if (medal == Medal.None) return;
+        Journal.Count(Feat.ChallengeMedal);
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_MEDALS_IN_SESSION, 1);
-        if (medal == (int)TypeMedal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
+        if (medal == Medal.Gold) StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION, 1);
         ClanActivitiesService.Now.AddMedal(medal);
     }
 }

@@ -61,7 +61,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     string ICollectionItem.FullNameLocalized => FullName;
     float ICollectionItem.UserProgress => RecordsManager.ReadPlayerRecordFromPrefs(TaskRecordsKey).RecordValue;
     MedalTable ICollectionItem.MedalRewardInfo => rewardTable;
-    bool ICollectionItem.IsCompleted(TypeMedal typeMedal) => RecordsManager.HasMedal(TaskRecordsKey, typeMedal);
+    bool ICollectionItem.IsCompleted(Medal medal) => RecordsManager.HasMedal(TaskRecordsKey, medal);
 
     public override Color GetTaskPointRayColor() => new(0.737f, 0.376f, 0.992f);
 

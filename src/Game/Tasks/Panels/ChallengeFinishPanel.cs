@@ -23,22 +23,21 @@ public sealed class ChallengeFinishPanel : Component
     private ProgressbarElement bar = null!;
     private Action show = null!, restart = null!;
 
-    /// <param name="medal">Its row in the table, or none.</param>
     /// <param name="best">The player's best result before this one.</param>
     /// <param name="brought">What he has just been paid.</param>
-    public static ChallengeFinishPanel Make(ChallengeTaskConfig task, int medal, float score, float best, RewardTableElement brought, Action restart)
+    public static ChallengeFinishPanel Make(ChallengeTaskConfig task, Medal medal, float score, float best, RewardTableElement brought, Action restart)
     {
         var isRecord = RecordsManager.IsBetter(score, best, task.MoreIsBetter);
         var made = Column(18, (32, 28), across: Align.Middle, name: "Challenge is over").OnPanel().Width(560).Pin(Place.Left, 40, 0).Object.Add<ChallengeFinishPanel>();
-        made.medalElements = MedalElement.Make((TypeMedal)Math.Max(medal, 0));
+        made.medalElements = MedalElement.Make(medal.OrBronze);
         // Without a medal it tells what was missed; what was paid all the same stands below.
-        made.medalElements.UpdateElement(medal < 0 ? task.rewardTable[0] : brought, 0, isCompleteMedal: medal >= 0);
-        made.medalElements.Score = task.FormatScore(task.rewardTable[Math.Max(medal, 0)].scoreAmount);
+        made.medalElements.UpdateElement(medal == Medal.None ? task.rewardTable[0] : brought, 0, isCompleteMedal: medal != Medal.None);
+        made.medalElements.Score = task.FormatScore(task.rewardTable[medal.OrBronze].scoreAmount);
         made.show = () =>
         {
             Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(medal));
             made.bar.StartAnimation(task.rewardTable, medal, score, SecondsOfBar);
-            if (medal >= 0) made.medalElements.RunCheckmarkAnimation();
+            if (medal != Medal.None) made.medalElements.RunCheckmarkAnimation();
         };
         return made.Holds(
             Title(task.FullName, Theme.Caption, Theme.Muted, Align.Middle),
@@ -47,7 +46,7 @@ public sealed class ChallengeFinishPanel : Component
                 Text(task.Measure, Theme.Small, Theme.Muted, Align.Middle)),
             made.bar = ProgressbarElement.Make().Width(480),
             made.prize = Column(8, across: Align.Middle, name: "Prize").Holds(
-                made.medalElements, medal < 0 ? Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle, name: "Paid") : null),
+                made.medalElements, medal == Medal.None ? Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle, name: "Paid") : null),
             made.record = Column(6, across: Align.Middle).Holds(
                 Row(12, name: "Record").Holds(
                     Text("", Theme.Small, isRecord ? Theme.Gold : Theme.Muted).Says(isRecord ? "taskNewRecord" : "taskOwnRecord"),

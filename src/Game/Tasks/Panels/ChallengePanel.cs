@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks.Challenges;
 using static Orvo.Engine.Ui.Kit;
@@ -9,7 +10,8 @@ namespace Orvo.Game.Tasks.Panels;
 public sealed class ChallengePanel : Component
 {
     private Label ScorePanel = null!, ScoreToMedalText = null!, medal = null!;
-    private int shown = -1, target = -1;
+    private int shown = -1;
+    private Medal target;
 
     internal static ChallengePanel Make()
     {
@@ -25,11 +27,11 @@ public sealed class ChallengePanel : Component
     {
         if ((int)score != shown) ScorePanel.Text = task.FormatScore(shown = (int)score);
         // With gold there is nothing left to reach.
-        var next = Math.Min(task.rewardTable.GetElementIndexByScore(score, task.MoreIsBetter) + 1, (int)TypeMedal.Gold);
+        var next = task.rewardTable.MedalFor(score, task.MoreIsBetter) is < Medal.Gold and var reached ? reached + 1 : Medal.Gold;
         if (next == target) return;
         target = next;
         ScoreToMedalText.Text = task.FormatScore(task.rewardTable[next].scoreAmount);
-        medal.Color = ScoreToMedalText.Color = HudLook.Medals[(int)TypeMedal.Gold - next];
-        if (next > 0) medal.Pulse(1.5f);
+        medal.Color = ScoreToMedalText.Color = HudLook.ColorOf(next);
+        if (next > Medal.Bronze) medal.Pulse(1.5f);
     }
 }

@@ -28,12 +28,12 @@ public sealed class MedalElement : Component
         }
     }
 
-    public static MedalElement Make(TypeMedal medal)
+    public static MedalElement Make(Medal medal)
     {
         var made = Column(6, (16, 14), across: Align.Middle, name: medal.ToString()).OnCard().Width(Width).Object.Add<MedalElement>();
         return made.Holds(
             Area(Width, MedalHeight, "Medal").Holds(
-                Small(MedalPicture.Make(TypeMedal.Gold - medal)),
+                Small(MedalPicture.Make(medal)),
                 made.counterPlate = Row(0, (12, 2), Align.Middle, name: "Counter").On(Theme.Ink, Theme.CardRadius).Pin(Place.Bottom, 62, 0).Hidden()
                     .Holds(made.counter = Title("", Theme.Normal)),
                 made.checkmark = Shape(Theme.Good, 22, "Checkmark").Size(44, 44).Pin(Place.Bottom, -62, 0).Hidden()
@@ -58,8 +58,8 @@ public sealed class MedalElement : Component
 
     /// <summary>What a better medal asks for, for who has won one and may want to try again; empty with gold, and without any.</summary>
     /// <param name="format">What a medal asks for, in words.</param>
-    public static string TellNext(MedalTable table, int medal, Func<float, string> format) => medal is (int)TypeMedal.Bronze or (int)TypeMedal.Silver
-        ? $"{LocalizationService.Instance.GetTextByKey(medal == (int)TypeMedal.Bronze ? "silverMedal" : "goldMedal")}: {format(table[medal + 1].scoreAmount)}"
+    public static string TellNext(MedalTable table, Medal medal, Func<float, string> format) => medal is Medal.Bronze or Medal.Silver
+        ? $"{LocalizationService.Instance.GetTextByKey(medal == Medal.Bronze ? "silverMedal" : "goldMedal")}: {format(table[medal + 1].scoreAmount)}"
         : "";
 
     public void SetCheckmarkEnabled(bool state) => checkmark.Object.Active = state;

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks.Records;
 using Orvo.Online.Rooms;
@@ -18,11 +19,11 @@ public sealed class MedalList : Component
     {
         var made = Column(12, name: "Medals and records").Object.Add<MedalList>();
         var rows = Column(6, name: "Medals");
-        for (var medal = 0; medal < made.medals.Length; medal++)
+        for (var i = 0; i < made.medals.Length; i++)
         {
-            var row = made.medals[medal] = new MedalRow(Title("", Theme.Caption), Text("", Theme.Small, align: Align.End), Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
-            rows.Holds(Row(12, (14, 4), name: ((TypeMedal)medal).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
-                Sign(Icon.Star, Theme.Caption, HudLook.Medals[(int)TypeMedal.Gold - medal]), row.Score, row.Won, Space(), row.Rewards));
+            var row = made.medals[i] = new MedalRow(Title("", Theme.Caption), Text("", Theme.Small, align: Align.End), Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
+            rows.Holds(Row(12, (14, 4), name: Medal.InRow(i).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
+                Sign(Icon.Star, Theme.Caption, HudLook.ColorOf(Medal.InRow(i))), row.Score, row.Won, Space(), row.Rewards));
         }
         return made.Holds(
             rows,
@@ -34,11 +35,11 @@ public sealed class MedalList : Component
     public void Show(MedalTable table, string recordsKey, Func<float, string> formatMedal, Func<float, string> formatRecord)
     {
         var earned = RecordsManager.ReadMedalsCountFromPrefs(recordsKey);
-        for (var medal = 0; medal < medals.Length; medal++)
+        for (var i = 0; i < medals.Length; i++)
         {
-            medals[medal].Score.Text = formatMedal(table[medal].scoreAmount);
-            medals[medal].Rewards.Text = MedalElement.Tell(table[medal], " ");
-            medals[medal].Won.Object.Active = earned[medal] > 0;
+            medals[i].Score.Text = formatMedal(table[i].scoreAmount);
+            medals[i].Rewards.Text = MedalElement.Tell(table[i], " ");
+            medals[i].Won.Object.Active = earned[i] > 0;
         }
         // The room's best ones, and below them the player's own if he is not among them.
         var best = RecordsManager.ReadTaskRecordsFromRoomProps(recordsKey);

@@ -14,16 +14,16 @@ namespace Orvo.Game.Tasks.Panels;
 public sealed class PartyFinishPanel : Component
 {
     private Component rewards = null!;
-    private int medal;
+    private Medal medal;
 
-    /// <param name="medal">For the ear: 2 is gold.</param>
-    public static PartyFinishPanel Make(string task, string headline, RewardTableElement? brought, int medal, IReadOnlyList<PartyResult> rows)
+    /// <param name="medal">For the eye and the ear.</param>
+    public static PartyFinishPanel Make(string task, string headline, RewardTableElement? brought, Medal medal, IReadOnlyList<PartyResult> rows)
     {
         var made = Column(16, (32, 28), name: "Task is over").OnPanel().Width(560).Pin(Place.Left, 40, -40).Object.Add<PartyFinishPanel>();
         made.medal = medal;
         return made.Holds(
             Title(task, Theme.Caption, Theme.Muted, Align.Middle),
-            Title(headline, Theme.Title, medal < 0 ? Theme.Muted : HudLook.Medals[(int)TypeMedal.Gold - Math.Min(medal, 2)], Align.Middle, "Headline")
+            Title(headline, Theme.Title, HudLook.ColorOf(medal), Align.Middle, "Headline")
                 .With(static label => label.Overflow = Overflow.Shrink),
             Column(6, name: "Results").Holds([.. rows.Select(RowOf)]),
             made.rewards = Column(4, across: Align.Middle, name: "Rewards").Holds(
@@ -48,7 +48,7 @@ public sealed class PartyFinishPanel : Component
     {
         var isOwn = row.Player.IsLocal;
         return Row(14, (18, 6), name: "Result").On(isOwn ? Color.Lerp(Theme.Raised, Theme.Accent, 0.3f) : Theme.Raised, Theme.CardRadius).Holds(
-            row.Place > 0 ? Title(row.Place.ToString(), Theme.Caption, row.Place <= 3 ? HudLook.Medals[row.Place - 1] : Theme.Muted).Width(36) : null,
+            row.Place > 0 ? Title(row.Place.ToString(), Theme.Caption, HudLook.ColorOf(Medal.AtPlace(row.Place - 1))).Width(36) : null,
             Text(PlayerLabel.NameOf(row.Player), Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Width(180).Grow(),
             Title(row.Result, Theme.Caption));
     }

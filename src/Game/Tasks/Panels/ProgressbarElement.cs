@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using static Orvo.Engine.Ui.Kit;
 
@@ -22,10 +23,10 @@ public sealed class ProgressbarElement : Component
 
     /// <summary>Fills the bar from nothing up to a result.</summary>
     /// <param name="medal">The medal that the result has earned.</param>
-    public void StartAnimation(MedalTable table, int medal, float result, float seconds)
+    public void StartAnimation(MedalTable table, Medal medal, float result, float seconds)
     {
         SetFillAmountForced(0);
-        bar.Color = HudLook.Medals[(int)TypeMedal.Gold - Math.Max(medal, 0)];
+        bar.Color = HudLook.ColorOf(medal.OrBronze);
         bar.RunTo(table.GetProgress(medal, result), seconds);
     }
 

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match.Cars;
@@ -58,7 +58,7 @@ public sealed class ChaseHandler : PartyHandler
     protected override void Go()
     {
         Hud?.raceTimer.SetActive(true);
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_49");
+        Journal.Count(Feat.Chase);
     }
 
     protected override void Forget(LerpCar member)
@@ -98,7 +98,7 @@ public sealed class ChaseHandler : PartyHandler
             (true, false) => "taskSystem_holderEscaped",
             (false, true) => "taskSystem_escapeFailed",
             _ => "taskSystem_holderNotEscaped",
-        }), Config.rewardTable[hasWon ? 0 : 1], hasWon ? (int)TypeMedal.Gold : MedalTable.None, rows, Config.endTimeout,
+        }), Config.rewardTable[hasWon ? 0 : 1], hasWon ? Medal.Gold : Medal.None, rows, Config.endTimeout,
             player => (player == TaskHolderPlayer) == hasEscaped ? 0 : 1));
     }
 }

@@ -71,9 +71,9 @@ public abstract class PartyHandler : TaskHandler
 
     /// <summary>Pays, shows the results for a while, and frees the player.</summary>
     /// <param name="brought">None for a place that pays nothing.</param>
-    /// <param name="medal">For the ear: 2 is gold.</param>
+    /// <param name="medal">For the eye and the ear.</param>
     /// <param name="placeOf">For the clan: who has beaten whom. Without it nobody has.</param>
-    protected IEnumerator ShowResults(string headline, RewardTableElement? brought, int medal, IReadOnlyList<PartyResult> rows, float seconds,
+    protected IEnumerator ShowResults(string headline, RewardTableElement? brought, Medal medal, IReadOnlyList<PartyResult> rows, float seconds,
         Func<RoomPlayer, int>? placeOf = null)
     {
         IsTaskActive = false;

@@ -1,6 +1,6 @@
+using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
@@ -83,7 +83,7 @@ public sealed class RaceHandler : PartyHandler
         }
         else
         {
-            PlayfabController.instance?.SetTaskProgress(1, false, "task_51");
+            Journal.Count(Feat.StreetRace);
         }
         ShowMembers();
     }
@@ -191,7 +191,7 @@ public sealed class RaceHandler : PartyHandler
         var place = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
         if (own == 0 && Config.isDragRacing && order.Count > 1) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DragWin, 1);
         // The first of a race hears gold; in a table of results gold is the last row.
-        var medal = place < 0 ? MedalTable.None : Config.isCompetitive ? Math.Max((int)TypeMedal.Gold - place, MedalTable.None) : place;
+        var medal = Config.isCompetitive ? Medal.AtPlace(place) : Medal.InRow(place);
         var headline = Config.isCompetitive ? place < 0 ? Say("taskNoReward") : string.Format(Say("taskPlace"), own + 1)
             : place < 0 ? string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount))
             : Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether");

@@ -46,14 +46,14 @@ public sealed class RaceTaskConfig : TaskConfig
     public override TaskHandler AddHandler(SceneObject manager) => manager.Add<RaceHandler>();
     public override TaskInfoPanel MakeInfoPanel() => PartyInfoPanel.Make();
 
-    /// <summary>The row of the table that the player has earned, or <see cref="MedalTable.None"/>.</summary>
+    /// <summary>The row of the table that the player has earned, or -1.</summary>
     /// <param name="results">In the order of their places.</param>
     /// <param name="own">The player's place from 0, or below it.</param>
     internal int CalculatePlaceInRewardTable(IReadOnlyList<float> results, int own)
     {
-        if (own < 0) return MedalTable.None;
+        if (own < 0) return -1;
         // A place beyond the table pays nothing.
-        if (isCompetitive) return own < rewardTable.Length ? own : MedalTable.None;
+        if (isCompetitive) return own < rewardTable.Length ? own : -1;
         return rewardTable.GetElementIndexByScore(scoreType == RaceScore.Time ? results.Count : results.Sum(), moreIsBetter: true);
     }
 }

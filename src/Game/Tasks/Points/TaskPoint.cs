@@ -49,7 +49,7 @@ public sealed class TaskPoint : Component
         ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor.WithAlpha(0.45f));
         booster.Object.Active = true;
         // Who has won all that there is to win needs no light to find the way.
-        booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, TypeMedal.Gold));
+        booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, Medal.Gold));
     }
 
     /// <summary>Who stands in the ring is not blinded by its light.</summary>

@@ -42,17 +42,16 @@ public static class RecordsManager
         Store.Main.Get<int[]>(Identity.Own(recordKey + MedalsKey)) is { Length: 3 } counts ? counts : new int[3];
 
     /// <summary>Whether the player has earned this medal or a better one.</summary>
-    public static bool HasMedal(string recordKey, TypeMedal atLeast) => ReadMedalsCountFromPrefs(recordKey)[(int)atLeast..].Any(static count => count > 0);
+    public static bool HasMedal(string recordKey, Medal atLeast) => ReadMedalsCountFromPrefs(recordKey)[atLeast.FromBronze..].Any(static count => count > 0);
 
     /// <summary>Keeps a result if it is the player's best, and counts its medal.</summary>
-    /// <param name="medal">Its row in the <see cref="MedalTable"/>.</param>
-    public static void WritePlayerRecordToPrefs(RecordData currentResult, string recordKey, bool moreIsBetter, int medal)
+    public static void WritePlayerRecordToPrefs(RecordData currentResult, string recordKey, bool moreIsBetter, Medal medal)
     {
         var own = Identity.Own(recordKey);
         if (IsBetter(currentResult.RecordValue, Store.Main.GetFloat(own), moreIsBetter)) Store.Main.Set(own, currentResult.RecordValue);
-        if (medal == MedalTable.None) return;
+        if (medal == Medal.None) return;
         var counts = ReadMedalsCountFromPrefs(recordKey);
-        counts[medal]++;
+        counts[medal.FromBronze]++;
         Store.Main.Set(Identity.Own(recordKey + MedalsKey), counts);
         MedalEarned.Raise();
     }

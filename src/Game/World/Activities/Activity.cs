@@ -100,18 +100,17 @@ public abstract class Activity : Component, IMapPoint
     protected override void OnDestroyed() => Current<AllMapActive>.It?.RemovePoint(this);
 
     /// <summary>Keeps a result, shows it to the room, and pays what it has earned.</summary>
-    /// <returns>The medal, or <see cref="MedalTable.None"/>.</returns>
-    protected int Complete(float result)
+    protected Medal Complete(float result)
     {
         var record = new RecordData(result, RoomClient.Current.LocalPlayer.Name);
-        var medal = Config.RewardTable.GetElementIndexByScore(result, Config.MoreIsBetter);
+        var medal = Config.RewardTable.MedalFor(result, Config.MoreIsBetter);
         var best = RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey).RecordValue;
         RecordsManager.WritePlayerRecordToPrefs(record, Config.RecordKey, Config.MoreIsBetter, medal);
         RecordsManager.WriteLocalPlayerRecordToRoomProps(Config.RecordKey, record, Config.MoreIsBetter).ByItself();
         UpdateRayState();
         lastConfig = Config;
-        lastResult = $"{Config.Name}: {Config.PointsFormatter(result)}, {(medal < 0 ? "no medal" : (TypeMedal)medal)}";
-        if (medal >= 0)
+        lastResult = $"{Config.Name}: {Config.PointsFormatter(result)}, {(medal == Medal.None ? "no medal" : medal)}";
+        if (medal != Medal.None)
         {
             GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
             Config.StartCooldown();
@@ -124,7 +123,7 @@ public abstract class Activity : Component, IMapPoint
     }
 
     /// <summary>Whether the player looks at how it went, and at nothing else meanwhile.</summary>
-    protected virtual bool HoldsFinish(int medal) => medal >= 0;
+    protected virtual bool HoldsFinish(Medal medal) => medal != Medal.None;
 
     /// <summary>Whoever stands about or turns back while it runs is shown the way out.</summary>
     protected void OfferCancel(LerpCar car, Action giveUp)
@@ -155,7 +154,7 @@ public abstract class Activity : Component, IMapPoint
     }
 
     // Nothing else asks for the player meanwhile. The street tasks keep the time, since what is hidden here keeps none.
-    private IEnumerator HoldFinish(int medal, float result, float best)
+    private IEnumerator HoldFinish(Medal medal, float result, float best)
     {
         KeepFree(false);
         UIWithMedals.Now?.ShowFinish(this, medal, result, best);
@@ -174,7 +173,7 @@ public abstract class Activity : Component, IMapPoint
 
     private void UpdateRayState()
     {
-        ray.Object.Active = !RecordsManager.HasMedal(Config.RecordKey, TypeMedal.Gold);
+        ray.Object.Active = !RecordsManager.HasMedal(Config.RecordKey, Medal.Gold);
         if (ray.Object.Active) ray.SetSettings(RayColor, RayVFX.Beacon);
     }
 }

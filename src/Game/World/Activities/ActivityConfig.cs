@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Records;
 
@@ -61,7 +62,7 @@ public abstract class ActivityConfig : ICollectionItem
     float ICollectionItem.UserProgress => RecordsManager.ReadPlayerRecordFromPrefs(RecordKey).RecordValue;
     public abstract string ProgressInfoKey { get; }
     MedalTable ICollectionItem.MedalRewardInfo => RewardTable;
-    bool ICollectionItem.IsCompleted(TypeMedal typeMedal) => RecordsManager.HasMedal(RecordKey, typeMedal);
+    bool ICollectionItem.IsCompleted(Medal medal) => RecordsManager.HasMedal(RecordKey, medal);
 
     /// <summary>A result in words.</summary>
     public virtual string PointsFormatter(float points) => points.ToString("N0", CultureInfo.CurrentCulture);

@@ -65,7 +65,7 @@ public sealed class ChaseStart : Activity
     private static UIObject? Hud => UIObject.instance.Alive();
 
     // The next one may begin at once.
-    protected override bool HoldsFinish(int medal) => false;
+    protected override bool HoldsFinish(Medal medal) => false;
 
     protected override void OnWake()
     {
@@ -169,7 +169,7 @@ public sealed class ChaseStart : Activity
         // The activity may be hidden meanwhile.
         TaskManager.Instance?.After(SecondsOfResult, caught.Object.Destroy);
         End();
-        if (Complete(time) == (int)TypeMedal.Gold) PlayfabController.ReportAppMetricaEvent("Chase", Config.Name, "GoldReceived");
+        if (Complete(time) == Medal.Gold) PlayfabController.ReportAppMetricaEvent("Chase", Config.Name, "GoldReceived");
     }
 
     private void Lose()

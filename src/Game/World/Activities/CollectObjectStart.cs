@@ -46,7 +46,7 @@ public sealed class CollectObjectStart : Activity
     private new CollectObjectConfig Config => (CollectObjectConfig)base.Config;
     private int Collected => Places.Count - left.Count;
 
-    protected override bool HoldsFinish(int medal) => true;
+    protected override bool HoldsFinish(Medal medal) => true;
 
     protected override void OnWake()
     {

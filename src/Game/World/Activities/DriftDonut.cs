@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -112,7 +111,7 @@ public sealed class DriftDonut : Activity
             Config.NotificationTime, Config.NotificationIcon, withFlash: true, clip: OrvoSettings.Instance.driveSkillCompletion);
         DriftOf(car).DriftDonutCompletionHandler(points * circles);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DriftDonut, 1);
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_82");
+        Journal.Count(Feat.Donut);
         Complete(circles);
     }
 

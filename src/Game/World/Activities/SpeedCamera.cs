@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -82,9 +81,9 @@ public sealed class SpeedCamera : Activity
             $"{LocalizationService.Instance.GetTextByKey(isRecord ? "speedCamera_NewRecord" : "speedCamera_YourResult")} {Config.PointsFormatter(speed)}",
             Config.NotificationTime, Config.NotificationIcon, withFlash: true, clip: OrvoSettings.Instance.driveSkillCompletion);
         var medal = Complete(speed);
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_70", "task_93");
-        if (medal < 0) return;
+        Journal.Count(Feat.SpeedCamera);
+        Journal.Count(medal);
+        if (medal == Medal.None) return;
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.Camera, 1);
-        PlayfabController.instance?.SetTaskProgress(1, false, medal switch { 2 => "task_40", 1 => "task_41", _ => "task_42" });
     }
 }

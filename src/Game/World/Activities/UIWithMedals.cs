@@ -1,6 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Panels;
@@ -70,19 +71,19 @@ public sealed class UIWithMedals : Component
     }
 
     /// <summary>A result in passing: the best ones may have changed, and a medal may be won.</summary>
-    public void ShowResult(Activity activity, int medal, float score)
+    public void ShowResult(Activity activity, Medal medal, float score)
     {
         if (isFinish) return;
         ShowInfo(activity);
         keptUntil = Clock.Time + SecondsOfResult;
-        resultRow.Object.Active = medal >= 0;
-        if (medal < 0) return;
+        resultRow.Object.Active = medal != Medal.None;
+        if (medal == Medal.None) return;
         resultText.Text = activity.Config.PointsFormatter(score);
         resultBar.StartAnimation(activity.Config.RewardTable, medal, score, SecondsOfBar);
     }
 
     /// <param name="best">The player's best result before this one.</param>
-    public void ShowFinish(Activity activity, int medal, float score, float best)
+    public void ShowFinish(Activity activity, Medal medal, float score, float best)
     {
         var config = activity.Config;
         Show(activity, finish: true);
@@ -93,14 +94,14 @@ public sealed class UIWithMedals : Component
         recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
         nextMedal.Text = MedalElement.TellNext(config.RewardTable, medal, config.PointsFormatter);
         nextMedal.Object.Active = nextMedal.Text.Length > 0;
-        for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = i == medal;
+        for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = Medal.InRow(i) == medal;
         // Who has missed them all sees what the first one would have brought.
-        var shownMedal = medals[Math.Max(medal, 0)];
+        var shownMedal = medals[medal.OrBronze.FromBronze];
         shownMedal.Object.Active = true;
         shownMedal.SetCheckmarkEnabled(false);
-        shownMedal.UpdateElement(config.RewardTable[Math.Max(medal, 0)], 0, isCompleteMedal: medal >= 0);
+        shownMedal.UpdateElement(config.RewardTable[medal.OrBronze], 0, isCompleteMedal: medal != Medal.None);
         ResultProgressbar.StartAnimation(config.RewardTable, medal, config.MoreIsBetter ? score + 0.5f : score, SecondsOfBar);
-        StartRoutine(Appear(shownMedal, medal >= 0));
+        StartRoutine(Appear(shownMedal, medal != Medal.None));
     }
 
     public void EndFinish()
@@ -168,7 +169,7 @@ public sealed class UIWithMedals : Component
     private static UIWithMedals Make()
     {
         var made = Column(14, (22, 14), name: "Activity").OnPanel().Width(Width).Hidden().Object.Add<UIWithMedals>();
-        for (var medal = 0; medal < made.medals.Length; medal++) made.medals[medal] = MedalElement.Make((TypeMedal)medal);
+        for (var i = 0; i < made.medals.Length; i++) made.medals[i] = MedalElement.Make(Medal.InRow(i));
         return made.Holds(
             Row(14).Holds(
                 made.icon = Sign("", Theme.Title, Theme.Info),

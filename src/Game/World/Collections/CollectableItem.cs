@@ -24,7 +24,7 @@ public sealed class CollectableItemConfig(string id) : ICollectionItem
     public float UserProgress => IsCompleted(default) ? 1 : 0;
     public string ProgressInfoKey => "";
     public MedalTable? MedalRewardInfo => null;
-    public bool IsCompleted(TypeMedal typeMedal) => CollectableItemsHandler.IsCollectableCompleted(id);
+    public bool IsCompleted(Medal medal) => CollectableItemsHandler.IsCollectableCompleted(id);
 }
 
 /// <summary>Where one of them lies.</summary>
@@ -99,7 +99,7 @@ public static class CollectableItemsHandler
         found.Add(id);
         Store.Main.Set(CollectablesKey, found);
         Store.Main.Save();
-        PlayfabController.instance?.SetTaskProgress(1, false, "task_83");
+        Journal.Count(Feat.FoundGear);
         if (CollectionsManager.Collections.FirstOrDefault(collection => collection.CollectionItems.Any(item => item.Id == id)) is not { } own) return;
         var map = id[..id.IndexOf('_')];
         PlayfabController.ReportAppMetricaEvent("CollectableItems", map, int.Parse(id[(id.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture));

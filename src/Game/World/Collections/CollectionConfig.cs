@@ -23,7 +23,7 @@ public sealed class CollectionConfig
     public bool groupByMap;
 
     /// <summary>The least medal that counts.</summary>
-    public TypeMedal neededMedal;
+    public Medal neededMedal = Medal.Bronze;
 
     /// <summary>What belongs to it, as named in the middle of an item's id: "SpeedCamera" for "Detroit_SpeedCamera_02".</summary>
     public string[] kinds = [];

@@ -142,14 +142,14 @@ internal sealed class CollectionItemInUI : Component
 
     public void Show(CollectionConfig collection, ICollectionItem shown)
     {
-        var row = shown.MedalRewardInfo![(int)collection.neededMedal];
+        var row = shown.MedalRewardInfo![collection.neededMedal];
         item = shown;
         Show(CollectionConfig.MapOf(shown), collection.IsDone(shown));
         caption.Text = shown.FullNameLocalized;
         place.Text = Say(map.ToString());
         var best = collection.IsCompleteFromServer ? row.scoreAmount : (int)shown.UserProgress;
         progress.Text = $"{Say(shown.ProgressInfoKey)}: {best}/{row.scoreAmount}";
-        medal.Color = HudLook.Medals[TypeMedal.Gold - collection.neededMedal];
+        medal.Color = HudLook.ColorOf(collection.neededMedal);
         rewards.Text = MedalElement.Tell(row, "  ");
     }
 
@@ -176,8 +176,7 @@ internal sealed class CollectionItemInUI : Component
 
     private void Go()
     {
-        if (CarPark.Now.Current is { } car && Locks.OfOwnCar(car.carId) is { } locked) UiController.instance!.Explain(locked);
-        else if (item is { HasSpawnPoint: false }) AnimationManager.ShowRefusal(Say("noSpawnPoint"));
+        if (item is { HasSpawnPoint: false }) AnimationManager.ShowRefusal(Say("noSpawnPoint"));
         else RoomListController.CustomJoin(item?.Id, map.ToString());
     }
 }

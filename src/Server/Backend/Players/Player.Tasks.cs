@@ -89,10 +89,10 @@ internal sealed partial class Player
     /// <summary>Levels are asked for from where the player stands. Who has reached the last one is asked for something else.</summary>
     private float? GoalOf(DailyTask task)
     {
-        return task.Id switch
+        return Tables.Tasks.Feats[task.Id] switch
         {
-            "task_85" => Above(CareerLevel, Tables.Career.freeRewards.Count),
-            "task_91" => RacePassLevels() is var (level, last) ? Above(level, last) : null,
+            Feat.CareerLevel => Above(CareerLevel, Tables.Career.freeRewards.Count),
+            Feat.RacePassLevel => RacePassLevels() is var (level, last) ? Above(level, last) : null,
             _ => task.Goal,
         };
 

@@ -85,14 +85,7 @@ internal sealed partial class Player(
 
         if (!State.Earned.TryGetValue(what, out var allowance))
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        // A clock that was put back takes nothing away.
-        var passed = Math.Max(0, (Now - allowance.At).TotalHours);
-        if (limit.InRooms)
-        {
-            // Who roams alone is in no room. He may have driven all the time, and earned what one earns alone.
-            var together = Math.Min(passed, people.InRooms(Id, allowance.At).TotalHours);
-            passed = together + (passed - together) * Tables.Matches.Alone;
-        }
+        var passed = limit.Together ? Together(allowance.At) : limit.InRooms ? Driven(allowance.At) : Passed(allowance.At);
         allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed * limit.PerHour);
         allowance.At = Now;
 
@@ -102,6 +95,18 @@ internal sealed partial class Player(
         allowance.Left -= earned;
         return earned;
     }
+
+    /// <summary>The hours since then that count as driving. Who roams alone is in no room: he may have driven all the time, and earned what one earns alone.</summary>
+    public double Driven(DateTime since)
+    {
+        var together = Together(since);
+        return together + (Passed(since) - together) * Tables.Matches.Alone;
+    }
+
+    private double Together(DateTime since) => Math.Min(Passed(since), people.InRooms(Id, since).TotalHours);
+
+    /// <summary>A clock that was put back takes nothing away.</summary>
+    private double Passed(DateTime since) => Math.Max(0, (Now - since).TotalHours);
 
     public void Count(string statistic, int amount)
     {

@@ -12,8 +12,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 {
     private const int RememberedAnswers = 20;
     private const int MostAttempts = 3;
-    /// <summary>How long a request is recognised when it comes again. News can wait long for a player who isn't there.</summary>
-    private static readonly TimeSpan requestLife = TimeSpan.FromDays(1);
+    /// <summary>News can wait long for a player who isn't there.</summary>
     private static readonly TimeSpan newsLife = TimeSpan.FromDays(90);
 
     private readonly Queue<(string Request, Answer Answer)> answers = [];
@@ -89,7 +88,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         var answer = new Answer(reply.Data, reply.Note, Paid: player.Paid.Count > 0 ? player.Paid : null);
         if (!method.Changes && !player.Changed) return answer;
 
-        await store.Save(player, before.Revision, NewsHandler.Owns(method.Path) ? newsLife : requestLife, answer);
+        await store.Save(player, before.Revision, NewsHandler.Owns(method.Path) ? newsLife : PlayerStore.AnswerLife, answer);
         stored = new(player.State, before.Revision + 1);
         if (request != null) Remember(request, answer);
         Send();

@@ -29,6 +29,13 @@ internal interface IPeople
 /// <summary>Players on disk.</summary>
 internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meetings meetings, Origins? origins = null) : IPeople
 {
+    /// <summary>How long a request is recognised when it comes again.</summary>
+    public static readonly TimeSpan AnswerLife = TimeSpan.FromDays(1);
+
+    /// <summary>What one player was answered may take so many letters. That is many hours of play; before that time the oldest go first.</summary>
+    private const int KeptAnswers = 1_000_000;
+    private const int ChangesBetweenTidyings = 50;
+
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
 
     public async Task<StoredPlayer?> Load(string id) => (await database.Read(connection => connection.All(
@@ -90,6 +97,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
                 "INSERT INTO requests (player, id, until, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
                 player.Id, request, IsoDate.Write(player.Now + remembered), ContractJson.Write(answer)) == 0)
                 return await FindAnswer(connection, player.Id, request);
+            if (revision % ChangesBetweenTidyings == 0) await ForgetOldAnswers(connection, player);
 
             if (player.ClaimedName is { } name) await ClaimName(connection, player.Id, name);
             if (player.Shared is { } change) await change(connection);
@@ -123,6 +131,16 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
 
     private static async Task<Answer?> FindAnswer(Connection connection, string player, string request) =>
         ContractJson.Read<Answer>(await connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player, request));
+
+    /// <summary>News from others are kept longer, and stay.</summary>
+    private static Task ForgetOldAnswers(Connection connection, Player player) => connection.Run(
+        """
+        DELETE FROM requests WHERE player = $1 AND id IN (
+            SELECT id FROM (
+                SELECT id, sum(length(answer) + 100) OVER (ORDER BY until DESC, id) AS size FROM requests WHERE player = $1 AND until <= $2) newest
+            WHERE size > $3)
+        """,
+        player.Id, IsoDate.Write(player.Now + AnswerLife), KeptAnswers);
 
     private static async Task ClaimName(Connection connection, string player, string name)
     {

@@ -89,7 +89,7 @@ internal sealed class CollectionHandler : Handler
 internal sealed class CharacterHandler : Handler
 {
     /// <summary>What a look leaves bare is in its list too, and nobody buys that.</summary>
-    private const string Bare = nameof(SkinPartGroup.Default) + "_";
+    private const string Bare = nameof(SkinPartGroup.Default) + "_0";
 
     public CharacterHandler()
     {
@@ -101,8 +101,9 @@ internal sealed class CharacterHandler : Handler
         });
         Do(CharacterScripts.BuyItems, (player, parts) =>
         {
-            foreach (var id in parts.ids.Distinct()) Buy(player, parts.skin, id);
-            return Reply.Of(parts.ids);
+            var ids = parts.ids.Distinct().ToList();
+            foreach (var id in ids) Buy(player, parts.skin, id);
+            return Reply.Of(ids);
         });
         Do(CharacterScripts.BuyAnimation, (player, animation) =>
         {
@@ -127,7 +128,7 @@ internal sealed class CharacterHandler : Handler
     private static void Buy(Player player, SkinType skin, string id)
     {
         if (skin == SkinType.Default) throw new Refusal("There is no such avatar.");
-        if (id.StartsWith(Bare, StringComparison.Ordinal)) return;
+        if (id == Bare) return;
         player.NeedCareerFor($"{skin}_{id}");
         player.NeedNoPresentOf($"{skin}_{id}");
         var offers = player.Tables.AvatarOffers;

@@ -27,13 +27,13 @@ public class CareerTests : SignInWorld
         Assert.Equal(new CareerStanding(level, medal, within, price, next), CareerStanding.Of(experience, Levels));
 
     [Theory]
-    [InlineData(0, 0, 120, 2, 1, 1, "300 200 60")]
-    [InlineData(0, 0, 120, 0.5f, 0.5f, 1, "37 100 60")]
-    [InlineData(1, -1, 120, 1, 1, 1, "130 60")]
-    [InlineData(0, 2, 0, 1, 1, 1.5f, "225 150 0")]
-    [InlineData(40, -1, 1e9f, 1, 1, 1, "50 1000")]
-    [InlineData(-1, -1, 120, 2, 1, 1, "60")]
-    public void A_match_is_worth_its_place_its_medal_and_its_time(int place, int medal, float seconds, float share, float way, float factor, string worth) =>
+    [InlineData(0, Medal.Gold, 120, 2, 1, 1, "300 200 60")]
+    [InlineData(0, Medal.Gold, 120, 0.5f, 0.5f, 1, "37 100 60")]
+    [InlineData(1, Medal.None, 120, 1, 1, 1, "130 60")]
+    [InlineData(0, Medal.Bronze, 0, 1, 1, 1.5f, "225 150 0")]
+    [InlineData(40, Medal.None, 1e9f, 1, 1, 1, "50 1000")]
+    [InlineData(-1, Medal.None, 120, 2, 1, 1, "60")]
+    public void A_match_is_worth_its_place_its_medal_and_its_time(int place, Medal medal, float seconds, float share, float way, float factor, string worth) =>
         Assert.Equal(worth, string.Join(' ', MatchExperience.Of(place, medal, seconds, share, way, factor, OrvoSettings.Instance).Select(static bonus => bonus.Experience)));
 
     [Fact]
@@ -103,7 +103,7 @@ public class CareerTests : SignInWorld
         card.Show(TaskDifficulty.Easy, lesson, before: 0);
         PlaySeconds(2);
         Assert.False(card.Object.Get<Button>()!.Usable);
-        Client.SetTaskProgress(1, false, lesson.Id);
+        Journal.Count(Feat.NewCar);
         PlayUntil(() => card.Object.Get<Button>()!.Usable);
         card.Object.Get<Button>()!.Click();
         PlayUntil(() => Journal.Now.Tasks[TaskDifficulty.Easy].Id != lesson.Id);

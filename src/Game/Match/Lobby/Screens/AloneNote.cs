@@ -24,7 +24,7 @@ internal sealed class AloneNote : Component
             Way(() => SoloPlay.TryCourse(SoloPlay.NextCourse), "Solo test", "SkillsTest", course = About(), picture = Picture()),
             Way(static () => SoloPlay.Roam(Maps.Detroit), "Solo roam", "FreeRoam", About().Says("aloneRoam"), Picture(Maps.Detroit)),
             Way(SoloPlay.TryChallenge, "Solo challenge", "aloneChallenge", About().Says("aloneChallengeAbout"), Picture(Maps.Tokyo)),
-            Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
+            Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining, inOwnCar: false), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
         Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(CardWidth * 4).Says("aloneFriends")));
 
     protected override void OnEnabled() => (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));

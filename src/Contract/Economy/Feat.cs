@@ -1,0 +1,87 @@
+namespace Orvo.Contract;
+
+/// <summary>What a daily task can count. Which one counts what is said in economy/tasks.json.</summary>
+public enum Feat
+{
+    OnlineKilometre,
+    DesertKilometre,
+    StadiumKilometre,
+    ColosseumKilometre,
+    WinterLakeKilometre,
+    JunkKilometre,
+    GymkhanaKilometre,
+    Nitro,
+    AirSecond,
+    AirSecondWithBomb,
+    AirSecondWithCrown,
+
+    BombardmentPickup,
+    UntouchablePickup,
+    NitroPickup,
+    SlowdownPickup,
+    FistPickup,
+    FreezingPickup,
+
+    /// <summary>A match against others, driven to its end.</summary>
+    Match,
+    Win,
+    DesertWin,
+    StadiumWin,
+    ColosseumWin,
+    WinterLakeWin,
+    JunkWin,
+    GymkhanaWin,
+    /// <summary>Earned by driving.</summary>
+    Silver,
+    GoldMedal,
+    SilverMedal,
+    BronzeMedal,
+
+    Race,
+    RaceWin,
+    RivalBehind,
+    DriftMatch,
+    DriftWin,
+    DriftPoint,
+    BombMatch,
+    BombWin,
+    PassedBomb,
+    MatchWithoutBomb,
+    CrownMatch,
+    CrownWin,
+    TakenCrown,
+    CrownMinute,
+
+    FreeDrive,
+    SpeedCamera,
+    Donut,
+    FoundGear,
+    /// <summary>A challenge of the street, with a medal or without.</summary>
+    Challenge,
+    ChallengeMedal,
+    StreetRace,
+    Chase,
+
+    NewCar,
+    OilChange,
+    TyreChange,
+    FittedCard,
+    SoldCard,
+    BalancingStand,
+    TuningPart,
+    Garment,
+    RareChest,
+    LegendaryChest,
+    DailyReward,
+    Roulette,
+
+    OwnName,
+    /// <summary>Given to another player.</summary>
+    Like,
+    /// <summary>Received from another player.</summary>
+    Emoji,
+    Emote,
+    NewFriend,
+    CareerLevel,
+    RacePassLevel,
+}

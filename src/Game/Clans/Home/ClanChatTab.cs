@@ -1,0 +1,115 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.People.Panels;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using R3;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Clans.Home;
+
+/// <summary>What members write to each other.</summary>
+public sealed class ClanChatTab : ClanTab
+{
+    private const int LongestText = 500;
+
+    private readonly WaitingSign waiting = WaitingSign.Make(64);
+    private readonly EmojiGaragePanel emojis = EmojiGaragePanel.Make();
+    private readonly ClanMessagePanel panel = ClanMessagePanel.Make();
+    private UnevenList<ClanMessageRow> rows = null!;
+    private Component silence = null!;
+    private TextInput input = null!;
+    private Button send = null!;
+    private bool isLoadingNames;
+    /// <summary>Whoever can't be found is not asked for again.</summary>
+    private readonly HashSet<string> asked = [];
+
+    private static ClanChat Chat => SocialServices.Now.Chat;
+
+    public override void Open(ScreenVisit visit) => rows.ToEnd();
+
+    protected override void OnWake()
+    {
+        this.Holds(
+            Column(16, 20, name: "Chat").OnPanel().Fill().Holds(
+                Area(name: "Said").Grow().Holds(
+                    (rows = UnevenList(() => ClanMessageRow.Make(panel.Open), Fill, Chat.Messages.Count, "Messages")).View.Fill(),
+                    waiting.Pin(Place.Middle),
+                    silence = Column(16, 32, across: Align.Middle, name: "Silence").Pin(Place.Middle).Hidden().Holds(
+                        Sign(Icon.Chat, Theme.Big, Theme.Muted), Text(color: Theme.Muted, align: Align.Middle).Says("clanChatSilent").Wrapped().Width(700))),
+                Row(12, name: "Write").Holds(
+                    input = TextInput(submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Says("clanChatHint").Width(0).Grow(),
+                    IconButton(Icon.Smile, emojis.Interact, "Emojis").Tells("emojis"),
+                    send = IconButton(Icon.Send, SendOrWrite, "Send").Tells("clanChatSend"))),
+            emojis.Pin(Place.BottomRight, -20, 110),
+            panel.Hidden());
+        emojis.OnEmojiSelected.Bind(emoji => Say(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
+        Follow(Chat.Messages.ObserveAdd().Do(added => rows.Insert(added.Index)));
+        Follow(Chat.Messages.ObserveReset().Do(_ => rows.Remove(0, rows.Count)));
+        Follow(Chat.IsConnected);
+        Follow(Chat.InitialFetching);
+        Follow(Chat.UnreadMessagesCount);
+    }
+
+    protected override void Draw()
+    {
+        var isReady = Chat.IsConnected.CurrentValue && !Chat.InitialFetching.CurrentValue;
+        waiting.Show(!isReady);
+        send.Usable = Chat.IsConnected.CurrentValue;
+        silence.Object.Active = isReady && Chat.Messages.Count == 0;
+        // The day may have moved to a message that came before the others.
+        rows.Refresh();
+        if (Chat.UnreadMessagesCount.CurrentValue > 0) Chat.MarkAsReadAll();
+        LoadNames().ByItself("Names in the clan's chat");
+    }
+
+    private void Fill(ClanMessageRow row, int place)
+    {
+        var message = Chat.Messages[place];
+        row.Show(message, place == 0 || Chat.Messages[place - 1].CreatedDate.ToLocalTime().Date != message.CreatedDate.ToLocalTime().Date);
+    }
+
+    private void SendOrWrite()
+    {
+        Send();
+        input.StartTyping();
+    }
+
+    private void Send()
+    {
+        var typed = input.Text.Trim();
+        if (typed.Length == 0) return;
+        input.SetSilently("");
+        input.StartTyping();
+        SendText().ByItself("A message to the clan");
+
+        async Task SendText()
+        {
+            // What has not gone can be sent again, unless the player writes something else already.
+            if (await Say(Chat.Send(typed)) is { Length: > 0 } rest && !IsDestroyed && input.Text.Length == 0) input.SetSilently(rest.Trim());
+        }
+    }
+
+    private static async Task<string> Say(Task<string> sent)
+    {
+        var rest = await sent;
+        if (rest.Length > 0) AnimationManager.ShowRefusal(ClanLabels.Say("clanChatNotSent"));
+        return rest;
+    }
+
+    /// <summary>Former members have written here, too.</summary>
+    private async Task LoadNames()
+    {
+        if (isLoadingNames) return;
+        var profiles = SocialServices.Now.Profile;
+        string[] unknown = [.. Chat.Messages.Where(static message => message is not ChatSystemMessage).Select(static message => message.SenderId).Distinct()
+            .Where(id => !profiles.TryGetProfile(id, out _) && asked.Add(id))];
+        if (unknown.Length == 0) return;
+        isLoadingNames = true;
+        var answer = await profiles.LoadProfiles(unknown, ProfileConstraints.Default);
+        isLoadingNames = false;
+        if (answer.IsFailure) asked.ExceptWith(unknown);
+        else if (!IsDestroyed) Refresh();
+    }
+}

@@ -1,0 +1,112 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Clans.Founding;
+using Orvo.Game.Garage;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using R3;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Clans.Home;
+
+/// <summary>What those who run the clan decide. Whoever may not decide something reads how it is.</summary>
+public sealed class ClanControlTab : ClanTab
+{
+    private const int LongestDescription = 64;
+
+    private readonly ClanCard card = ClanCard.Make();
+    private readonly MemberControls members = MemberControls.Make();
+    private readonly JoinRequests requests = JoinRequests.Make();
+    private readonly Label visibility = Text(name: "Visibility"), region = Text(name: "Region"), created = Text(color: Theme.Muted);
+    private readonly Badge waiting = Badge(0);
+    private readonly Component edit = Button("", static () => UiController.instance?.SwitchScreen(EditLogoScreen.ScreenFor(Clans.UserClan.CurrentValue!)), "Change the emblem")
+        .Says("clanChangeEmblem");
+    private ToggleGroup lists = null!;
+    private Toggle requestsHead = null!;
+    private TextInput description = null!;
+    private DropDown visibilities = null!, regions = null!;
+    private Clan clan = null!;
+
+    private static IClanService Clans => SocialServices.Now.Clan;
+
+    public override void Open(ScreenVisit visit)
+    {
+        clan = Clans.UserClan.CurrentValue!;
+        card.Show(clan);
+        members.Show(clan);
+        requests.Show(clan);
+        description.SetSilently(clan.Name.Value.Description ?? "");
+        Forget();
+        Follow(clan.Changed);
+        Follow(clan.RequestToJoin);
+        Follow(Clans.UserClanMember.Select(static own => own?.Role.AsUnitObservable() ?? Observable.Empty<Unit>()).Switch());
+        if (visit.Screen == ScreenId.ClanRequests && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest)) lists.Value = 1;
+    }
+
+    protected override void OnWake()
+    {
+        visibilities = DropDown(ClanViewConfig.GetVisibilityOptionSetting(), changed: choice => Change(Clans.ChangeVisibility((ClanVisibility)choice)), name: "Visibilities");
+        regions = DropDown(ClanViewConfig.GetRegionOptionSettings(), changed: choice => Change(Clans.ChangeRegion(ClanViewConfig.Regions[choice])), name: "Regions");
+        description = TextBox(ClanLabels.Say("clanDescription"), maxLength: LongestDescription, height: 104, name: "Clan description");
+        description.HasLines = false;
+        description.Ended.Bind(typed => Describe(typed).ByItself("The clan's description"));
+        var pages = Area(name: "Lists").Holds(members.Fill(), requests.Fill());
+        lists = Tabs(ClanLabels.Say("clanMembers"), ClanLabels.Say("clanRequests")).Switches(members, requests);
+        requestsHead = lists.Object.GetInChildren<Toggle>(hidden: true)[1].Holds(waiting.Pin(Place.TopRight, 14, 4));
+        this.Holds(Row(24, across: Align.Stretch, name: "Control").Fill().Holds(
+            Column(16, 24, name: "Settings").OnPanel().Width(620).Holds(
+                card, description, edit,
+                Line(),
+                Row().Holds(Text(color: Theme.Muted).Says("clanJoining").Grow(), visibility, visibilities.AtLeast(0).Width(380)),
+                Row().Holds(Text(color: Theme.Muted).Says("clanRegion").Grow(), region, regions.AtLeast(0).Width(380)),
+                Row().Holds(Text(color: Theme.Muted).Says("clanFounded").Grow(), created),
+                Space(),
+                Button("", Leave, "Leave the clan").Says("clanLeave")),
+            Column(12, 20, name: "People").OnPanel().Grow().Holds(lists, pages.Grow())));
+    }
+
+    protected override void Draw()
+    {
+        var (mayChange, mayAccept) = (Clans.HasLocalPermission(RolePermission.ChangeMetaData), Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest));
+        description.Object.Active = edit.Object.Active = visibilities.Object.Active = regions.Object.Active = card.IsSilent = mayChange;
+        visibility.Object.Active = region.Object.Active = !mayChange;
+        visibility.Text = ClanViewConfig.GetVisibilityOptionSetting()[(int)clan.Visibility.Value];
+        region.Text = ClanViewConfig.GetRegionName(clan.Region.Value);
+        // Also what was refused goes back to how it is.
+        visibilities.SetSilently((int)clan.Visibility.Value);
+        if (ClanViewConfig.Regions.Index().FirstOrDefault(entry => string.Equals(entry.Item, clan.Region.Value, StringComparison.OrdinalIgnoreCase)) is { Item: not null } known)
+            regions.SetSilently(known.Index);
+        created.Text = $"{clan.CreationDate.ToLocalTime():dd.MM.yyyy}";
+        waiting.Count = mayAccept ? clan.RequestToJoin.Count : 0;
+        requestsHead.Object.Active = mayAccept;
+        if (!mayAccept && lists.Value != 0) lists.Value = 0;
+    }
+
+    private void Change(Task<Result> asked)
+    {
+        Wait().ByItself("The clan's settings");
+
+        async Task Wait()
+        {
+            await asked.Told();
+            if (!IsDestroyed) Refresh();
+        }
+    }
+
+    private async Task Describe(string typed)
+    {
+        if (typed == (clan.Name.Value.Description ?? "")) return;
+        var answer = await Clans.Customize(new() { Description = typed, ChangeDescription = true }).Told();
+        // What was refused goes back to how it is, unless he writes on.
+        if (!answer.IsSuccess && !IsDestroyed && description.Text == typed) description.SetSilently(clan.Name.Value.Description ?? "");
+    }
+
+    private static async Task Leave()
+    {
+        var warning = Clans.IsLocalLeader ? ClanLabels.Say("lostLeaderWarning") : "";
+        // He is led out of it by ClanMembership.
+        if (await GraveQuestion.Ask(ClanLabels.Say("clanSureLeave"), warning)) await Clans.LeaveClan().Told();
+    }
+}

@@ -1,0 +1,55 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Account;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Clans.Home;
+
+/// <summary>What a clan buys from its bank. The clan hears and reads of it; whoever is refused reads why.</summary>
+internal static class ClanPurchases
+{
+    private static IClanService Clans => SocialServices.Now.Clan;
+    private static ClanSoundsConfig Sounds => ClanViewConfig.Instance.Sounds;
+
+    /// <summary>The next level.</summary>
+    public static async Task BuyLevel(int level)
+    {
+        if (!await Buys(Clans.BuyLevel(level))) return;
+        PlayfabController.ReportAppMetricaEvent("Clan", "BuyLevel", level);
+        Celebrate(Sounds.LvlUp, NotificationType.LevelIncreased);
+    }
+
+    /// <summary>Something that a level offers beside itself.</summary>
+    public static async Task BuyAccess(ClanLevelInfo offer)
+    {
+        if (!await Buys(Clans.BuyLevelAccess(offer.Parent!.Value, offer.Value)) || offer.Accesses is not [var access, ..]) return;
+        switch (access.Type)
+        {
+            case AccessType.Car:
+                PlayfabController.ReportAppMetricaEvent("Clan", "BuyAccess", access.Value);
+                Celebrate(Sounds.BuyCars.GetValueOrDefault(access.Value!, Sounds.BuyCar), NotificationType.CarBought);
+                break;
+            case AccessType.Mechanic:
+                PlayfabController.ReportAppMetricaEvent("Clan", "BuyAccess", nameof(AccessType.Mechanic));
+                Celebrate(Sounds.BuyMechanic, NotificationType.MechanicUnlocked);
+                break;
+        }
+    }
+
+    /// <summary>The mechanic stays for one more span.</summary>
+    public static async Task ExtendMechanic() => await Buys(Clans.ExtendMechanicAccess());
+
+    private static async Task<bool> Buys(Task<Result> asked)
+    {
+        var answer = await asked.WithSign();
+        if (answer.Error is not { ErrorCode: ErrorCode.NOT_ENOUGHT_PERMISSION }) return (await Task.FromResult(answer).Told()).IsSuccess;
+        ClanNotice.Show(NotificationType.RaiseLevelLock);
+        return false;
+    }
+
+    private static void Celebrate(string clip, NotificationType news)
+    {
+        SoundManager.instance?.PlayClip(clip);
+        ClanNotice.Show(news);
+    }
+}

@@ -1,0 +1,79 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Clans.Contests;
+using Orvo.Game.Clans.Seasons;
+using Orvo.Game.Garage;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using R3;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Clans.Home;
+
+/// <summary>The season: the ranks, and how far the clan has come. After its end it stays to be read until the next one begins.</summary>
+public sealed class ClanRankTab : ClanTab
+{
+    private readonly SeasonStanding standing = SeasonStanding.Make();
+    private AwardStrip<RankCard> strip = null!;
+    private Component none = null!;
+    private Season? shown;
+
+    private static ISeasonService Seasons => SocialServices.Now.Season;
+
+    /// <summary>The highest ranks go by places: each is one step beyond the last one that points can reach.</summary>
+    internal static long[] StepsOf(IReadOnlyList<SeasonRankConfig> ranks)
+    {
+        var last = ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();
+        return [.. ranks.Select(rank => rank.Type == RankType.Points ? rank.Target : ++last)];
+    }
+
+    public override void Open(ScreenVisit visit)
+    {
+        ExplainOnce("clanRankScreen");
+        if (shown is not null) strip.ScrollTo(Math.Max(0, HeldStep(shown)));
+    }
+
+    protected override void OnWake()
+    {
+        strip = AwardStrip.Make(RankCard.Make, Fill, RankCard.Width, "Ranks").Height(560);
+        strip.Unit = "<sprite=CC>";
+        this.Holds(
+            Column(20, name: "Season").Fill().Holds(
+                Row(32, 28, name: "Own clan").OnPanel().Holds(
+                    standing.Grow(),
+                    Button("", static () => UiController.instance?.SwitchScreen(ScreenId.ClansTable), "Table").Says("seasonTable")),
+                strip),
+            none = NoVersus.Words(Icon.Calendar, "noActiveSeasonDescription"));
+        Follow(Seasons.CurrentSeason);
+        Follow(Seasons.Local.Select(static clan => clan is null ? Observable.Return(Unit.Default)
+            : Observable.Merge(clan.Points.AsUnitObservable(), clan.Rank.AsUnitObservable())).Switch());
+    }
+
+    protected override void Draw()
+    {
+        var season = Seasons.CurrentSeason.CurrentValue;
+        (strip.Object.Active, none.Object.Active) = (season is not null, season is null);
+        if (season is null) return;
+        var (steps, points) = (StepsOf(season.Ranks), Seasons.LocalPoints.CurrentValue);
+        strip.Write = _ => NumberFormatter.NiceNumber(points);
+        strip.WriteTarget = target => Array.IndexOf(steps, target) is >= 0 and var at && season.Ranks[at] is { Type: RankType.Position } top
+            ? string.Format(ClanLabels.Say("getTargetPlace"), top.Target + 1) : NumberFormatter.NiceNumber(target);
+        var lastByPoints = season.Ranks.Where(static rank => rank.Type == RankType.Points).Max(static rank => (long)rank.Target);
+        var value = HeldStep(season) is >= 0 and var held && season.Ranks[held].Type == RankType.Position ? steps[held] : Math.Min(points, lastByPoints);
+        if (shown == season) strip.MoveTo(value);
+        else strip.Show(steps, value);
+        strip.Refresh();
+        shown = season;
+    }
+
+    private static int HeldStep(Season season)
+    {
+        var held = Seasons.Local.CurrentValue?.Rank.Value ?? default;
+        for (var i = 0; i < season.Ranks.Count; i++)
+            if (season.Ranks[i].ConvertToRank() == held) return i;
+        return -1;
+    }
+
+    private void Fill(RankCard card, int step) => card.Show(shown!.Ranks[step], Seasons.Local.CurrentValue?.Rank.Value ?? default);
+}

@@ -1,0 +1,78 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Garage;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Clans.Joining;
+
+/// <summary>For players without a clan: found one, find one, or go where they are asked to.</summary>
+[OnScreens(ScreenId.ClanWelcome)]
+public sealed class ClanWelcomeScreen : LiveView, IScreenPart
+{
+    private readonly List<Clan> clans = [];
+    private Engine.Ui.ListView<ClanRow> rows = null!;
+    private ServerPage page = null!;
+    private Component nobody = null!;
+    private Label count = null!;
+
+    private static SocialServices Services => SocialServices.Now;
+    private static IEnumerable<string> Inviting => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Select(static invite => invite.SenderId).Distinct() ?? [];
+
+    public void Open(ScreenVisit visit)
+    {
+        Forget();
+        if (Services.Profile.UserProfile.CurrentValue is { } own) Follow(own.ReceivedInviteToClanList);
+        page.Load();
+    }
+
+    protected override void OnWake()
+    {
+        Object.Add<ScreenGround>();
+        var list = Area(name: "Invitations").Holds(
+            (rows = List(() => ClanRow.Make(static clan => AboutClan.Open(clan.Id),
+                    static row => Button("", () => Accept(row.Clan), "Accept").Says("accept"),
+                    static row => IconButton(Icon.Close, () => Decline(row.Clan), "Decline").Tells("decline")),
+                (row, place) => row.Show(clans[place]), rowHeight: ClanRow.Height, name: "Invitations")).View.Fill(),
+            nobody = Column(16, 32, across: Align.Middle, name: "No invitations").Pin(Place.Middle).Holds(
+                Sign(Icon.Mail, Theme.Big, Theme.Muted),
+                Text(color: Theme.Muted, align: Align.Middle).Says("noClanInvitations").Wrapped().Width(640)));
+        this.Holds(Row(24, across: Align.Stretch, name: "Welcome").Fill().Holds(
+            Column(24, name: "Ways in").Width(620).Holds(
+                Column(20, 32, name: "Why").OnPanel().Holds(
+                    Row(20, along: Align.Middle, name: "Emblems").Holds([.. Enumerable.Range(0, 3).Select(static _ => ClanEmblem.Make(150).With(static emblem => emblem.Show(ClanViewConfig.Emblems.Random())))]),
+                    Title("").Says("clanWelcome").Wrapped(),
+                    Text(color: Theme.Muted).Says("clanWelcomeText").Wrapped()),
+                MainButton("", static () => UiController.instance?.SwitchScreen(ScreenId.ClanSearch), "Find a clan").Says("findClan"),
+                Button("", static () => UiController.instance?.SwitchScreen(ScreenId.LogoAtCreation), "Found a clan").Says("foundClan").Height(Theme.MainTouch)),
+            Column(16, 24, name: "Invitations").OnPanel().Grow().Holds(
+                count = Title("", Theme.Caption),
+                (page = ServerPage.Make(list, Load)).Grow())));
+    }
+
+    protected override void Draw()
+    {
+        clans.Clear();
+        clans.AddRange(Inviting.Select(static id => Services.Clan.TryGetClan(id, out var clan) ? clan : null).OfType<Clan>());
+        rows.Count = clans.Count;
+        nobody.Object.Active = clans.Count == 0;
+        count.Text = $"{ClanLabels.Say("invitations")}: {clans.Count}";
+        // One that has come meanwhile may be of a clan that nobody here has met.
+        if (Inviting.Count() > clans.Count) page.Load();
+    }
+
+    private async Task<bool> Load()
+    {
+        string[] unknown = [.. Inviting.Where(static id => !Services.Clan.TryGetClan(id, out _))];
+        if (unknown.Length > 0 && (await Services.Clan.LoadClans(unknown, ClanConstraints.ForList)).IsFailure) return false;
+        if (!IsDestroyed) Refresh();
+        return true;
+    }
+
+    private static async Task Accept(Clan clan) => await Services.Profile.AcceptInviteToClan(clan.Id).Told();
+
+    private static async Task Decline(Clan clan) => await Services.Profile.DeclineInviteToClan(clan.Id).Told();
+}

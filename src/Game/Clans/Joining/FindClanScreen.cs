@@ -1,0 +1,202 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Progression.Careers;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Clans.Joining;
+
+/// <summary>Clans to join: first those that suit the player, then what he searches for.</summary>
+[OnScreens(ScreenId.ClanSearch)]
+public partial class FindClanScreen : Component, IScreenPart
+{
+    private const int RecommendedPageSize = 5;
+
+    /// <summary>With no more than so many that suit him, the player is shown all.</summary>
+    private const int FewRecommended = 3;
+
+    /// <summary>So many rows before the end of the list, more are asked for.</summary>
+    private const int Ahead = 3;
+
+    /// <summary>Seconds that the filters rest before they count.</summary>
+    private const float Patience = 0.5f;
+
+    private readonly List<Clan> found = [];
+    private ClanFilter filter = new();
+    private string? next;
+    private bool isRecommended, isLoadingMore;
+    /// <summary>The list begins with those that suit him.</summary>
+    private bool isForHim;
+    /// <summary>An answer to an older search than the last one is thrown away.</summary>
+    private int search;
+    private IDisposable? patience;
+
+    private static (float Low, float High) AllRanks => ((float)RankRarity.Empty, (float)RankRarity.Top);
+    private static SocialServices Services => SocialServices.Now;
+
+    /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
+    protected virtual bool IsToJoin => true;
+
+    protected virtual int PageSize => 10;
+
+    public void Open(ScreenVisit visit)
+    {
+        filter = new() { IncludeFull = FilterParam<bool>.WithValue(!IsToJoin) };
+        ResetFilter();
+        Recommend();
+    }
+
+    /// <summary>Clans that a player of this career level gets on with.</summary>
+    internal static ClanFilter RecommendedFilter(ClanConfig config, int careerLevel, bool isSeasonActive) => new()
+    {
+        Level = FilterParam<RangeValue<int>>.WithValue(config.GetRecommendedClanLevel(careerLevel)),
+        IncludeFull = FilterParam<bool>.WithValue(false),
+        Visibility = FilterParam<ClanVisibility>.WithValue(ClanVisibility.Open),
+        SeasonRank = isSeasonActive ? FilterParam<RangeValue<int>>.WithValue(config.GetRecommendedClanRank()) : FilterParam<RangeValue<int>>.Empty(),
+        MembersPercentage = FilterParam<float>.WithValue(config.MinRecommendedPercentage),
+    };
+
+    private void Recommend()
+    {
+        isRecommended = IsToJoin;
+        page.Load();
+    }
+
+    private void Search()
+    {
+        patience?.Dispose();
+        isRecommended = false;
+        page.Load();
+    }
+
+    /// <summary>The player may still be moving it.</summary>
+    private void SearchSoon()
+    {
+        patience?.Dispose();
+        patience = After(Patience, Search);
+    }
+
+    private async Task<bool> Load()
+    {
+        var own = ++search;
+        isLoadingMore = false;
+        next = null;
+        if (isRecommended)
+        {
+            var suiting = await Ask(RecommendedFilter(Services.MetaData.ClanConfig, CareerManager.Now.Level, Services.Season.IsSeasonActive.CurrentValue), RecommendedPageSize);
+            if (own != search || IsDestroyed) return true;
+            if (suiting.IsFailure) return false;
+            if (suiting.Values!.Count > FewRecommended)
+            {
+                isForHim = true;
+                Show(suiting.Values);
+                return true;
+            }
+            isRecommended = false;
+        }
+        isForHim = false;
+        var answer = await Ask(filter, PageSize);
+        if (own != search || IsDestroyed) return true;
+        if (answer.IsFailure) return false;
+        next = answer.ContinuationToken;
+        Show(answer.Values!);
+        return true;
+    }
+
+    /// <summary>The next page; below the recommended clans stand all others.</summary>
+    private async Task LoadMore()
+    {
+        if (isLoadingMore || !(isRecommended || !string.IsNullOrEmpty(next))) return;
+        var own = search;
+        isLoadingMore = true;
+        var answer = await Ask(filter, PageSize, next);
+        if (own != search || IsDestroyed) return;
+        isLoadingMore = false;
+        if (answer.Error is { } problem)
+        {
+            Log.Info($"No more clans: {problem.Message}");
+            return;
+        }
+        (next, isRecommended) = (answer.ContinuationToken, false);
+        Show([.. found, .. answer.Values!.Except(found)]);
+    }
+
+    protected virtual ClanRow MakeRow() => ClanRow.Make(static clan => AboutClan.Open(clan.Id));
+
+    protected virtual void Show(ClanRow row, Clan clan) => row.Show(clan);
+
+    private static Task<SearchingResult<Clan>> Ask(ClanFilter wanted, int size, string? token = null) =>
+        Services.Clan.GetClansDetailByFilter(wanted, ClanConstraints.ForList, size, token);
+
+    private void Show(IReadOnlyList<Clan> clans)
+    {
+        var isMore = found.Count > 0 && clans.Count > found.Count && found.SequenceEqual(clans.Take(found.Count));
+        if (!isMore) rows.View.ToStart();
+        if (!ReferenceEquals(clans, found))
+        {
+            Clan[] shown = [.. clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue)];
+            found.Clear();
+            found.AddRange(shown);
+        }
+        rows.Count = found.Count;
+        nobody.Object.Active = found.Count == 0;
+        count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
+    }
+
+    private void Fill(ClanRow row, int place)
+    {
+        Show(row, found[place]);
+        if (place >= found.Count - Ahead) LoadMore().ByItself("More clans");
+    }
+
+    private void TypeName(string typed)
+    {
+        filter.Signature = typed.Length == 0 ? FilterParam<string>.Empty() : FilterParam<string>.WithValue(typed);
+        searchButton.Usable = typed.Length > 0;
+        if (typed.Length == 0) Recommend();
+    }
+
+    private void ChooseRegion(int option)
+    {
+        filter.Region = ClanViewConfig.GetRegionParam(option) is { Length: > 0 } region ? FilterParam<string>.WithValue(region) : FilterParam<string>.Empty();
+        Search();
+    }
+
+    private void ChooseFull(bool isOn)
+    {
+        filter.IncludeFull = FilterParam<bool>.WithValue(isOn);
+        Search();
+    }
+
+    private void ChooseClosed(bool isOn)
+    {
+        filter.Visibility = isOn ? FilterParam<ClanVisibility>.Empty() : FilterParam<ClanVisibility>.WithValue(ClanVisibility.Open);
+        Search();
+    }
+
+    private void ChooseLevels((float Low, float High) range)
+    {
+        levels.Text = $"{range.Low} – {range.High}";
+        filter.Level = range == slider.Ends ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
+        SearchSoon();
+    }
+
+    private void ChooseRanks((float Low, float High) range)
+    {
+        ranksText!.Text = WriteRanks(range);
+        filter.SeasonRank = range == AllRanks ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
+        SearchSoon();
+    }
+
+    private static string WriteRanks((float Low, float High) range)
+    {
+        return range.Low == range.High ? Name(range.Low) : $"{Name(range.Low)} – {Name(range.High)}";
+
+        static string Name(float rarity) => (RankRarity)rarity switch
+        {
+            RankRarity.Empty => ClanLabels.Say("firstRank"),
+            RankRarity.Top => ClanLabels.Say("TopRank"),
+            var metal => ClanLabels.Say(metal.ToString()),
+        };
+    }
+}

@@ -1,0 +1,47 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using R3;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Clans.Joining;
+
+/// <summary>Asks a player without a clan into the own one, or lets him in who has asked already. Only those see it who may.</summary>
+public sealed class InviteButton : LiveView
+{
+    private Button button = null!;
+    private Profile player = null!;
+
+    private static IClanService Clans => SocialServices.Now.Clan;
+
+    private bool HasAsked => Clans.UserClan.CurrentValue?.RequestToJoin.Any(request => request.SenderId == player.Id) == true;
+
+    public static InviteButton Make()
+    {
+        var made = Column(0, name: "Invitation").Object.Add<InviteButton>();
+        return made.Holds(made.button = Button(" ",
+            () => (made.HasAsked ? Clans.AcceptJoinRequest(made.player.Id) : Clans.SendInviteToClan(made.player.Id)).Told(), "Invite to the clan"));
+    }
+
+    public void Show(Profile profile)
+    {
+        player = profile;
+        // An empty place would part what stands around it.
+        Object.Active = !player.IsLocal && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
+        Forget();
+        Follow(Clans.UserClan.Select(static clan => clan is null ? Observable.Return(0)
+            : Observable.Merge(clan.SendingInvites.ObserveCountChanged(notifyCurrentCount: true), clan.RequestToJoin.ObserveCountChanged())).Switch());
+        Follow(profile.ClanId);
+        Draw();
+    }
+
+    protected override void Draw()
+    {
+        var isAsked = Clans.UserClan.CurrentValue?.SendingInvites.Any(invite => invite.ReceiverId == player.Id) == true;
+        button.Object.Active = !player.IsLocal && string.IsNullOrEmpty(player.ClanId.Value) && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
+        button.Usable = !isAsked;
+        button.Label!.Text = ClanLabels.Say(isAsked ? "clanInvited" : HasAsked ? "clanLetIn" : "clanInvite");
+    }
+}

@@ -1,0 +1,72 @@
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Clans.Joining;
+
+/// <summary>Why the player can or can't join a clan. Each has its text behind "joinClan".</summary>
+public enum JoinState
+{
+    YourTeam,
+    YouAlreadyInTeam,
+    Full,
+    Join,
+    RequestSent,
+    Request,
+}
+
+/// <summary>Joins a clan or asks it to let the player in, or says why neither is possible.</summary>
+public sealed class JoinButton : LiveView
+{
+    private Button button = null!;
+    private Clan clan = null!;
+
+    private static SocialServices Services => SocialServices.Now;
+
+    public static JoinButton Make()
+    {
+        JoinButton made = null!;
+        var button = MainButton(" ", () => Ask(made.clan), "Join the clan");
+        made = button.Object.Add<JoinButton>();
+        made.button = button;
+        return made;
+    }
+
+    public static JoinState StateOf(Clan clan)
+    {
+        var own = Services.Clan.UserClan.CurrentValue;
+        return own == clan ? JoinState.YourTeam
+            : own is not null ? JoinState.YouAlreadyInTeam
+            : clan.MembersCounter.Value is var members && members.Current >= members.Max ? JoinState.Full
+            : clan.Visibility.Value == ClanVisibility.Open ? JoinState.Join
+            : Services.Profile.UserProfile.CurrentValue?.SendingInviteToClanList.Any(request => request.ReceiverId == clan.Id) == true ? JoinState.RequestSent
+            : JoinState.Request;
+    }
+
+    /// <summary>Whoever gets in is led into his clan by <see cref="ClanMembership"/>.</summary>
+    public static async Task Ask(Clan clan)
+    {
+        if (clan.Visibility.Value == ClanVisibility.Open) await Services.Clan.JoinToClan(clan.Id).Told();
+        else if ((await Services.Profile.SendJoinRequestToClan(clan.Id).Told()).IsSuccess) AnimationManager.instance?.ShowPopUpMessage(ClanLabels.Say("joinRequestGone"));
+    }
+
+    public void Show(Clan shown)
+    {
+        clan = shown;
+        Forget();
+        Follow(clan.Changed);
+        Follow(Services.Clan.UserClan);
+        if (Services.Profile.UserProfile.CurrentValue is { } own) Follow(own.SendingInviteToClanList);
+        Draw();
+    }
+
+    protected override void Draw()
+    {
+        var state = StateOf(clan);
+        button.Label!.Text = ClanLabels.Say($"joinClan{state}");
+        button.Usable = state is JoinState.Join or JoinState.Request;
+    }
+}

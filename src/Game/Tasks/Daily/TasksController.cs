@@ -1,0 +1,161 @@
+using Orvo.Contract;
+using Orvo.Contract.Tasks;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Progression.RacePasses;
+using Orvo.Game.Shell;
+using Orvo.Game.Shell.SidePanels;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Engine.Ui.Kit;
+using DailyTask = Orvo.Contract.Tasks.Task;
+using Task = System.Threading.Tasks.Task;
+
+namespace Orvo.Game.Tasks.Daily;
+
+/// <summary>The tasks of the day: what there is to do, how far the player is, and what he gets for it.</summary>
+[OnScreens(ScreenId.Tasks, ScreenId.TasksAtStart)]
+public sealed class TasksController : Component, IScreenPart, IDailyTasks
+{
+    private const float Width = 1240;
+
+    // What the player may have done before he was given the task.
+    private static readonly (Feat Feat, Func<bool> IsDone)[] Judged =
+    [
+        (Feat.OwnName, static () => PlayfabController.displayName != PlayfabController.playfabId),
+        (Feat.BalancingStand, static () => CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)),
+        (Feat.NewCar, static () => CarPark.Now.Cars.Count > 0),
+    ];
+
+    // How far he has come, whenever that was.
+    private static readonly (Feat Feat, Func<int> Level)[] Levels = [(Feat.CareerLevel, static () => Passes.Now.CareerLevel), (Feat.RacePassLevel, static () => BattlePassManager.Track?.Level ?? 0)];
+
+    private static readonly Dictionary<TaskTooltipType, int> Screens = new()
+    {
+        [TaskTooltipType.BattlePass] = ScreenId.RacePass,
+        [TaskTooltipType.ChangeNickname] = ScreenId.Settings,
+        [TaskTooltipType.Career] = ScreenId.Career,
+        [TaskTooltipType.CharacterCustomization] = ScreenId.AvatarShop,
+        [TaskTooltipType.Tuning] = ScreenId.Tuning,
+        [TaskTooltipType.DailyReward] = ScreenId.DailyReward,
+        [TaskTooltipType.Detail] = ScreenId.Details,
+    };
+
+    private const float SecondsOfTooltip = 5;
+    private const string TooltipOpened = "TaskTooltipOpened";
+
+    private Component list = null!, hint = null!;
+    private float shown;
+
+    public bool ExistLearningTasks => Journal.Now.Tasks.Values.Any(static task => task.chance == 0);
+
+    public void Open(ScreenVisit visit) => ShowTasksWithCheck();
+
+    /// <summary>Shows the tasks as soon as they are known.</summary>
+    public void ShowTasksWithCheck()
+    {
+        if (Journal.Now.Tasks.Count == 0) GetTasks().ByItself();
+        else ShowCurrentTasks();
+    }
+
+    public void ShowCurrentTasks()
+    {
+        UiController.NoteTasks();
+        foreach (var (feat, isDone) in Judged)
+            if (isDone()) Journal.Reach(feat, 1);
+        foreach (var (feat, level) in Levels) Journal.Reach(feat, level());
+        hint.Object.Active = PlayfabController.TS == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
+        list.Object.DestroyChildren();
+        shown = Progress();
+        foreach (var (difficulty, task) in Journal.Now.Tasks)
+            list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty), () => ShowTakTooltip(task.Id)));
+    }
+
+    protected override void OnWake()
+    {
+        Current<IDailyTasks>.It = this;
+        this.Holds(Scroll(Column(16).Holds(
+            hint = Text("", Theme.Normal, align: Align.Middle, name: "Hint").Says("TapForOpenTooltip").With(static hint => hint.Shadow = Theme.Ink).Hidden(),
+            list = Column(16, name: "Tasks"))).Width(Width).Fill(0, 24));
+    }
+
+    protected override void OnEnabled()
+    {
+        StartRoutine(Follow());
+        StartRoutine(ServerDate.Follow(NextTask, ReadTasks));
+    }
+
+    /// <summary>Tells how to do a task, or leads to where it is done.</summary>
+    private void ShowTakTooltip(string taskId)
+    {
+        Store.Main.Set(TooltipOpened, true);
+        hint.Object.Active = false;
+        if (!OrvoSettings.Instance.taskDescriptionMap.ContainsKey(taskId) || Current<IGarageScreens>.It is not { } garage) return;
+        var (type, value) = OrvoSettings.Instance.GetTaskTooltip(taskId) is var tip ? (tip.type, tip.value) : default;
+        switch (type)
+        {
+            case TaskTooltipType.Text: AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(value), SecondsOfTooltip); break;
+            case TaskTooltipType.Mode:
+                RoomListController.instance?.SetGameType(Enum.Parse<GameType>(value));
+                garage.SwitchScreen(ScreenId.RoomList);
+                break;
+            case TaskTooltipType.BuyChest: MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)); break;
+            case TaskTooltipType.Roulette: garage.SwitchScreen(ScreenId.Main); break;
+            case TaskTooltipType.Extension: UiController.instance?.SwitchScreen(ScreenId.Extensions, value); break;
+            case TaskTooltipType.Collection: UiController.instance?.SwitchScreen(ScreenId.Collections, value); break;
+            default: garage.SwitchScreen(Screens[type]); break;
+        }
+    }
+
+    /// <summary>When the next task takes the place of one that is over.</summary>
+    private static DateTime? NextTask() => Journal.Now.Tasks.Values
+        .Where(static task => TaskButton.StateOf(task) == TaskState.CanceledOrCompleted).Min(static task => (DateTime?)TaskButton.End(task));
+
+    private static float Progress() => Journal.Now.Tasks.Values.Sum(static task => task.Progress ?? 0);
+
+    // What was done on the way here may be counted a little later.
+    private IEnumerator Follow()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            if (shown != Progress()) ShowCurrentTasks();
+        }
+    }
+
+    private async Task ReadTasks()
+    {
+        await PlayfabController.instance!.GetTasks();
+        if (!IsDestroyed) ShowCurrentTasks();
+    }
+
+    private Task GetTasks() => PlayfabController.instance is null ? Task.CompletedTask : ReadTasks().Told();
+
+    private async Task ClaimReward(TaskDifficulty difficulty)
+    {
+        var task = Journal.Now.Tasks[difficulty];
+        if (await PlayfabController.ClaimTask(difficulty))
+        {
+            SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
+            if (Journal.IsFirstDrive(task) && LearningController.CurrentStep == LearningStep.TaskDone)
+            {
+                PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "GetFirstRareKey", "");
+                LearningController.Instance?.SetStep(LearningStep.RareKey);
+            }
+        }
+        await GetTasks();
+    }
+
+    private async Task AskToReset(TaskDifficulty difficulty)
+    {
+        if (!await Deal.Agrees(this, "taskResetQ")) return;
+        await ServerApi.Tasks.ResetTask(difficulty).Told();
+        await GetTasks();
+    }
+}

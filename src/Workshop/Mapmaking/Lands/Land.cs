@@ -1,0 +1,127 @@
+using Orvo.Workshop.Mapmaking.Roads;
+
+namespace Orvo.Workshop.Mapmaking.Lands;
+
+/// <summary>What a piece of ground looks like and how it drives.</summary>
+internal readonly record struct GroundLook(string Material, string Surface, Color Color)
+{
+    /// <summary>Drawn in layers that run level.</summary>
+    public bool IsRock => Material is "Rock" or "Crag";
+}
+
+/// <summary>
+/// The shape and the colours of open ground. A kind of landscape says how high the wild land is, and how it rises and
+/// falls away from a road; the roads do the rest.
+/// </summary>
+internal abstract class Land(MapDesign design, RoadField roads)
+{
+    protected MapDesign Design { get; } = design;
+    protected LandDesign Numbers => Design.Land;
+    protected int Seed => Design.Seed;
+
+    /// <summary>Slopes steeper than this are drawn as rock; the upward part of the normal.</summary>
+    public virtual float RockFrom => 0.8f;
+
+    public static Land Create(MapDesign design, RoadField roads) => design.Land.Kind switch
+    {
+        "canyon" => new Canyon(design, roads),
+        "city" => new CityLand(design, roads),
+        "mountain" => new Mountain(design, roads),
+        var other => throw new InvalidDataException($"There is no kind of land \"{other}\"; there are canyon, city and mountain."),
+    };
+
+    /// <summary>Under a bridge the ground keeps clear of its deck.</summary>
+    public float HeightAt(Vector2 place)
+    {
+        var height = LowAt(place);
+        foreach (var step in Steps) height += step.At(place);
+        return height;
+    }
+
+    /// <summary>The land without its steps.</summary>
+    public float LowAt(Vector2 place) => roads.DeckOver(place) is { } deck ? Math.Min(OpenAt(place), deck - 1.8f) : OpenAt(place);
+
+    /// <summary>The height at the foot of a step, a place on its line.</summary>
+    public float FootAt(Vector2 place, LandStep step)
+    {
+        var height = LowAt(place) + LandStep.Scree;
+        foreach (var other in Steps)
+            if (other != step) height += other.At(place);
+        return height;
+    }
+
+    private float OpenAt(Vector2 place) => roads.Tunnels.Over(place, BesideRoads(place), distance => Rise(distance, place)) - Gorge(place);
+
+    /// <summary>How deep water has cut into the land.</summary>
+    protected virtual float Gorge(Vector2 place) => 0;
+
+    private float BesideRoads(Vector2 place)
+    {
+        var wild = Level(Wild(place), place);
+        if (roads.At(place) is not { } road) return wild;
+        var rough = PlaneNoise.Layers(place * 0.06f, 2, Seed + 40) * 0.5f * Maths.Smooth((road.Distance - 2) / 14);
+        if (UseAt(place) is not (null or "water")) rough = 0;
+        return Math.Clamp(wild, road.Height - Fall(road.Distance, place), road.Height + Rise(road.Distance, place)) + rough;
+    }
+
+    /// <summary>Yards and parks are as level as they are meant to be, whatever the land around them does.</summary>
+    private float Level(float wild, Vector2 place)
+    {
+        if (UseAt(place) is "water") return wild;
+        foreach (var area in Numbers.Areas)
+        {
+            if (area.Kind == "water") continue;
+            var inside = -Areas.Distance(area.Points, place);
+            if (inside > -14) wild = Maths.LerpFree(wild, area.Height, Maths.Smooth((inside + 14) / 12));
+        }
+        return wild;
+    }
+
+    /// <summary>The use that an area gives to a place; null for open land.</summary>
+    protected string? UseAt(Vector2 place)
+    {
+        foreach (var area in Numbers.Areas)
+            if (Areas.Distance(area.Points, place) < 0.05f) return area.Kind;
+        return null;
+    }
+
+    /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
+    public virtual bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
+
+    public float? DeckOver(Vector2 place) => roads.DeckOver(place);
+
+    public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
+
+    /// <summary>Thin ground over a tunnel, which must not be cut short.</summary>
+    public bool IsOverTunnel(Vector2 place) => roads.Tunnels.IsNear(place, 8);
+
+    public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
+
+    /// <summary>The same, counting roads below the ground, so that the land goes on evenly over the mouth of a tunnel.</summary>
+    public float DistanceToWay(Vector2 place) => Math.Min(DistanceToRoad(place), roads.Tunnels.DistanceTo(place));
+
+    /// <summary>The land without roads.</summary>
+    protected abstract float Wild(Vector2 place);
+
+    /// <summary>How far above a road the ground may be at some distance from it, and how far below.</summary>
+    protected abstract float Rise(float distance, Vector2 place);
+
+    protected virtual float Fall(float distance, Vector2 place) => Math.Max(0, distance - 3) * 0.45f;
+
+    /// <summary>Where the land goes up at once, each step upon the land below it.</summary>
+    public virtual IReadOnlyList<LandStep> Steps => [];
+
+    /// <summary>It is high enough for cameras to ask what lies behind it.</summary>
+    public virtual bool HidesThings => Steps.Count > 0;
+
+    /// <summary>How far behind the foot of the nearest wall a place lies; below zero before it.</summary>
+    public virtual float FromWall(Vector2 place) => float.MinValue;
+
+    /// <summary>1 in the bed of a dry stream.</summary>
+    public virtual float WashAt(Vector2 place) => 0;
+
+    /// <summary>Where other plants have the upper hand, in spots with clear borders: 0 to 1.</summary>
+    protected float Clumps(Vector2 place) => 0.8f * Maths.Smooth((PlaneNoise.Layers(place * 0.075f, 2, Seed + 51) - 0.05f) / 0.12f);
+
+    public abstract GroundLook Look(Vector3 place, Vector3 normal, float roadDistance);
+}

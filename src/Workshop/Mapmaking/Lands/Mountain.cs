@@ -1,0 +1,116 @@
+using Orvo.Workshop.Mapmaking.Roads;
+
+namespace Orvo.Workshop.Mapmaking.Lands;
+
+/// <summary>Meadows in the valley, woods on the slopes, and above them rock and snow.</summary>
+internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design, roads)
+{
+    private const float WaterDepth = 5, Shore = 95;
+    private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
+        Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
+        Shoulder = Color.Hex("#A08F62"), Lush = Color.Hex("#55802F");
+    private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
+    private readonly Lie lie = new(design);
+    private readonly Streams streams = new(design);
+    private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];
+
+    public override float RockFrom => 0.77f;
+
+    public override bool HidesThings => true;
+
+    /// <summary>Up to here trees grow; from here on snow lies.</summary>
+    private float TreeLine => Numbers.Number("tree line", 100);
+    private float SnowLine => Numbers.Number("snow line", 130);
+
+    protected override float Wild(Vector2 place)
+    {
+        var road = DistanceToWay(place);
+        var free = Maths.Smooth((road - 12) / 110);
+        var height = lie.At(place) + PlaneNoise.Layers(place * 0.011f, 3, Seed) * (4 + 16 * free) + free * 10;
+        // Above the trees the ground is full of humps that ice has left.
+        height += Maths.Smooth((height - TreeLine) / 30) * Maths.Smooth((road - 7) / 16) * 3.4f * PlaneNoise.Layers(place * 0.035f, 2, Seed + 6);
+        foreach (var peak in Numbers.Peaks) height = SoftMax(height, Peak(peak, place));
+        height = SoftMax(height, Chain(place));
+        foreach (var lake in lakes) height = Bank(lake, place, height);
+        return height;
+    }
+
+    protected override float Gorge(Vector2 place)
+    {
+        var depth = streams.DepthAt(place);
+        // At the lake all cutting ends.
+        foreach (var lake in lakes)
+            if (depth > 0) depth *= Maths.Smooth((Areas.Distance(lake.Points, place) - 6) / 40);
+        return depth;
+    }
+
+    /// <summary>Ridges run down from the top in all directions, and valleys between them.</summary>
+    private float Peak(float[] peak, Vector2 place)
+    {
+        var away = place - new Vector2(peak[0], peak[1]);
+        var share = 1 - away.Length() / peak[3];
+        if (share < -0.5f) return float.MinValue;
+        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.7f / peak[3]), 4, Seed + (int)peak[0])) * 2.4f;
+        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + PlaneNoise.Layers(place * 0.02f, 2, Seed + 3) * 7;
+    }
+
+    /// <summary>The mountains around the valley, through which no car gets out.</summary>
+    private float Chain(Vector2 place)
+    {
+        var outside = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
+        if (outside < -160) return float.MinValue;
+        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0031f, 4, Seed + 17)) * 2.4f;
+        return lie.At(place) - 40 + (outside + 120) * 0.62f * Maths.Smooth(1.25f - outside / 900) + Maths.Smooth((outside + 60) / 420) * 150 * ridge;
+    }
+
+    private static float SoftMax(float a, float b)
+    {
+        const float Soft = 14;
+        var blend = Math.Clamp(0.5f + (b - a) / (2 * Soft), 0, 1);
+        return b <= float.MinValue / 2 ? a : a + (b - a) * blend + Soft * blend * (1 - blend);
+    }
+
+    private static float Bank(AreaDesign lake, Vector2 place, float height)
+    {
+        var away = Areas.Distance(lake.Points, place);
+        if (away > Shore) return height;
+        if (away < 0) return lake.Height - WaterDepth * Maths.Smooth(-away / 16);
+        return Maths.LerpFree(lake.Height + away * 0.07f, Math.Max(height, lake.Height + 4), Maths.Smooth((away - 4) / (Shore - 4)));
+    }
+
+    protected override float Rise(float distance, Vector2 place) => distance * 0.08f + Math.Max(0, distance - 2.5f) * Steepness(place);
+
+    protected override float Fall(float distance, Vector2 place) => Math.Max(0, distance - 1.5f) * Steepness(place);
+
+    /// <summary>How steep the land beside a road may be; cars get out of every front garden.</summary>
+    private float Steepness(Vector2 place)
+    {
+        const float Wild = 0.95f, Garden = 0.3f, Around = 30;
+        var away = Design.Districts.Length == 0 ? Around : Design.Districts.Min(district => Areas.Distance(district.Points, place));
+        return Maths.LerpFree(Garden, Wild, Maths.Smooth(away / Around));
+    }
+
+    public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
+    {
+        var flat = new Vector2(place.X, place.Z);
+        if (UseAt(flat) == "yard") return new GroundLook("Apron", "Asphalt", Yard);
+        var patches = PlaneNoise.Layers(flat * 0.013f, 3, Seed + 31);
+        var height = place.Y + patches * 16;
+        var snow = Maths.Smooth((height - SnowLine + 7) / 14);
+        var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
+        if (normal.Y < RockFrom)
+        {
+            // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
+            var isWhite = snow * Maths.Smooth((normal.Y - 0.54f) / 0.16f) + 0.5f * PlaneNoise.At(flat * 0.011f, Seed + 35) > 0.55f;
+            var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
+            return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
+        }
+        var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
+        color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
+        color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
+        color = Color.Lerp(color, white, snow);
+        foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
+        var surface = snow > 0.5f ? "Snow" : "Grass";
+        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1)));
+    }
+}

@@ -1,0 +1,78 @@
+namespace Orvo.Workshop.Mapmaking.Lands;
+
+/// <summary>Mountain water: it cuts gorges into the land, and falls over what it could not cut.</summary>
+internal sealed class Streams(MapDesign design)
+{
+    /// <summary>How steep the sides of a gorge are.</summary>
+    private const float Bank = 1.35f;
+    private const float Step = 3;
+
+    /// <summary>Deeper gorges let no car out.</summary>
+    private const float Ford = 3;
+
+    /// <summary>How deep the gorges lie below the land around them.</summary>
+    public float DepthAt(Vector2 place)
+    {
+        var deepest = 0f;
+        foreach (var (away, depth) in Beds(place)) deepest = Math.Max(deepest, depth - Math.Max(0, away) * Bank);
+        return deepest;
+    }
+
+    /// <summary>In the bed of a stream, with steep sides around.</summary>
+    public bool IsInGorge(Vector2 place)
+    {
+        // Asked for as long as cars drive, so it makes no garbage.
+        foreach (var stream in design.Land.Streams)
+            for (var i = 0; i + 1 < stream.Length; i++)
+                if (Bed(place, stream[i], stream[i + 1]) is { Away: < 1, Depth: > Ford }) return true;
+        return false;
+    }
+
+    /// <summary>For each piece of a stream how far its bed is away, and how deep it lies there.</summary>
+    private IEnumerable<(float Away, float Depth)> Beds(Vector2 place)
+    {
+        foreach (var stream in design.Land.Streams)
+            for (var i = 0; i + 1 < stream.Length; i++) yield return Bed(place, stream[i], stream[i + 1]);
+    }
+
+    private (float Away, float Depth) Bed(Vector2 place, float[] a, float[] b)
+    {
+        var (from, way) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
+        var along = Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
+        var rough = 1 + 0.16f * PlaneNoise.Layers(place * 0.05f, 2, design.Seed + 51);
+        return (Vector2.Distance(place, from + way * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
+    }
+
+    /// <summary>White water along the beds, from the springs down.</summary>
+    public void Build(Floor floor, MeshBook book)
+    {
+        foreach (var stream in design.Land.Streams)
+        {
+            (Vector3 Left, Vector3 Right)? last = null;
+            for (var i = 0; i + 1 < stream.Length; i++)
+            {
+                var (from, to) = (new Vector2(stream[i][0], stream[i][1]), new Vector2(stream[i + 1][0], stream[i + 1][1]));
+                var way = Vector2.Normalize(to - from);
+                for (var along = 0f; along < Vector2.Distance(from, to); along += Step)
+                {
+                    var half = Maths.LerpFree(stream[i][2], stream[i + 1][2], along / Vector2.Distance(from, to)) * 0.75f;
+                    var middle = from + way * along;
+                    if (!floor.At(middle, out var height, out _)) continue;
+                    var (left, right) = (Bank(middle - new Vector2(way.Y, -way.X) * half), Bank(middle + new Vector2(way.Y, -way.X) * half));
+                    if (last is { } before) Flow(before.Left, left, right, before.Right);
+                    last = (left, right);
+
+                    Vector3 Bank(Vector2 place) => new(place.X, height + 0.35f, place.Y);
+                }
+            }
+        }
+
+        void Flow(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+        {
+            var page = book.At(Sight.Land, "Stream", a).Near;
+            page.Quad(Corner(a), Corner(b), Corner(c), Corner(d));
+
+            int Corner(Vector3 place) => page.Corner(place, Vector3.UnitY, Vector2.Zero, Color.White);
+        }
+    }
+}

@@ -1,0 +1,69 @@
+namespace Orvo.Workshop.Mapmaking.Props;
+
+/// <summary>Copies the many small things of a map into a few large meshes, square by square, with the light that falls on each.</summary>
+internal static class PropField
+{
+    private readonly record struct Copy(Mesh Mesh, PropStand Stand);
+
+    public static List<MapPiece> Merge(MapModel map, float reach, MapLight light)
+    {
+        var pages = new Dictionary<(Sight, string, (int, int)), (List<Copy> Near, List<Copy> Far, List<Copy> Distant)>();
+        foreach (var stand in map.Props)
+        {
+            var prop = stand.Prop;
+            if (prop.Weight > 0) continue;
+            var square = MeshBook.SquareOf(prop.Sight, stand.Place, reach);
+            foreach (var (material, mesh) in prop.Near)
+            {
+                Page(material).Near.Add(new Copy(mesh, stand));
+                if (prop.Far.Length == 0 && prop.Sight is not (Sight.Small or Sight.Lush)) Page(material).Far.Add(new Copy(mesh, stand));
+            }
+            foreach (var (material, mesh) in prop.Far) Page(material).Far.Add(new Copy(mesh, stand));
+            foreach (var (material, mesh) in prop.Distant) Page(material).Distant.Add(new Copy(mesh, stand));
+
+            (List<Copy> Near, List<Copy> Far, List<Copy> Distant) Page(string material)
+            {
+                var key = (prop.Sight, material, square);
+                if (!pages.TryGetValue(key, out var page)) pages[key] = page = ([], [], []);
+                return page;
+            }
+        }
+        return [.. pages.AsParallel().AsOrdered().Select(page =>
+            new MapPiece(page.Key.Item1, page.Key.Item2, Merge(page.Value.Near, light), page.Value.Far.Count > 0 ? Merge(page.Value.Far, light) : null)
+            {
+                Distant = page.Value.Distant.Count > 0 ? Merge(page.Value.Distant, light) : null,
+            })];
+    }
+
+    private static Mesh Merge(List<Copy> copies, MapLight light)
+    {
+        var corners = copies.Sum(copy => copy.Mesh.Positions.Length);
+        var made = new Mesh
+        {
+            Positions = new Vector3[corners],
+            Normals = new Vector3[corners],
+            Uv = new Vector2[corners],
+            Colors = new Color[corners],
+            Tangents = new Vector4[corners],
+            Triangles = [new int[copies.Sum(copy => copy.Mesh.Triangles[0].Length)]],
+        };
+        var (corner, index) = (0, 0);
+        foreach (var (mesh, stand) in copies)
+        {
+            var turn = Maths.FromAngles(0, stand.Turn, 0);
+            var middle = stand.Place + Vector3.UnitY;
+            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), 0, 1);
+            for (var i = 0; i < mesh.Positions.Length; i++)
+            {
+                made.Positions[corner + i] = stand.Place + Vector3.Transform(mesh.Positions[i] * stand.Size, turn);
+                made.Normals[corner + i] = Vector3.Transform(mesh.Normals[i], turn);
+                made.Tangents[corner + i] = baked;
+            }
+            mesh.Uv.CopyTo(made.Uv, corner);
+            mesh.Colors.CopyTo(made.Colors, corner);
+            foreach (var i in mesh.Triangles[0]) made.Triangles[0][index++] = corner + i;
+            corner += mesh.Positions.Length;
+        }
+        return made;
+    }
+}

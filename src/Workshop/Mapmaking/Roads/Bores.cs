@@ -1,0 +1,82 @@
+namespace Orvo.Workshop.Mapmaking.Roads;
+
+/// <summary>Keeps the land above the tunnels that lead through it, and brings it down to their mouths.</summary>
+internal sealed class Bores
+{
+    /// <summary>From the road to the ground above a mouth.</summary>
+    public const float Crest = 8.6f;
+
+    /// <summary>How steeply the land rises behind a mouth, and falls to both sides of a tunnel that is higher than all around it.</summary>
+    private const float Face = 0.85f, Bank = 0.7f;
+    private const float Cell = 32;
+    private readonly Dictionary<(int, int), List<Piece>> cells = [];
+
+    /// <summary>A few metres of tunnel; behind says how far its ends lie from the nearest mouth.</summary>
+    private readonly record struct Piece(Spot From, Spot To, float Half, float Behind, float NextBehind);
+
+    public Bores(RoadNet net)
+    {
+        foreach (var section in net.Sections.Where(section => section.IsTunnel))
+        {
+            var (spots, half) = (section.Spots, section.Road.Half + section.Road.Kind.SideWidth);
+            var length = spots[^1].Distance - spots[0].Distance;
+            for (var i = 0; i + 1 < spots.Length; i++)
+                Put(new Piece(spots[i], spots[i + 1], half, Behind(spots[i]), Behind(spots[i + 1])));
+
+            float Behind(Spot spot) => Math.Min(spot.Distance - spots[0].Distance, length - spot.Distance + spots[0].Distance);
+        }
+    }
+
+    /// <summary>The land over a tunnel, from its height without one; rise says how far it may lie above a road so many metres away.</summary>
+    public float Over(Vector2 place, float height, Func<float, float> rise)
+    {
+        if (Find(place, out var away) is not { } road) return height;
+        var lowest = road.Height + Crest - away * Bank;
+        var highest = Math.Max(road.Height + Crest, road.Height + rise(away)) + road.Behind * Face;
+        return Math.Clamp(height, lowest, Math.Max(lowest, highest));
+    }
+
+    /// <summary>Over a tunnel or close beside it, where the ground must not cut its corners.</summary>
+    public bool IsNear(Vector2 place, float room) => DistanceTo(place) < room;
+
+    public float DistanceTo(Vector2 place)
+    {
+        Find(place, out var away);
+        return away;
+    }
+
+    private (float Height, float Behind)? Find(Vector2 place, out float away)
+    {
+        away = RoadField.Reach;
+        (float, float)? found = null;
+        if (!cells.TryGetValue(((int)MathF.Floor(place.X / Cell), (int)MathF.Floor(place.Y / Cell)), out var near)) return null;
+        foreach (var piece in near)
+        {
+            var (from, to) = (Flat(piece.From.Place), Flat(piece.To.Place));
+            var (behind, ahead) = (Vector2.Dot(place - from, Vector2.Normalize(Flat(piece.From.Forward))),
+                Vector2.Dot(to - place, Vector2.Normalize(Flat(piece.To.Forward))));
+            if (behind < 0 || ahead < 0) continue;
+            var along = behind / Math.Max(1e-4f, behind + ahead);
+            var distance = Math.Max(0, Vector2.Distance(place, Vector2.Lerp(from, to, along)) - piece.Half);
+            if (distance >= away) continue;
+            away = distance;
+            found = (Maths.LerpFree(piece.From.Place.Y, piece.To.Place.Y, along), Maths.LerpFree(piece.Behind, piece.NextBehind, along));
+        }
+        return found;
+    }
+
+    private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+
+    private void Put(Piece piece)
+    {
+        var reach = new Vector2(piece.Half + RoadField.Reach);
+        var (a, b) = (Flat(piece.From.Place), Flat(piece.To.Place));
+        var (low, high) = (Vector2.Min(a, b) - reach, Vector2.Max(a, b) + reach);
+        for (var z = (int)MathF.Floor(low.Y / Cell); z <= (int)MathF.Floor(high.Y / Cell); z++)
+            for (var x = (int)MathF.Floor(low.X / Cell); x <= (int)MathF.Floor(high.X / Cell); x++)
+            {
+                if (!cells.TryGetValue((x, z), out var list)) cells[(x, z)] = list = [];
+                list.Add(piece);
+            }
+    }
+}

@@ -1,0 +1,225 @@
+using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Roads;
+
+/// <summary>Builds ramps, bridges and platforms, each a strip along its own line.</summary>
+internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresser dresser)
+{
+    /// <summary>Of an open deck, from its top to its underside.</summary>
+    private const float Thickness = 0.8f;
+    private const float Step = 2.6f;
+
+    private readonly record struct Cut(Vector3 Middle, Vector3 Right);
+
+    public void Build()
+    {
+        foreach (var deck in design.Decks) Build(deck);
+    }
+
+    private void Build(DeckDesign deck)
+    {
+        var cuts = CutsOf(deck);
+        var (top, side) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
+        // Ramps of steel tell by their sides which half of the place one is in; those with banks are heaps of earth.
+        var (material, isSteel) = deck.Banks > 0 ? ("Sand", false) : ("Plates", true);
+        var flank = isSteel && !deck.Open && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
+        for (var i = 1; i < cuts.Count; i++)
+        {
+            var (a, b) = (cuts[i - 1], cuts[i]);
+            Face(material, top, a.Middle - a.Right, b.Middle - b.Right, b.Middle + b.Right, a.Middle + a.Right, (int)MathF.Ceiling(deck.Width / 5));
+            // Left and right, each seen from outside.
+            Face(material, flank, Low(b, -1), b.Middle - b.Right, a.Middle - a.Right, Low(a, -1));
+            Face(material, flank, Low(a, 1), a.Middle + a.Right, b.Middle + b.Right, Low(b, 1));
+            if (deck.Open) Face("Road", side, Low(a, 1), Low(b, 1), Low(b, -1), Low(a, -1), (int)MathF.Ceiling(deck.Width / 5));
+            if (deck.Edge.Length > 0)
+                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Stripe(a, b, way, i % 2 == 0 ? Color.Hex(deck.Edge) : Color.Hex("#EFEBDF"));
+            if (isSteel && deck.Edge.Length > 0 && i % 3 == 2 && MathF.Abs(b.Middle.Y - a.Middle.Y) > 0.2f) Arrow(a, b, Color.Hex(deck.Edge));
+            if (i % 2 == 0) Shade(cuts[i - 2], b, deck);
+        }
+        foreach (var (end, way) in new[] { (cuts[0], 1), (cuts[^1], -1) })
+            if (end.Middle.Y - Low(end, 1).Y > 0.3f)
+                Face(material, flank, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
+                    (int)MathF.Ceiling(deck.Width / 5));
+        if (deck.Open) Carry(deck, cuts);
+        if (deck.Boards) Advertise(cuts);
+        foreach (var cut in cuts)
+            for (var across = -1f; across <= 1; across += 1 / deck.Width)
+                dresser.Take(new Vector2(cut.Middle.X + cut.Right.X * across, cut.Middle.Z + cut.Right.Z * across), 0.8f);
+
+        Vector3 Low(Cut cut, int way)
+        {
+            var edge = cut.Middle + cut.Right * way;
+            if (deck.Open) return edge with { Y = edge.Y - Thickness };
+            var ground = Ground(edge) - 0.3f;
+            return (edge + Vector3.Normalize(cut.Right) * (way * deck.Banks * Math.Max(0, edge.Y - ground))) with { Y = ground };
+        }
+    }
+
+    /// <summary>Slopes begin and end gently, so that no car strikes its nose.</summary>
+    private static List<Cut> CutsOf(DeckDesign deck)
+    {
+        var points = deck.Points.Select(point => new Vector3(point[0], point[2], point[1])).ToArray();
+        var line = new List<Vector3>();
+        for (var i = 1; i < points.Length; i++)
+        {
+            var (a, b) = (points[i - 1], points[i]);
+            var pieces = Math.Max(1, (int)MathF.Round(Vector3.Distance(a, b) / Step));
+            for (var piece = i == 1 ? 0 : 1; piece <= pieces; piece++)
+            {
+                var t = piece / (float)pieces;
+                line.Add(Vector3.Lerp(a, b, t) with { Y = a.Y + (b.Y - a.Y) * Gentle(t) });
+            }
+        }
+        return [.. line.Select((place, i) =>
+        {
+            var way = Vector3.Normalize((line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]) with { Y = 0 });
+            return new Cut(place, Vector3.Cross(Vector3.UnitY, way) * (deck.Width / 2));
+        })];
+
+        static float Gentle(float t)
+        {
+            const float Bend = 0.2f;
+            return t < Bend ? t * t / (2 * Bend * (1 - Bend)) : t > 1 - Bend ? 1 - (1 - t) * (1 - t) / (2 * Bend * (1 - Bend)) : (t - Bend / 2) / (1 - Bend);
+        }
+    }
+
+    private float Ground(Vector3 place) => floor.At(new Vector2(place.X, place.Z), out var height, out _) ? height : 0;
+
+    /// <summary>Drawn and solid; corners clockwise as one looks at it, in pieces from the first two to the last two.</summary>
+    private void Face(string material, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d, int pieces = 1)
+    {
+        // Not asphalt: nobody is brought back to a ramp.
+        book.SolidQuad("Concrete", a, b, c, d);
+        var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
+        var (near, far) = book.At(Sight.Road, material, (a + c) / 2);
+        for (var i = 0; i < pieces; i++)
+        {
+            var (t, u) = (i / (float)pieces, (i + 1f) / pieces);
+            Piece(near, t, u);
+            Piece(far, t, u);
+        }
+
+        void Piece(MeshPage page, float t, float u) => page.Quad(Corner(page, Vector3.Lerp(a, d, t)), Corner(page, Vector3.Lerp(b, c, t)),
+            Corner(page, Vector3.Lerp(b, c, u)), Corner(page, Vector3.Lerp(a, d, u)));
+
+        int Corner(MeshPage page, Vector3 place)
+        {
+            var flat = MathF.Abs(normal.Y) > 0.5f ? new Vector2(place.X, place.Z)
+                : new Vector2(MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X, place.Y);
+            return page.Corner(place, normal, flat / 4.5f, color);
+        }
+    }
+
+    private void Stripe(Cut a, Cut b, int way, Color color)
+    {
+        const float Width = 0.7f;
+        var lift = Vector3.UnitY * 0.02f;
+        var (inA, inB) = (a.Right * (1 - Width / a.Right.Length()), b.Right * (1 - Width / b.Right.Length()));
+        var (near, far) = book.At(Sight.Road, "Plain", a.Middle);
+        Vector3[] corners = way > 0 ? [a.Middle + inA, b.Middle + inB, b.Middle + b.Right, a.Middle + a.Right]
+            : [a.Middle - a.Right, b.Middle - b.Right, b.Middle - inB, a.Middle - inA];
+        foreach (var page in new[] { near, far })
+        {
+            var made = corners.Select(corner => page.Corner(corner + lift, Vector3.UnitY, Vector2.Zero, color)).ToArray();
+            page.Quad(made[0], made[1], made[2], made[3]);
+        }
+    }
+
+    /// <summary>Points up the slope between two cuts.</summary>
+    private void Arrow(Cut a, Cut b, Color color)
+    {
+        const float Half = 0.42f;
+        var up = b.Middle.Y > a.Middle.Y ? 1 : -1;
+        var (near, far) = book.At(Sight.Road, "Plain", a.Middle);
+        foreach (var page in new[] { near, far })
+        {
+            page.Quad(Corner(0.45f, 0), Corner(1, 0), Corner(0.55f, Half), Corner(0, Half));
+            page.Quad(Corner(0, -Half), Corner(0.55f, -Half), Corner(1, 0), Corner(0.45f, 0));
+
+            int Corner(float ahead, float across)
+            {
+                var (way, aside) = (up > 0 ? ahead : 1 - ahead, across * up);
+                var place = Vector3.Lerp(a.Middle + a.Right * aside, b.Middle + b.Right * aside, way);
+                return page.Corner(place + Vector3.UnitY * 0.02f, Vector3.UnitY, Vector2.Zero, color);
+            }
+        }
+    }
+
+    private void Shade(Cut a, Cut b, DeckDesign deck)
+    {
+        var (middle, way) = ((a.Middle + b.Middle) / 2, b.Middle - a.Middle);
+        var height = Math.Max(0.2f, middle.Y - Ground(middle));
+        book.Shades.Add(new MapBox("", middle - Vector3.UnitY * (height / 2), new Vector3(deck.Width, height, way.Length()),
+            MathF.Atan2(way.X, way.Z) * Maths.ToDegrees));
+    }
+
+    /// <summary>Pillars along both edges and lamps on the underside.</summary>
+    private void Carry(DeckDesign deck, List<Cut> cuts)
+    {
+        var (pillar, lamp, last) = (deck.Pillars / 2, 5f, cuts[0].Middle);
+        foreach (var cut in cuts)
+        {
+            var walked = Vector3.Distance(cut.Middle, last);
+            (pillar, lamp, last) = (pillar - walked, lamp - walked, cut.Middle);
+            var (under, turn) = (cut.Middle - Vector3.UnitY * Thickness, MathF.Atan2(-cut.Right.Z, cut.Right.X) * Maths.ToDegrees);
+            if (deck.Pillars > 0 && pillar <= 0)
+            {
+                pillar += deck.Pillars;
+                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Pillar(under + cut.Right * (way * (1 - 1.4f / deck.Width)), turn, deck.Edge);
+            }
+            if (!deck.Lit || lamp > 0) continue;
+            lamp += 10;
+            book.At(Sight.Dressing, "Lamps", under).Near.Add(Shapes.Box(new Vector3(2.4f, 0.14f, 0.5f)),
+                Maths.Pose(under - Vector3.UnitY * 0.07f, Maths.FromAngles(0, turn, 0), Vector3.One), Color.Hex("#FFF3DC"));
+            book.Lamps.Add(new MapLamp(under - Vector3.UnitY * 0.5f, 14));
+        }
+    }
+
+    private void Pillar(Vector3 top, float turn, string paint)
+    {
+        const float Width = 0.8f, Painted = 0.9f;
+        var (foot, height) = (top with { Y = Ground(top) }, top.Y - Ground(top));
+        var (near, far) = book.At(Sight.Building, "Plain", foot);
+        foreach (var page in new[] { near, far })
+        {
+            Add(page, Width, height, Color.Hex("#5C636C"));
+            Add(page, Width + 0.06f, Painted, Color.Hex(paint.Length > 0 ? paint : "#FF7A1A"));
+        }
+        book.Block("Concrete", foot, new Vector3(Width, height, Width), turn);
+
+        void Add(MeshPage page, float width, float high, Color color) =>
+            page.Add(Shapes.Box(new Vector3(width, high, width)), Maths.Pose(foot + Vector3.UnitY * (high / 2), Maths.FromAngles(0, turn, 0), Vector3.One),
+                color);
+    }
+
+    private void Advertise(List<Cut> cuts)
+    {
+        const float Width = 8.4f;
+        var (next, last, number) = (Width / 2 + 0.6f, cuts[0].Middle, 0);
+        foreach (var cut in cuts)
+        {
+            next -= Vector3.Distance(cut.Middle, last);
+            last = cut.Middle;
+            if (next > 0) continue;
+            next += Width + 1.6f;
+            foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Board(cut.Middle + cut.Right * way, cut.Right * way);
+        }
+        var forward = cuts[^1].Middle - cuts[0].Middle;
+        Board(cuts[0].Middle, -forward);
+        Board(cuts[^1].Middle, forward);
+
+        void Board(Vector3 edge, Vector3 outwards)
+        {
+            var height = edge.Y - Ground(edge);
+            if (height < 3) return;
+            var (near, far) = book.At(Sight.Building, "Signs", edge);
+            var place = edge + Vector3.Normalize(outwards) * 0.06f - Vector3.UnitY * (height * 0.45f);
+            foreach (var page in new[] { near, far })
+                page.Add(Signs.Board(PropShop.Sponsors[number % PropShop.Sponsors.Length], Width, Width / 4),
+                    Maths.Pose(place, Maths.FromAngles(0, MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees, 0), Vector3.One), Color.White);
+            number++;
+        }
+    }
+}

@@ -1,0 +1,214 @@
+namespace Orvo.Workshop.Mapmaking.Roads;
+
+internal sealed partial class RoadMesher
+{
+    private const float Lift = 0.016f;
+    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
+        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297");
+
+    /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
+    private static Color Worn(in Spot spot, float across, RoadKind kind)
+    {
+        if (!kind.IsOpenRoad && kind.Drift <= 0) return Trodden(spot, across, kind);
+        var ideal = MathF.Tanh(spot.Bend * 110) * spot.Half * 0.55f;
+        var off = (across - ideal) / 2.1f;
+        var color = Color.Lerp(kind.Asphalt, Rubber, 0.75f * MathF.Exp(-off * off));
+        var fromEdge = spot.Half - MathF.Abs(across);
+        if (kind.Drift <= 0) return Color.Lerp(color, Dust, Math.Clamp((1.4f - fromEdge) / 2.8f, 0, 0.5f));
+        // Some stretches were laid anew, others have bleached.
+        color *= 1 + 0.17f * Math.Clamp(PlaneNoise.At(new Vector2(spot.Distance * 0.013f, kind.Width), 44) * 4, -1, 1);
+        var blown = kind.Drift * Math.Max(0, PlaneNoise.At(new Vector2(spot.Distance * 0.045f, MathF.Sign(across) * 7), 45) + 0.1f);
+        return Color.Lerp(color, Drift, Math.Clamp((0.5f + blown - fromEdge) / (1.2f + blown), 0, 0.85f));
+    }
+
+    /// <summary>In a town every lane has its own dark middle, each stretch its own age, and dirt lies along the kerb.</summary>
+    private static Color Trodden(in Spot spot, float across, RoadKind kind)
+    {
+        var lane = kind.LaneLine is null ? spot.Half : spot.Half / 2;
+        var off = (MathF.Abs(across) % lane - lane / 2) / (lane * 0.3f);
+        var color = Color.Lerp(kind.Asphalt, Rubber, 0.6f * MathF.Exp(-off * off));
+        color *= 1 + 0.13f * Math.Clamp(PlaneNoise.At(new Vector2(spot.Distance * 0.017f, kind.Width + MathF.Floor(across / lane)), 44) * 4, -1, 1);
+        var dirt = 1.3f + 1.6f * PlaneNoise.At(new Vector2(spot.Distance * 0.06f, MathF.Sign(across) * 7), 45);
+        return Color.Lerp(color, Dust, Math.Clamp((dirt - (spot.Half - MathF.Abs(across))) / 2.6f, 0, 0.55f));
+    }
+
+    /// <summary>What tyres and sand have left of a painted line.</summary>
+    private static float PaintLeft(in Spot spot, float across, RoadKind kind) =>
+        kind.Drift > 0 ? 0.84f + 0.26f * PlaneNoise.At(new Vector2(spot.Distance * 0.21f, across), 46) : 1;
+
+    /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
+    private void Wear(RoadSection section)
+    {
+        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet" or "ring") Mend(section);
+        if (section.IsBridge) Joints(section);
+        if (section.Road.Kind is { IsOpenRoad: false, Drift: <= 0 }) Stops(section);
+        if (section.Road.Kind.HasSlides) Slides(section);
+        if (section.Road.Kind.Drift <= 0) return;
+        var spots = section.Spots;
+        var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
+        for (var i = 5; i + 5 < spots.Length; i += random.Next(4, 9))
+        {
+            if (random.Next(3) == 0) Patch(section, i + random.NextSingle(), random);
+            else Crack(section, i, random);
+        }
+        for (var i = 24; i < spots.Length; i++)
+            if (MathF.Abs(spots[i].Bend) > 0.0085f && MathF.Abs(spots[i - 1].Bend) <= 0.0085f)
+                for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);
+    }
+
+    /// <summary>Steel combs in which a bridge grows in summer, and the tar that was poured around them.</summary>
+    private void Joints(RoadSection section)
+    {
+        for (var i = 4; i + 4 < section.Spots.Length; i += 7)
+        {
+            var page = book.At(Sight.Road, "Road", section.Spots[i].Place).Near;
+            var half = section.Road.Half;
+            foreach (var (from, to, lift, color) in new[] { (0f, 0.14f, 0f, Tar), (0.035f, 0.06f, 0.006f, Steel), (0.08f, 0.105f, 0.006f, Steel) })
+                page.Quad(Point(page, section, i + from, -half, lift, color), Point(page, section, i + to, -half, lift, color),
+                    Point(page, section, i + to, half, lift, color), Point(page, section, i + from, half, lift, color));
+        }
+    }
+
+    /// <summary>Before a junction somebody always brakes too late.</summary>
+    private void Stops(RoadSection section)
+    {
+        var (random, length) = (new Random((int)(section.Spots[0].Place.X * 3 + section.Spots[0].Place.Z)), section.Spots.Length);
+        if (length < 24) return;
+        for (var mark = random.Next(1, 4); mark > 0; mark--) Brake(section, length - random.Next(5, 9), random);
+        for (var i = random.Next(20, 40); i + 12 < length; i += random.Next(24, 60)) Brake(section, i, random);
+    }
+
+    /// <summary>Manholes and mended asphalt: a street that people have used for a hundred years.</summary>
+    private void Mend(RoadSection section)
+    {
+        var random = new Random((int)(section.Spots[0].Place.X * 7 + section.Spots[0].Place.Z));
+        var half = section.Spots[0].Half;
+        // Arrows and stop lines keep the ends of the section for themselves.
+        for (var i = 5 + random.Next(4); i + 8 < section.Spots.Length; i += 5 + random.Next(6))
+        {
+            var across = (random.NextSingle() * 1.5f - 0.75f) * half;
+            if (random.Next(3) == 0)
+            {
+                Manhole(section.Spots[i], across);
+                continue;
+            }
+            // Around the painted lines, never over them.
+            var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), Color.Hex(random.Next(2) == 0 ? "#504E4C" : "#666360"));
+            across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
+            Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (_, _, _) => tone, false);
+        }
+    }
+
+    private void Manhole(Spot spot, float across)
+    {
+        var page = book.At(Sight.Road, "Road", spot.Place).Near;
+        for (var part = 1; part < 7; part++) page.Triangle(Rim(0), Rim(part), Rim(part + 1));
+
+        int Rim(int part)
+        {
+            var (sin, cos) = MathF.SinCos(part * MathF.Tau / 8);
+            return page.Corner(spot.At(across + sin * 0.4f) + spot.Forward * (cos * 0.4f) + Vector3.UnitY * (Lift + 0.006f), Vector3.UnitY,
+                new Vector2(sin, cos) / 9, Iron);
+        }
+    }
+
+    private void Patch(RoadSection section, float at, Random random)
+    {
+        var half = section.Road.Half;
+        var width = 1.6f + random.NextSingle() * (half - 2.6f);
+        var left = (random.NextSingle() * 2 - 1) * (half - 1 - width / 2) - width / 2;
+        var length = 0.5f + random.NextSingle() * 2.2f;
+        var tone = random.Next(4) == 0 ? 1.14f : 0.8f + random.NextSingle() * 0.12f;
+        Line(section, at, at + length, _ => left - 0.04f, width + 0.08f, 0, (_, _, _) => Joint, false);
+        Line(section, at + 0.01f, at + length - 0.01f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
+    }
+
+    /// <summary>Filled with tar, from side to side or along the road.</summary>
+    private void Crack(RoadSection section, float at, Random random)
+    {
+        var half = section.Road.Half - 0.8f;
+        if (random.Next(3) == 0)
+        {
+            var (middle, phase) = ((random.NextSingle() * 2 - 1) * half * 0.8f, random.NextSingle() * 6);
+            Line(section, at, at + 2 + random.NextSingle() * 3, way => middle + 0.3f * MathF.Sin(way * 2.3f + phase) + 0.12f * MathF.Sin(way * 7 + phase),
+                0.07f, 0, (_, _, _) => Tar, false, 3);
+            return;
+        }
+        var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
+        var last = (Across: -half, Along: at + random.NextSingle() * 0.2f);
+        for (var across = -half; across < half;)
+        {
+            across = Math.Min(half, across + 0.3f + random.NextSingle() * 0.9f);
+            var next = (Across: across, Along: last.Along + (random.NextSingle() - 0.5f) * 0.09f);
+            page.Quad(Corner(last, 0), Corner(last, 0.011f), Corner(next, 0.011f), Corner(next, 0));
+            last = next;
+        }
+
+        int Corner((float Across, float Along) place, float further) => Point(page, section, place.Along + further, place.Across, 0, Tar);
+    }
+
+    private void Brake(RoadSection section, float end, Random random)
+    {
+        var length = 5 + random.NextSingle() * 6;
+        var (start, half) = (Math.Max(1, end - length), section.Road.Half - 2);
+        var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
+        foreach (var wheel in (ReadOnlySpan<float>)[-0.78f, 0.78f])
+            Line(section, start, end, way => Maths.LerpFree(from, to, Maths.Smooth((way - start) / length)) + wheel - 0.11f, 0.22f, 0.01f,
+                (spot, across, way) =>
+                    Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
+    }
+
+    /// <summary>Paint or tar on the road. Its way counts in cuts of the section, so that it lies flat on what was built from them.</summary>
+    private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color,
+        bool isSeenFar, int pieces = 1)
+    {
+        to = Math.Min(to, section.Spots.Length - 1.01f);
+        for (var way = from; way < to - 0.001f;)
+        {
+            var next = Math.Min(to, (MathF.Floor(way * pieces + 0.001f) + 1) / pieces);
+            var (near, far) = book.At(Sight.Road, "Road", section.Spots[(int)way].Place);
+            Piece(near, way, next);
+            if (isSeenFar) Piece(far, way, next);
+            way = next;
+        }
+
+        void Piece(MeshPage page, float start, float end)
+        {
+            page.Quad(Corner(start, 0), Corner(end, 0), Corner(end, width), Corner(start, width));
+
+            int Corner(float way, float aside) =>
+                Point(page, section, way, left(way) + aside, lift, color(section.Spots[(int)MathF.Round(way)], left(way) + aside, way));
+        }
+    }
+
+    /// <summary>Pairs of black arcs through every hairpin: the tail swings out at its entry and comes back to the inside at its end.</summary>
+    private void Slides(RoadSection section)
+    {
+        const float Tight = 0.02f;
+        var spots = section.Spots;
+        for (var from = 4; from + 4 < spots.Length; from++)
+        {
+            if (MathF.Abs(spots[from].Bend) < Tight) continue;
+            var to = from;
+            while (to + 4 < spots.Length && MathF.Abs(spots[to].Bend) >= Tight) to++;
+            var (random, outside) = (new Random(from), -MathF.Sign(spots[from].Bend));
+            for (var mark = 0; mark < 3; mark++)
+            {
+                var (start, end, wide) = (from - random.Next(4), to + random.Next(4), outside * (0.4f + random.NextSingle() * 2.6f));
+                foreach (var wheel in (ReadOnlySpan<float>)[-0.8f, 0.8f])
+                    Line(section, start, end, way => wheel + wide * MathF.Sin((way - start) / (end - start) * MathF.PI) - outside * 0.9f - 0.13f, 0.26f, 0.01f,
+                        (spot, across, way) => Color.Lerp(Worn(spot, across, section.Road.Kind), Skid,
+                            0.8f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 4)), isSeenFar: false);
+            }
+            from = to;
+        }
+    }
+
+    private static int Point(MeshPage page, RoadSection section, float way, float across, float lift, Color color)
+    {
+        var i = Math.Min((int)way, section.Spots.Length - 2);
+        var (a, b) = (section.Spots[i], section.Spots[i + 1]);
+        return page.Corner(Vector3.Lerp(a.At(across), b.At(across), way - i) + Vector3.UnitY * (Lift + lift), a.Up,
+            new Vector2(across, a.Distance + (way - i) * 4) / Grain, color);
+    }
+}

@@ -1,0 +1,191 @@
+using Orvo.Workshop.Mapmaking.Lands;
+
+namespace Orvo.Workshop.Mapmaking.Roads;
+
+/// <summary>What makes a race road readable and safe: arrows outside its corners, posts along its edge, rails where a car would fall or fly.</summary>
+internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook book, Dresser dresser)
+{
+    private static readonly Color Rail = Color.Hex("#C3C8CA"), Post = Color.Hex("#7F868B"), RailBack = Color.Hex("#9CA2A6");
+
+    public void Build()
+    {
+        foreach (var section in net.Sections)
+        {
+            if (section.IsBridge || section.IsTunnel || !section.Road.Kind.IsOpenRoad) continue;
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                Rails(section, side);
+                if (section.Road.Kind.IsTrack) Tyres(section, side);
+                Arrows(section, side);
+                Posts(section, side);
+            }
+            if (section.StartsFree && !section.IsRing) Close(section.Spots[1].Reversed());
+            if (section.EndsFree && !section.IsRing) Close(section.Spots[^2]);
+            if (!section.Road.Kind.IsTrack) continue;
+            Distances(section);
+            Floodlights(section);
+        }
+    }
+
+    /// <summary>Where a car leaves the road when it turns too late.</summary>
+    private void Tyres(RoadSection section, int side)
+    {
+        for (var i = 0; i < section.Spots.Length; i++)
+        {
+            var spot = section.Spots[i];
+            if (MathF.Abs(spot.Bend) < 0.0125f || MathF.Sign(spot.Bend) == side || IsRailed(section, i, side)) continue;
+            var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
+            var place = row[^1] + spot.Side * (side * 4.2f);
+            if (floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1.6f))
+                book.Stand("tyre wall", 0, place with { Y = height }, Heading(-spot.Side * side));
+        }
+    }
+
+    /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>
+    private void Close(Spot spot)
+    {
+        var count = (int)MathF.Ceiling((spot.Half * 2 + 2) / 2.1f);
+        for (var i = 0; i < count; i++) book.Stand("barrier", 0, spot.At((i - (count - 1) / 2f) * 2.1f), Heading(-spot.Forward));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var place = spot.Place + spot.Forward * 7 + spot.Side * (side * 2.2f);
+            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1))
+                book.Stand(side < 0 ? "left arrow" : "right arrow", 0, place with { Y = height }, Heading(-spot.Forward));
+        }
+    }
+
+    /// <summary>Masts along the whole race road, closer together in corners, always on their outer side.</summary>
+    private void Floodlights(RoadSection section)
+    {
+        var next = 6;
+        for (var i = 6; i < section.Spots.Length; i++)
+        {
+            if (i < next) continue;
+            var spot = section.Spots[i];
+            var side = spot.Bend > 0 ? -1 : 1;
+            var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 6.5f);
+            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 0.7f)) continue;
+            book.Stand("floodlight", 0, place with { Y = height }, Heading(-spot.Side * side));
+            next = i + (MathF.Abs(spot.Bend) > 0.006f ? 11 : 17);
+        }
+    }
+
+    /// <summary>150, 100 and 50 m before every corner that asks for the brakes, on its outer side.</summary>
+    private void Distances(RoadSection section)
+    {
+        var spots = section.Spots;
+        for (var i = 40; i < spots.Length; i++)
+        {
+            if (MathF.Abs(spots[i].Bend) < 0.0095f || Enumerable.Range(i - 38, 37).Any(j => MathF.Abs(spots[j].Bend) > 0.0065f)) continue;
+            var side = -MathF.Sign(spots[i].Bend);
+            foreach (var metres in (ReadOnlySpan<int>)[150, 100, 50])
+            {
+                var spot = spots[i - metres / 4];
+                var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 1.2f);
+                if (floor.Under(new Vector2(place.X, place.Z), 0.8f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 0.9f))
+                    book.Stand(metres.ToString(), 0, place with { Y = height }, Heading(-spot.Forward - spot.Side * (side * 0.15f)));
+            }
+        }
+    }
+
+    private void Posts(RoadSection section, int side)
+    {
+        // Close enough to each other to tell by them how fast one drives.
+        for (var i = 3; i < section.Spots.Length; i += 4)
+        {
+            var spot = section.Spots[i];
+            if (IsRailed(section, i, side)) continue;
+            var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
+            Stand("post", Vector3.Lerp(row[^2], row[^1], 0.5f), spot.Forward);
+        }
+    }
+
+    /// <summary>Arrow boards stand where a driver looks when the corner begins.</summary>
+    private void Arrows(RoadSection section, int side)
+    {
+        for (var i = 0; i < section.Spots.Length; i += 3)
+        {
+            var spot = section.Spots[i];
+            if (MathF.Abs(spot.Bend) < 0.0095f || MathF.Sign(spot.Bend) == side) continue;
+            var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
+            var place = row[^1] + spot.Side * (side * 1.6f);
+            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1)) continue;
+            // It faces the cars that come, a little before they are level with it.
+            var towards = -spot.Forward - spot.Side * (side * 0.75f);
+            book.Stand(spot.Bend > 0 ? "right arrow" : "left arrow", 0, place with { Y = height }, Heading(towards));
+        }
+    }
+
+    private bool IsRailed(RoadSection section, int i, int side)
+    {
+        var spot = section.Spots[i];
+        var edge = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1];
+        var beyond = edge + spot.Side * (side * 14);
+        return land.HeightAt(new Vector2(beyond.X, beyond.Z)) < edge.Y - 2.2f;
+    }
+
+    private void Rails(RoadSection section, int side)
+    {
+        var count = section.Spots.Length;
+        var wanted = new bool[count];
+        for (var i = 0; i < count; i++)
+            if (IsRailed(section, i, side))
+                for (var j = Math.Max(0, i - 4); j <= Math.Min(count - 1, i + 4); j++) wanted[j] = true;
+        for (var i = 0; i + 1 < count; i++)
+            if (wanted[i] && wanted[i + 1]) Build(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
+        for (var i = 0; i < count; i++)
+            if (wanted[i] && (i == 0 || i + 1 == count || !wanted[i - 1] || !wanted[i + 1])) End(Foot(i), section.Spots[i]);
+
+        Vector3 Foot(int i)
+        {
+            var row = RoadNet.SideOf(section.Spots[i], side, section.Road.Kind.Strips);
+            return Vector3.Lerp(row[^2], row[^1], 0.8f);
+        }
+    }
+
+    /// <summary>A beam between two posts; inwards points to the road.</summary>
+    private void Build(Vector3 from, Vector3 to, Vector3 inwards)
+    {
+        var (near, far) = book.At(Sight.Dressing, "Plain", (from + to) / 2);
+        var out2 = inwards * 0.08f;
+        float[] heights = [0.42f, 0.5f, 0.58f, 0.66f, 0.74f];
+        for (var i = 0; i + 1 < heights.Length; i++)
+        {
+            var (low, high) = (Shift(i), Shift(i + 1));
+            Both(near, from + low, from + high, to + high, to + low, i % 2 == 0 ? Rail : RailBack);
+        }
+        Both(far, from + Shift(0), from + Shift(4), to + Shift(4), to + Shift(0), Rail);
+        near.Add(Shapes.Box(new Vector3(0.12f, 0.9f, 0.12f)), Matrix4x4.CreateTranslation(from + new Vector3(0, 0.3f, 0) - inwards * 0.06f), Post);
+        var (foot, top) = (-Vector3.UnitY * 0.2f, Vector3.UnitY * 0.95f);
+        book.SolidQuad("Barrier", from + foot, from + top, to + top, to + foot);
+        book.SolidQuad("Barrier", to + foot, to + top, from + top, from + foot);
+
+        Vector3 Shift(int i) => new Vector3(0, heights[i], 0) + (i % 2 == 1 ? out2 : Vector3.Zero);
+
+        void Both(MeshPage page, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+        {
+            var normal = Vector3.Normalize(inwards + Vector3.UnitY * 0.3f);
+            page.Quad(Corner(a, 1), Corner(b, 1), Corner(c, 1), Corner(d, 1));
+            page.Quad(Corner(d, -1), Corner(c, -1), Corner(b, -1), Corner(a, -1));
+
+            int Corner(Vector3 place, int way) => page.Corner(place, normal * way, Vector2.Zero, color);
+        }
+    }
+
+    /// <summary>A rail is too thin to stop a car that meets its end: it would pierce it.</summary>
+    private void End(Vector3 place, Spot spot)
+    {
+        var (size, turn) = (new Vector3(0.34f, 0.95f, 0.5f), Heading(spot.Forward));
+        foreach (var page in new[] { book.At(Sight.Dressing, "Plain", place).Near, book.At(Sight.Dressing, "Plain", place).Far })
+            page.Add(Shapes.Box(size), Matrix4x4.CreateFromQuaternion(Maths.FromAngles(0, turn, 0)) * Matrix4x4.CreateTranslation(place + Vector3.UnitY * 0.3f),
+                Color.White);
+        book.Block("Barrier", place, size with { Y = 1 }, turn);
+    }
+
+    private void Stand(string kind, Vector3 place, Vector3 towards)
+    {
+        if (dresser.Take(new Vector2(place.X, place.Z), 0.3f)) book.Stand(kind, 0, place, Heading(towards));
+    }
+
+    private static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+}

@@ -1,0 +1,242 @@
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
+
+internal sealed partial class Landmarks
+{
+    /// <summary>
+    /// Decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
+    /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off; with "lift" the roof is open on its left side, too, and
+    /// below there is room for a lift.
+    /// </summary>
+    private void CarPark(LandmarkDesign landmark, Vector2 place)
+    {
+        const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f;
+        var (levels, isFree, hasLift) = (landmark.Length > 0 ? (int)landmark.Length : 2, landmark.Text == "drift", landmark.Text == "lift");
+        if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The car park at {place} stands on a road.");
+        var pose = Maths.Pose(new Vector3(place.X, ground, place.Y), Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
+        var (near, far) = book.At(Sight.Building, "Road", pose.Translation);
+        var (asphalt, concrete, soffit, paint) = (Color.Hex("#615E5B"), Color.Hex("#B5AFA3"), Color.Hex("#8E8A82"), Color.Hex("#E9E4D6"));
+
+        for (var level = 1; level <= levels; level++)
+        {
+            var up = level * Storey;
+            for (var x = -Half; x < Half; x += 8)
+                for (var z = -Deep; z < Deep; z += 8) Slab(x, z, x + 8, z + 8, up, up, up, up);
+            // Bays along both long sides, with the way in between.
+            for (var x = -Half + 3; x <= Half - 3; x += 2.9f)
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    if (!IsOpen(level, side, x)) Line(x - 0.06f, side * (Deep - 5.2f), x + 0.06f, side * (Deep - 0.4f), up);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                for (var x = -Half; x < Half; x += 4)
+                    if (!IsOpen(level, side, x + 2)) Parapet(new Vector2(x, side * Deep), new Vector2(x + 4, side * Deep), up);
+                for (var z = -Deep; z < Deep; z += 4)
+                    if (level < levels || isFree || side < 0 && !hasLift || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
+            }
+            var inner = isFree ? Deep - 0.8f : Deep - 6;
+            for (var x = -Half + 4; x < Half; x += 14)
+                foreach (var z in (ReadOnlySpan<float>)[-inner, inner])
+                {
+                    var post = Vector3.Transform(new Vector3(x, up - Storey / 2, z), pose);
+                    Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), concrete);
+                    book.Boxes.Add(new MapBox("Concrete", post, new Vector3(0.7f, Storey, 0.7f), landmark.Turn));
+                }
+            // Tubes of light under every deck.
+            var tubes = new Clay().Of("Lamps");
+            for (var x = -Half + 8; x < Half; x += 12)
+            {
+                tubes.Box("#F4F1E2", new Vector3(x, up - 0.5f, 0), new Vector3(0.2f, 0.12f, 12));
+                book.Lamps.Add(new MapLamp(Vector3.Transform(new Vector3(x, up - 0.7f, 0), pose), 15));
+            }
+            Put(tubes, pose.Translation, landmark.Turn);
+        }
+        // Some bays are taken.
+        var random = new Random(design.Seed);
+        for (var level = 0; level <= levels && !isFree; level++)
+            for (var x = -Half + 4.45f; x < Half - 4; x += 2.9f)
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2)
+                        && MathF.Abs(Maths.Repeat(x + Half - 4 + 7, 14) - 7) > 1.6f)
+                        book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose),
+                            landmark.Turn + 90 * side);
+        Climb(-1, 0, -Half + 2, 8);
+        for (var level = 1; level < levels; level++)
+            if (level % 2 == 1) Climb(1, level * Storey, Half - 12, -Half + 14);
+            else Climb(-1, level * Storey, -Half + 12, Half - 14);
+
+        var roof = levels * Storey;
+        if (!isFree) Kicker(Vector3.Transform(new Vector3(Half - 4.6f, roof, 0), pose), landmark.Turn + 90, 0.7f);
+        var sign = new Clay().Box(Dark, new Vector3(0, roof + 3, -Deep - 0.1f), new Vector3(15, isFree ? 7.3f : 3.8f, 0.4f))
+            .Box(Dark, new Vector3(-6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
+            .Box(Dark, new Vector3(6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
+        var board = isFree ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
+        sign.Of(isFree ? "Neon" : "Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, roof + 3, -Deep - 0.32f), "#FFFFFF")
+            .Add(board, Matrix4x4.CreateTranslation(0, roof + 3, -Deep + 0.12f), "#FFFFFF");
+        if (isFree)
+        {
+            Rings();
+            Glow(sign);
+        }
+        Put(sign, pose.Translation, landmark.Turn);
+        book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * (roof / 2), new Vector3(Half * 2, roof, Deep * 2), landmark.Turn));
+        for (var x = -Half - 4; x <= Half + 4; x += 1.4f)
+            for (var z = -Deep - Ramp; z <= Deep + Ramp; z += 1.4f)
+            {
+                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
+                dresser.Take(new Vector2(point.X, point.Z), 0.4f);
+            }
+
+        for (var x = -Half - 14; x < -Half && hasLift; x += 0.8f)
+            for (var z = -6f; z <= 6; z += 0.8f)
+            {
+                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
+                dresser.Take(new Vector2(point.X, point.Z), 0.4f);
+            }
+
+        // Room to land for those who leave by the air.
+        for (var x = Half; x <= Half + 110 && !isFree; x += 0.8f)
+            for (var z = -5f; z <= 5; z += 0.8f)
+            {
+                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
+                dresser.Take(new Vector2(point.X, point.Z), 0.3f);
+            }
+
+        // Where a ramp ends or begins, the parapet leaves a gap.
+        bool IsOpen(int level, int side, float x)
+        {
+            var (isFirst, isLast) = (level == 1, level == levels);
+            if (side < 0 && isFirst) return x is > 8 and < 20;
+            // Odd decks are left to the front and reached from the back, even ones the other way around.
+            if (side > 0) return level % 2 == 1 ? !isLast && x is > Half - 12 and < Half : x is > -Half and < -Half + 12;
+            return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
+        }
+
+        // A line of light around every deck, each in a colour of its own.
+        void Glow(Clay clay)
+        {
+            string[] colors = ["#38E0FF", "#B07CFF", "#FF2E93", "#FFB62E"];
+            for (var level = 1; level <= levels; level++)
+            {
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    clay.Add(Tube(new Vector3(Half * 2, 0.16f, 0.08f)), Matrix4x4.CreateTranslation(0, level * Storey - 0.3f, side * (Deep + 0.2f)), Color())
+                        .Add(Tube(new Vector3(0.08f, 0.16f, Deep * 2)), Matrix4x4.CreateTranslation(side * (Half + 0.2f), level * Storey - 0.3f, 0), Color());
+
+                string Color() => colors[(level - 1) % colors.Length];
+            }
+
+            static Mesh Tube(Vector3 size) => NeonSigns.White(Shapes.Box(size));
+        }
+
+        // Two circles on every deck, to slide around.
+        void Rings()
+        {
+            const int Parts = 28;
+            for (var level = 1; level <= levels; level++)
+                foreach (var middle in (ReadOnlySpan<float>)[-14, 14])
+                    for (var i = 0; i < Parts; i += 2)
+                    {
+                        var (a, b) = (i * MathF.Tau / Parts, (i + 1) * MathF.Tau / Parts);
+                        Flat([On(middle, a, 8), On(middle, b, 8), On(middle, b, 7.6f), On(middle, a, 7.6f)], LotOrange, Vector3.UnitY);
+
+                        Vector3 On(float middle, float angle, float away) =>
+                            new(middle + MathF.Sin(angle) * away, level * Storey + 0.02f, MathF.Cos(angle) * away);
+                    }
+        }
+
+        // A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.
+        void Climb(int side, float low, float from, float to)
+        {
+            const int Pieces = 8;
+            var (inner, outer) = (side * Deep, side * (Deep + Ramp));
+            var way = MathF.Sign(to - from);
+            for (var i = 0; i < Pieces; i++)
+            {
+                var (a, b) = (from + (to - from) * i / Pieces, from + (to - from) * (i + 1) / Pieces);
+                // Round at both ends, so that no car scrapes.
+                var (h, k) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
+                Piece(a, b, h, k);
+                if (low > 0 || h > Headroom) continue;
+                // Where it comes down, nobody gets wedged below it.
+                Wall(new Vector2(a, outer), new Vector2(b, outer), h, k, Vector3.UnitZ * side);
+                Wall(new Vector2(a, inner), new Vector2(b, inner), h, k, Vector3.UnitZ * -side);
+                if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * way);
+            }
+            Piece(to, to + way * 12, low + Storey, low + Storey);
+            Fence(new Vector2(to + way * 12, inner), new Vector2(to + way * 12, outer), low + Storey, low + Storey);
+            if (low <= 0) return;
+            Piece(from - way * 12, from, low, low);
+            Fence(new Vector2(from - way * 12, inner), new Vector2(from - way * 12, outer), low, low);
+
+            void Piece(float a, float b, float h, float k)
+            {
+                var (left, right, leftHeight, rightHeight) = a < b ? (a, b, h, k) : (b, a, k, h);
+                Slab(left, Math.Min(inner, outer), right, Math.Max(inner, outer), leftHeight, rightHeight, rightHeight, leftHeight);
+                Fence(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
+                if (h != k && Math.Max(h, k) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
+            }
+
+            static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
+        }
+
+        // From the ground up to two heights.
+        void Wall(Vector2 a, Vector2 b, float up, float next, Vector3 outwards) =>
+            Quad(new(a.X, -0.3f, a.Y), new(a.X, up, a.Y), new(b.X, next, b.Y), new(b.X, -0.3f, b.Y), concrete, "Concrete", outwards);
+
+        void Parapet(Vector2 a, Vector2 b, float up) => Fence(a, b, up, up);
+
+        // A wall 1 m high; heights at both ends.
+        void Fence(Vector2 a, Vector2 b, float up, float next)
+        {
+            var across = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X)) * 0.14f;
+            var (p, q) = (new Vector3(a.X, up - 0.5f, a.Y), new Vector3(b.X, next - 0.5f, b.Y));
+            var (thick, tall) = (new Vector3(across.X, 0, across.Y), Vector3.UnitY * 1.5f);
+            Quad(p + thick, p + thick + tall, q + thick + tall, q + thick, concrete, "Barrier", thick);
+            Quad(q - thick, q - thick + tall, p - thick + tall, p - thick, concrete, "Barrier", -thick);
+            Quad(p + thick + tall, p - thick + tall, q - thick + tall, q + thick + tall, concrete, "Barrier", Vector3.UnitY);
+        }
+
+        // A piece of deck with a height for each corner: left back, right back, right front, left front.
+        void Slab(float left, float back, float right, float front, float a, float b, float c, float d)
+        {
+            var (p, q, r, s) = (new Vector3(left, a, back), new Vector3(right, b, back), new Vector3(right, c, front), new Vector3(left, d, front));
+            Quad(p, s, r, q, asphalt, "Asphalt", Vector3.UnitY);
+            var thick = Vector3.UnitY * 0.45f;
+            if (Math.Max(a, b) > 0.6f) Quad(p - thick, q - thick, r - thick, s - thick, soffit, "Concrete", -Vector3.UnitY);
+        }
+
+        void Line(float left, float back, float right, float front, float up)
+        {
+            var lift = up + 0.015f;
+            Flat([new(left, lift, Math.Min(back, front)), new(left, lift, Math.Max(back, front)), new(right, lift, Math.Max(back, front)),
+                new(right, lift, Math.Min(back, front))], paint, Vector3.UnitY);
+        }
+
+        void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface, Vector3 outwards)
+        {
+            // Whichever way it was named, it looks outwards.
+            Vector3[] corners = Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0 ? [d, c, b, a] : [a, b, c, d];
+            Flat(corners, color, outwards);
+            book.SolidQuad(surface, In(corners[0]), In(corners[1]), In(corners[2]), In(corners[3]));
+        }
+
+        void Flat(Vector3[] corners, Color color, Vector3 outwards)
+        {
+            var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
+            normal = Vector3.TransformNormal(normal, pose);
+            foreach (var page in new[] { near, far })
+            {
+                var found = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
+                    .ToArray();
+                page.Quad(found[0], found[1], found[2], found[3]);
+            }
+        }
+
+        void Solid(Vector3 center, Vector3 size, Color color)
+        {
+            foreach (var page in new[] { near, far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(center) * pose, color);
+        }
+
+        Vector3 In(Vector3 corner) => Vector3.Transform(corner, pose);
+    }
+}

@@ -1,0 +1,110 @@
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
+
+internal sealed partial class Landmarks
+{
+    private const string Steel = "#8E969C", Dark = "#343A41", Cream = "#EADFC8";
+
+    /// <summary>Pumps under a roof, a shop, and a sign that one sees for miles.</summary>
+    private static Vector3? Station(Clay clay, string text)
+    {
+        clay.Box(Cream, new Vector3(0, 5.2f, 4), new Vector3(16, 0.7f, 9)).Box("#D8472F", new Vector3(0, 5.2f, 4), new Vector3(16.2f, 0.3f, 9.2f));
+        foreach (var x in (ReadOnlySpan<float>)[-5, 5])
+        {
+            clay.Post(Cream, new Vector3(x, 0, 4), 0.25f, 5, 8).Box("#B8B2A6", new Vector3(x, 0.1f, 4), new Vector3(1.6f, 0.2f, 5));
+            foreach (var z in (ReadOnlySpan<float>)[2.8f, 5.2f]) clay.Box("#D8472F", new Vector3(x, 0.95f, z), new Vector3(0.7f, 1.5f, 0.5f))
+                .Box("#F3EFE4", new Vector3(x, 1.4f, z), new Vector3(0.74f, 0.4f, 0.54f));
+        }
+        clay.Box(Cream, new Vector3(0, 2, -7), new Vector3(15, 4, 7)).Box("#D8472F", new Vector3(0, 4.1f, -7), new Vector3(15.6f, 0.5f, 7.6f));
+        clay.Of("Lamps").Box("#FFF3DC", new Vector3(0, 4.82f, 4), new Vector3(9, 0.08f, 1.2f))
+            .Box("#FFE2B0", new Vector3(0, 1.9f, -3.48f), new Vector3(11, 2, 0.06f));
+        clay.Of("Plain");
+        for (var i = -2; i <= 2; i++) clay.Box(Dark, new Vector3(i * 2.75f, 1.9f, -3.44f), new Vector3(0.16f, 2.1f, 0.08f));
+        clay.Post(Steel, new Vector3(11, 0, 9), 0.3f, 13, 8).Box(Dark, new Vector3(11, 14, 9), new Vector3(8.4f, 2.5f, 0.5f));
+        clay.Of("Signs").Add(Signs.Board(text, 8, 2.1f), Matrix4x4.CreateTranslation(11, 14, 9.27f), "#FFFFFF")
+            .Add(Signs.Board(text, 8, 2.1f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(11, 14, 8.73f), "#FFFFFF")
+            .Add(Signs.Board("DINER", 5.6f, 1.4f), Matrix4x4.CreateTranslation(0, 5, -3.1f), "#FFFFFF");
+        return null;
+    }
+
+    private static Vector3? Billboard(Clay clay, string text)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-3, 3]) clay.Post("#6F5B49", new Vector3(x, -0.5f, -0.2f), 0.22f, 5.5f, 6);
+        clay.Box("#55483C", new Vector3(0, 5, -0.1f), new Vector3(10.4f, 3, 0.2f));
+        clay.Of("Signs").Add(Signs.Board(text, 10, 2.6f), Matrix4x4.CreateTranslation(0, 5, 0.04f), "#FFFFFF");
+        return new Vector3(7, 4, 0.6f);
+    }
+
+    private static Vector3? WaterTower(Clay clay, string text)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-1, 1])
+            foreach (var z in (ReadOnlySpan<float>)[-1, 1])
+                clay.Bar(Steel, new Vector3(x * 3.6f, -0.5f, z * 3.6f), new Vector3(x * 2.4f, 15, z * 2.4f), 0.22f, 6);
+        for (var i = 0; i < 3; i++) clay.Box(Steel, new Vector3(0, 4 + i * 4, 0), new Vector3(6.6f - i * 0.7f, 0.16f, 0.16f))
+            .Box(Steel, new Vector3(0, 4 + i * 4, 0), new Vector3(0.16f, 0.16f, 6.6f - i * 0.7f));
+        clay.Post("#D9CDB6", new Vector3(0, 15, 0), 4.2f, 6, 16).Post("#B4432B", new Vector3(0, 17.3f, 0), 4.26f, 1.2f, 16)
+            .Post("#A39883", new Vector3(0, 21, 0), 4.5f, 2, 16, 0.3f).Post(Steel, Vector3.Zero, 0.4f, 15, 6);
+        clay.Of("Signs").Add(Signs.Board(text, 7, 1.8f), Matrix4x4.CreateTranslation(0, 19.4f, 4.3f), "#FFFFFF");
+        return new Vector3(7, 8, 7);
+    }
+
+    private static Vector3? WindPump(Clay clay)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-1, 1])
+            foreach (var z in (ReadOnlySpan<float>)[-1, 1])
+                clay.Bar("#7A6A5A", new Vector3(x * 1.3f, -0.4f, z * 1.3f), new Vector3(x * 0.2f, 10, z * 0.2f), 0.08f, 4);
+        for (var i = 0; i < 12; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
+            clay.At(new Vector3(0, 10.3f, 0.9f), 0, 0, i * 30).Box("#B9BDBD", new Vector3(0, 1.1f, 0), new Vector3(0.46f, 1.5f, 0.05f), 25);
+        }
+        clay.At(Vector3.Zero).Bar("#7A6A5A", new Vector3(0, 10.3f, 0.9f), new Vector3(0, 10.3f, -2), 0.06f, 4)
+            .Box("#B4432B", new Vector3(0, 10.4f, -2.5f), new Vector3(0.05f, 1.1f, 1.4f));
+        return new Vector3(2.4f, 8, 2.4f);
+    }
+
+    /// <summary>Rows of seats full of people.</summary>
+    private static Vector3? Grandstand(Clay clay)
+    {
+        string[] shirts = ["#D8472F", "#F2B01E", "#2F7FB8", "#F3EFE4", "#3E9A6B", "#FF7A1A", "#7A4FB0", "#23272D"];
+        string[] skins = ["#E3B08A", "#C68A62", "#8B5A3C", "#F0C8A6"];
+        string[] hairs = ["#2A211B", "#4A3222", "#8A6238", "#23272D", "#C9A05A", "#D8472F"];
+        var random = new Random(9);
+        for (var row = 0; row < 6; row++)
+        {
+            clay.Box("#9AA0A4", new Vector3(0, 0.3f + row * 0.35f, -row * 0.95f), new Vector3(24, 0.6f + row * 0.7f, 0.95f));
+            for (var seat = 0; seat < 36; seat++)
+            {
+                if (random.Next(5) == 0) continue;
+                var at = new Vector3(-11.6f + seat * 0.66f, 0.62f + row * 0.7f, -row * 0.95f);
+                var lift = random.Next(3) == 0 ? 0.35f : 0;
+                Spectator(at, lift, shirts[random.Next(shirts.Length)], skins[random.Next(skins.Length)], hairs[random.Next(hairs.Length)]);
+            }
+        }
+        clay.Box("#FF7A1A", new Vector3(0, 7.2f, -2.6f), new Vector3(25, 0.2f, 7.4f), 0, -5);
+        foreach (var x in (ReadOnlySpan<float>)[-12, -4, 4, 12]) clay.Post(Dark, new Vector3(x, 0, -5.6f), 0.13f, 7.4f, 5);
+        return null;
+
+        // Shoulders, arms that wave now and then, and a head with its hair or cap.
+        void Spectator(Vector3 at, float lift, string shirt, string skin, string hair)
+        {
+            var lean = random.NextSingle() * 16 - 8;
+            clay.Add(Shapes.Cylinder(0.2f, 0.15f, 0.62f, 5),
+                Maths.Pose(at + new Vector3(0, 0.32f + lift, 0), Maths.FromAngles(0, random.Next(72), lean), new Vector3(1.15f, 1, 0.75f)), shirt);
+            clay.Ball(skin, at + new Vector3(-lean * 0.004f, 0.77f + lift, 0.02f), new Vector3(0.12f, 0.15f, 0.13f), 5)
+                .Ball(hair, at + new Vector3(-lean * 0.004f, 0.83f + lift, -0.02f), new Vector3(0.135f, 0.12f, 0.14f), 4);
+            if (random.Next(4) != 0) return;
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar(skin, at + new Vector3(side * 0.2f, 0.55f + lift, 0),
+                at + new Vector3(side * (0.2f + random.NextSingle() * 0.16f), 1.05f + lift, 0.05f), 0.045f, 3);
+        }
+    }
+
+    private static Vector3? Mast(Clay clay)
+    {
+        for (var i = 0; i < 10; i++)
+            clay.Box(i % 2 == 0 ? "#D2382E" : "#F1EEE6", new Vector3(0, 2.5f + i * 5, 0), new Vector3(1.3f - i * 0.1f, 5, 1.3f - i * 0.1f));
+        clay.Of("Lamps").Ball("#FF5040", new Vector3(0, 50.4f, 0), new Vector3(0.5f), 6);
+        return new Vector3(1.6f, 12, 1.6f);
+    }
+}

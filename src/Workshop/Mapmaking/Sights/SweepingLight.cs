@@ -1,0 +1,42 @@
+using Orvo.Game.Match;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
+
+/// <summary>The light of a lighthouse: at night two beams go round over land and sea.</summary>
+internal sealed class SweepingLight : Component
+{
+    public const float Height = 27.1f;
+    private const float Length = 230, Lens = 1.1f, Wide = 13, SecondsPerTurn = 15, Dark = 0.5f;
+    private static readonly Material Shine = new("Unlit/Additive") { Name = "Beam" };
+    private static readonly Mesh Beams = Make();
+
+    protected override void OnWake()
+    {
+        if (Sky.Current.Night < Dark) return;
+        Object.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (Beams, Shine, Shadows.Off));
+    }
+
+    protected override void OnFrame() => Transform.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
+
+    /// <summary>Each beam is one sheet lying and one standing, bright in the middle of the lens and gone at its edges and its end.</summary>
+    private static Mesh Make()
+    {
+        var (page, light) = (new MeshPage(), Color.Hex("#6A5A34"));
+        foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY])
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                {
+                    var (start, end) = (new Vector3(0, Height, way * Lens), new Vector3(0, Height, way * Length));
+                    int[] corners =
+                    [
+                        Corner(start, light), Corner(start + across * (side * Lens), Color.Black),
+                        Corner(end + across * (side * Wide), Color.Black), Corner(end, Color.Black),
+                    ];
+                    page.Quad(corners[0], corners[1], corners[2], corners[3]);
+                    page.Quad(corners[3], corners[2], corners[1], corners[0]);
+                }
+        return page.ToMesh();
+
+        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
+    }
+}

@@ -1,0 +1,112 @@
+using SkiaSharp;
+
+namespace Orvo.Workshop.Mapmaking.Surfaces;
+
+internal static partial class MapMaterials
+{
+    private static readonly Color NightLight = Color.Hex("#FFB0C8");
+    private static readonly Rarity<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
+
+    /// <summary>What few maps need. It is painted when one of them is shown, and goes with the last thing that is drawn with it.</summary>
+    private static readonly Dictionary<string, Rarity<Material>> Rare = new()
+    {
+        ["Neon"] = new(static () => new Material("Neon") { Name = "Neon" }.Set("_MainTex", Neon.Value)),
+        ["Neon below"] = new(static () => Below("Neon below", Neon.Value, 1.5f)),
+        ["Night floors"] = new(StreetFloors.MakeNight),
+        ["Night floors below"] = new(static () => Below("Night floors below", Find("Night floors").GetTexture("_EmissionMap")!, 0.9f)),
+        ["Neon on deck"] = new(static () => Below("Neon on deck", Neon.Value, 1.5f).Set("_Street", DeckWidth)),
+        ["Apron"] = new(static () => Grained("Apron", Draw(512, Apron), 0.4f)),
+        ["Plates"] = new(static () => Grained("Plates", Draw(512, Plates), 0.3f)),
+        // As light as "Toy" by day; after dark it shines from within.
+        ["Toy light"] = new(static () => new Material("Lamp") { Name = "Toy light" }.Set("_Color", Color.White * 1.26f).Set("_Smoothness", 0.28f)
+            .Set("_EmissionColor", Color.Hex("#FFE6C0")).Set("_ByNight", 0.3f)),
+        ["Light lines"] = new(static () => new Material("Lamp") { Name = "Light lines" }.Set("_Color", Color.White).Set("_EmissionColor", Color.White)
+            .Set("_ByNight", 0.8f)),
+        ["Tiles"] = new(static () => InNeon(TileWall(), "Scenery/Neon")),
+        ["Wet Road"] = new(static () => Wet(Find("Road").Copy())),
+        ["Wet Paving"] = new(static () => Wet(Find("Paving").Copy())),
+    };
+
+    /// <summary>Something that is kept as long as anybody else holds it.</summary>
+    private sealed class Rarity<T>(Func<T> make) where T : class
+    {
+        private readonly WeakReference<T?> made = new(null);
+
+        public T Value
+        {
+            get
+            {
+                lock (made)
+                {
+                    if (made.TryGetTarget(out var known)) return known;
+                    var value = make();
+                    made.SetTarget(value);
+                    return value;
+                }
+            }
+        }
+    }
+
+    /// <summary>From a wall beside a raised road to the far side of its deck.</summary>
+    private const float DeckWidth = 16;
+
+    /// <summary>The same surface after rain.</summary>
+    private static Material Wet(Material material) => InNeon(material, "Scenery/Wet").Set("_PoolTex", Pools.Value);
+
+    private static Material InNeon(Material material, string shader)
+    {
+        material.ChangeShader(shader);
+        return material.Set("_LampColor", NightLight);
+    }
+
+    /// <summary>What puddles show of lit things.</summary>
+    private static Material Below(string name, Texture picture, float glow) =>
+        new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
+            .Set("_ByDay", 0.06f);
+
+    /// <summary>Where water gathers: light is deep.</summary>
+    private static void Hollows(SKCanvas canvas)
+    {
+        canvas.Clear(new SKColor(70, 70, 70));
+        var random = new Random(12);
+        using var paint = new SKPaint { IsAntialias = true }.Use(SKImageFilter.CreateBlur(3, 3));
+        for (var i = 0; i < 150; i++)
+        {
+            var (x, y, wide, high) = (random.Next(256), random.Next(256), random.Next(5, 34), random.Next(4, 18));
+            paint.Color = (i % 3 == 0 ? SKColors.Black : SKColors.White).WithAlpha((byte)random.Next(50, 150));
+            foreach (var right in (ReadOnlySpan<int>)[-256, 0, 256])
+                foreach (var down in (ReadOnlySpan<int>)[-256, 0, 256]) canvas.DrawOval(x + right, y + down, wide, high, paint);
+        }
+    }
+
+    /// <summary>Small tiles, balconies with laundry, boxes that cool the rooms behind them.</summary>
+    private static Material TileWall() => Facade("Tiles", canvas =>
+    {
+        Speckle(canvas, "#EDEDF0", 5000, 14, 5);
+        using var joint = new SKPaint { Color = SKColors.Black.WithAlpha(20) };
+        for (var i = 0; i < 64; i++)
+        {
+            canvas.DrawRect(0, i * 8, 512, 1, joint);
+            canvas.DrawRect(i * 8, 0, 1, 512, joint);
+        }
+    }, (canvas, at, hour) =>
+    {
+        var isWide = at % 4 != 3;
+        Panes(canvas, at, hour, isWide ? SKRect.Create(16, 16, 96, 62) : SKRect.Create(44, 24, 40, 56), "#B9BEC6", isWide ? 3 : 1);
+        if (hour != Hour.Day)
+        {
+            if (at * 7 % 5 == 1) Bar(canvas, 16, 16, 96, 62, "#FF5AB4", 120);
+            if (at * 7 % 5 == 3) Bar(canvas, 16, 16, 96, 62, "#38C8FF", 120);
+            return;
+        }
+        // The balcony's edge and its shadow.
+        Bar(canvas, 0, 84, Bay, 26, isWide ? "#D6D9DE" : "#A7ACB4");
+        Bar(canvas, 0, 110, Bay, 12, "#000000", 80);
+        for (var bar = 0; bar < 16; bar++) Bar(canvas, bar * 8, 84, 2, 26, "#000000", 34);
+        if (at % 3 == 0) Bar(canvas, 88, 88, 30, 20, "#F3F5F7");
+        if (at % 3 == 0) Bar(canvas, 94, 91, 14, 14, "#8E959B");
+        string[] clothes = ["#F2F2F2", "#5A8CC8", "#E0708C", "#F0C860"];
+        if (at % 5 == 1)
+            for (var cloth = 0; cloth < 4; cloth++) Bar(canvas, 12 + cloth * 18, 60, 13, 24, clothes[(at + cloth) % 4]);
+    }, 0.55f, "#FFE0E8");
+}

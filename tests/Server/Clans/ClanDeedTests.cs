@@ -1,0 +1,130 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using ErrorCode = Orvo.Contract.Social.ErrorCode;
+
+namespace Orvo.Tests.Server.Clans;
+
+/// <summary>What becomes of clans when their members, others and the clock get into each other's way.</summary>
+public sealed class ClanDeedTests : IAsyncDisposable
+{
+    private readonly ClanRoom room = new();
+
+    public ValueTask DisposeAsync() => room.DisposeAsync();
+
+    [Fact]
+    public async Task A_player_and_a_clan_that_have_both_asked_are_together()
+    {
+        var clan = await room.Found("ann", ClanVisibility.Closed);
+        foreach (var guest in (string[])["bob", "cat"]) await room.As(guest, static _ => Task.CompletedTask);
+        Assert.Null(await room.As("ann", static deed => deed.Invite("bob")));
+        Assert.Null(await room.As("bob", deed => deed.AskToJoin(clan)));
+        Assert.Null(await room.As("cat", deed => deed.AskToJoin(clan)));
+        Assert.Equal(ErrorCode.ALREADY_EXISTS_INVITE, await room.As("cat", deed => deed.AskToJoin(clan)));
+        Assert.Null(await room.As("ann", static deed => deed.Invite("cat")));
+        Assert.Equal((clan, clan), (await room.ClanOf("bob"), await room.ClanOf("cat")));
+    }
+
+    [Fact]
+    public async Task Who_leaves_an_open_clan_stays_away_for_a_while_unless_it_asks_him()
+    {
+        var clan = await room.Found("ann");
+        foreach (var guest in (string[])["bob", "cat"])
+        {
+            Assert.Null(await room.As(guest, deed => deed.Join(clan)));
+            Assert.Null(await room.As(guest, static deed => deed.Leave()));
+            Assert.Equal(ErrorCode.RECENTLY_KICK, await room.As(guest, deed => deed.Join(clan)));
+        }
+        Assert.Null(await room.As("ann", static deed => deed.Invite("bob")));
+        Assert.Null(await room.As("bob", deed => deed.AcceptInvite(clan)));
+        room.Now += TimeSpan.FromHours(1);
+        Assert.Null(await room.As("cat", deed => deed.Join(clan)));
+    }
+
+    [Fact]
+    public async Task Of_two_who_buy_a_level_at_once_the_second_one_costs_nothing()
+    {
+        var clan = await room.Found("ann");
+        await room.Write("UPDATE clans SET balance = 50000 WHERE id = $1", clan);
+        foreach (var wanted in (int[])[2, 2, 3]) Assert.Null(await room.As("ann", deed => deed.BuyLevel(wanted)));
+        Assert.Equal(ErrorCode.NEED_MORE_LEVEL, await room.As("ann", static deed => deed.BuyLevel(5)));
+        Assert.Equal(50000 - 2000 - 8000, await room.Read<long>("SELECT balance FROM clans WHERE id = $1", clan));
+    }
+
+    [Theory]
+    [InlineData(0, 2, 0)]
+    [InlineData(6, 2, 250)]
+    [InlineData(6, 0, 0)]
+    [InlineData(24, 2, 1000)]
+    public async Task A_contest_pays_for_as_long_as_there_was_an_opponent_and_only_who_has_driven(int hours, int points, int gain)
+    {
+        var clan = await room.Found("ann");
+        await room.Found("bob");
+        var contest = await room.Fight("ann", "bob");
+        Assert.Null(await room.As("ann", deed => deed.AddVersusPoints(points, static _ => 1)));
+        room.Now += TimeSpan.FromHours(hours);
+        // He was alone, and his clan ends.
+        Assert.Null(await room.As("bob", static deed => deed.Leave()));
+        Assert.Null(await room.As("", deed => deed.EndVersus(contest)));
+        Assert.Equal(gain, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", clan));
+    }
+
+    [Fact]
+    public async Task A_contest_s_points_take_time_and_stay_with_the_clan_that_they_were_driven_for()
+    {
+        var (first, second) = (await room.Found("ann"), await room.Found("bob"));
+        Assert.Null(await room.As("cat", deed => deed.Join(first)));
+        var contest = await room.Fight("ann", "bob");
+        Assert.Equal(ErrorCode.CONDITION_FAILED, await room.As("cat", static deed => deed.AddVersusPoints(12, static _ => 0.01)));
+        Assert.Null(await room.As("cat", static deed => deed.AddVersusPoints(12, static _ => 0.1)));
+        Assert.Null(await room.As("cat", static deed => deed.Leave()));
+        Assert.Null(await room.As("cat", deed => deed.Join(second)));
+        Assert.Null(await room.As("cat", static deed => deed.AddVersusPoints(1, static _ => 0.1)));
+        // A day's limit is his, wherever he goes.
+        Assert.Null(await room.As("cat", static deed => deed.AddVersusPoints(20, static _ => 1)));
+        foreach (var (id, points) in new[] { (first, 12), (second, 8), ("cat", 8) })
+            Assert.Equal(points, await room.Read<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", contest, id));
+    }
+
+    [Fact]
+    public async Task What_was_not_collected_waits_until_it_is_the_oldest_first()
+    {
+        var clan = await room.Found("ann");
+        var season = room.Rules.Data.Calendar.Find(room.Now);
+        foreach (var (further, points) in new[] { (0, 0), (1, 1000), (2, 1), (3, 2500), (4, 0) })
+        {
+            var ended = room.Rules.Data.Calendar.Find(room.Now, further);
+            await room.Write("INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) VALUES ($1, $2, $2, $3, '', 0, '', 0)", ended.SeasonId, clan, points);
+            Assert.Null(await room.As("", async deed => await deed.Open(ended)));
+            Assert.Null(await room.As("", async deed => await deed.CloseSeason(ended.SeasonId)));
+        }
+        foreach (var further in (int[])[1, 3, 4])
+        {
+            var told = (await room.Seasons.ResultOf("ann"))!;
+            Assert.Equal((room.Rules.Data.Calendar.Find(room.Now, further).SeasonId, false), (told.SeasonId, told.Reward.IsClaimed));
+            Assert.Null(await room.As("ann", deed => deed.Claim(told.SeasonId)));
+            Assert.Equal(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, await room.As("ann", deed => deed.Claim(told.SeasonId)));
+        }
+        Assert.True((await room.Seasons.ResultOf("ann"))!.Reward.IsClaimed);
+    }
+
+    [Fact]
+    public async Task What_can_not_be_done_holds_up_nothing_else_and_what_is_over_is_forgotten()
+    {
+        foreach (var leader in (string[])["ann", "bob", "cat", "dan", "eve"]) await room.Found(leader);
+        var (broken, sound) = (await room.Fight("ann", "bob"), await room.Fight("cat", "dan"));
+        Assert.Null(await room.As("ann", static deed => deed.AddVersusPoints(1, static _ => 1)));
+        await room.Write("UPDATE versus SET season = 'gone', ends = began WHERE id = $1", broken);
+        // Its search began when there were more steps.
+        Assert.Null(await room.As("eve", static deed => deed.Search()));
+        await room.Write("UPDATE searches SET step = 99");
+        await room.As("guest", static _ => Task.CompletedTask);
+        Assert.Null(await room.As("eve", static deed => deed.Invite("guest")));
+        var asked = await room.ClanOf("eve");
+        Assert.Null(await room.As("guest", deed => deed.DeclineInvite(asked)));
+        Assert.Equal(ErrorCode.ALREADY_EXISTS_INVITE, await room.As("eve", static deed => deed.Invite("guest")));
+
+        room.Now += TimeSpan.FromDays(1);
+        await room.Look(async () => await room.Read<long>("SELECT (SELECT count(*) FROM searches) + (SELECT count(*) FROM invites)") == 0);
+        Assert.Equal((0L, 1L), (await room.Read<long>("SELECT closed FROM versus WHERE id = $1", broken), await room.Read<long>("SELECT closed FROM versus WHERE id = $1", sound)));
+    }
+}
