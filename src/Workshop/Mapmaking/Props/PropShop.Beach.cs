@@ -113,13 +113,13 @@ internal static partial class PropShop
     /// <summary>What the last tide left. No tyre feels it, but one sees by it how fast one is.</summary>
     private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
     {
-        for (var i = 0; i < 5; i++)
+        string[] tones = ["#FBF1E2", "#B08B62", "#F0C9B4", "#8C7458", "#FFF8EE"];
+        for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            var place = new Vector3(sin, 0, cos) * (0.3f + i * 0.42f);
-            if (i % 3 == 1) clay.Flower(i + seed > 4 ? "#E0703C" : "#D95A6A", place + Vector3.UnitY * 0.05f, 0.17f);
-            else if (i % 3 == 0) clay.Ball(i % 2 == 0 ? "#FBF1E2" : "#F0C9B4", place, new Vector3(0.11f, 0.06f, 0.08f) * (1 + i % 2 * 0.6f), 5);
-            else clay.Bar("#5F7440", place, place + new Vector3(cos, 0.03f, -sin) * 0.8f, 0.045f, 3, 0.02f).Bar("#6F8448", place, place + new Vector3(sin, 0.03f, cos) * 0.6f, 0.04f, 3, 0.02f);
+            var place = new Vector3(sin, 0, cos) * (0.3f + i * 0.34f);
+            if (i == 3) clay.Bar("#6B7440", place, place + new Vector3(cos, 0.02f, -sin) * 0.55f, 0.025f, 3, 0.012f);
+            else clay.Ball(tones[(i + seed) % 5], place, new Vector3(0.055f, 0.035f, 0.045f) * (1 + i % 3 * 0.35f), 5);
         }
     });
 

@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.03f, MarkLift = 0.05f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    private const float Lift = 0.03f, FieldLift = 0.02f, GroundLift = 0.01f, MarkLift = 0.05f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
     private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
 
@@ -47,6 +47,8 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
     {
         var (color, walked) = (Color.Hex(paint.Color), 0f);
         var columns = (int)MathF.Ceiling(paint.Width / Widest);
+        // Lines lie on fields, and those on whole grounds.
+        var lift = paint.Skids > 0 ? MarkLift : paint.Width > Widest ? GroundLift : paint.Width > 1 ? FieldLift : Lift;
         for (var i = 1; i < line.Length; i++)
         {
             var (a, b) = (line[i - 1], line[i]);
@@ -61,7 +63,7 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             for (var column = 0; column < columns; column++)
             {
                 var (from, to) = (column / (float)columns * 2 - 1, (column + 1f) / columns * 2 - 1);
-                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], tone, height, paint.Skids > 0 ? MarkLift : Lift, material);
+                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], tone, height, lift, material);
             }
         }
 

@@ -1,4 +1,4 @@
-namespace Orvo.Workshop.Mapmaking;
+namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {

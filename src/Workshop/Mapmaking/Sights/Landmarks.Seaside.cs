@@ -1,4 +1,6 @@
-namespace Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
@@ -50,11 +52,13 @@ internal sealed partial class Landmarks
             .Add(Signs.Board("ORVO", 7.6f, 1.9f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 8, 0), "#FFFFFF").Of("Plain");
         WheelLegs(clay.At(new Vector3(0, Deck, middle)));
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn);
-        book.Stand("big wheel", 0, At(new Vector3(0, Deck, middle)), landmark.Turn);
+        book.Stand("pier wheel", 0, At(new Vector3(0, Deck, middle)), landmark.Turn);
         book.Block("Wood", At(new Vector3(0, 0, -1.5f)), new Vector3(Half * 2 + 1, 6, 6), landmark.Turn);
-        for (var bay = 0; bay * Bay < 40; bay++)
+        // As far as cars come into the water.
+        for (var bay = 0; bay < 3; bay++)
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                book.Block("Wood", At(new Vector3(side * (Half - 0.7f), 0, (bay + 0.5f) * Bay)), new Vector3(0.7f, 3, 0.7f), landmark.Turn);
+                if (At(new Vector3(side * (Half - 0.7f), 0, (bay + 0.5f) * Bay)) is var pile && floor.At(new Vector2(pile.X, pile.Z), out var bed, out _))
+                    book.Block("Wood", pile with { Y = bed }, new Vector3(0.7f, 3.5f, 0.7f), landmark.Turn);
         Keep(place, landmark.Turn, Half + 1, 8);
 
         Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, pose);

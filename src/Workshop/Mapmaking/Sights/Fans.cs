@@ -1,4 +1,4 @@
-namespace Orvo.Workshop.Mapmaking;
+namespace Orvo.Workshop.Mapmaking.Sights;
 
 /// <summary>People who have come to watch and stand where one sees all of them.</summary>
 internal static class Fans

@@ -1,4 +1,7 @@
-namespace Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Mapmaking.Roads;
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
 
 /// <summary>What spans a race track.</summary>
 internal sealed partial class Landmarks
