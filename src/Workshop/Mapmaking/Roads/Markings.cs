@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.03f, FieldLift = 0.02f, GroundLift = 0.01f, MarkLift = 0.05f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
     private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
 

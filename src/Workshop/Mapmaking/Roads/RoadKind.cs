@@ -8,6 +8,9 @@ internal sealed record RoadKind(string Name, float Width)
 {
     private static readonly Color Kerbstone = Color.Hex("#B9B4AA");
     private static readonly Color Slabs = Color.Hex("#ABA59B");
+
+    /// <summary>Blue enough to stay grey in the light of an evening.</summary>
+    private static readonly Color Street = Color.Hex("#5C6673");
     private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
     /// <summary>Blue enough to stay grey in the low sun of an airfield.</summary>
@@ -17,7 +20,7 @@ internal sealed record RoadKind(string Name, float Width)
     [
         new("race", 13)
         {
-            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
+            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F2EEE2"), Dashes = true, LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
             IsOpenRoad = true, IsTrack = true,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
@@ -66,18 +69,21 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("street", 10)
         {
+            Asphalt = Street,
             MiddleLine = Color.Hex("#E9E4D6"), Dashes = true, LineWidth = 0.16f, Radius = 14, Transition = 3,
             Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(3.6f, 0.03f, "Paving", "Concrete", Slabs)],
         },
         new("avenue", 16)
         {
+            Asphalt = Street,
             MiddleLine = Color.Hex("#F0B428"), LaneLine = Color.Hex("#E9E4D6"), LineWidth = 0.16f, Radius = 20, Transition = 5,
             Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(4.6f, 0.03f, "Paving", "Concrete", Slabs)],
         },
         new("ring", 15)
         {
+            Asphalt = Street,
             EdgeLine = Color.Hex("#F2EEE2"), LaneLine = Color.Hex("#E9E4D6"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3,
             Transition = 24,
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
@@ -91,6 +97,7 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("lane", 7)
         {
+            Asphalt = Street,
             LineWidth = 0.15f, Radius = 12, Transition = 3,
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.2f, 0.02f, "Paving", "Concrete", Slabs)],

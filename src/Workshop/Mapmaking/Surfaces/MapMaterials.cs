@@ -23,7 +23,7 @@ internal static partial class MapMaterials
         ["Puddle"] = () => new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
         ["Grass"] = () => Grained("Grass", Draw(512, Turf), 0.5f),
         ["Lawn"] = () => Grained("Lawn", Draw(512, Lawn), 0.25f),
-        ["Rock"] = () => Grained("Rock", Draw(512, Layers), 0),
+        ["Rock"] = () => Grained("Rock", Draw(1024, Layers), 0),
         ["Crag"] = () => Grained("Crag", Draw(512, Crag), 0),
         ["Paving"] = () => Grained("Paving", Draw(256, Slabs), 0.3f),
         ["Brick"] = BrickWall,
@@ -157,6 +157,7 @@ internal static partial class MapMaterials
     private static void Layers(SKCanvas canvas)
     {
         const float Scale = 512 / Strata.Period;
+        canvas.Scale(2);
         var random = new Random(5);
         using var paint = new SKPaint();
         // Upwards in the wall is upwards in the picture.
@@ -165,21 +166,27 @@ internal static partial class MapMaterials
             paint.Color = SKColor.Parse(layer.Color);
             canvas.DrawRect(0, 0, 512, 512 - from * Scale, paint);
         }
-        // Long lenses of lighter and darker stone; anything with corners would read as masonry.
+        // Each bed breaks off with an edge that catches the light, over a shadow; thin beds lie between. What is soft here would look smeared from near by.
         paint.IsAntialias = true;
-        for (var i = 0; i < 2600; i++)
+        for (var i = 0; i < 1100; i++)
         {
-            var (x, y, wide, high) = (random.Next(512), random.Next(512), random.Next(8, i < 500 ? 110 : 26), random.Next(1, i < 500 ? 6 : 3));
-            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(i < 500 ? 15 : 20));
-            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512]) canvas.DrawOval(x + shift, y, wide, high, paint);
+            var (x, y, length, thick) = (random.Next(512), random.Next(512), random.Next(14, i < 260 ? 190 : 60), i < 260 ? 1.6f : 0.7f);
+            var drop = (random.NextSingle() - 0.5f) * 2;
+            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
+            {
+                (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#3A1E16").WithAlpha((byte)(i < 260 ? 48 : 26)), thick);
+                canvas.DrawLine(x + shift, y, x + shift + length, y + drop, paint);
+                paint.Color = SKColor.Parse("#FFF1DC").WithAlpha((byte)(i < 260 ? 44 : 24));
+                canvas.DrawLine(x + shift, y - thick, x + shift + length, y + drop - thick, paint);
+            }
         }
-        for (var i = 0; i < 40; i++)
+        for (var i = 0; i < 90; i++)
         {
-            (paint.Color, paint.StrokeWidth) = (SKColors.Black.WithAlpha((byte)random.Next(12, 30)), 0.8f + random.NextSingle() * 1.4f);
-            var (x, y, length) = (random.Next(512), random.Next(512), random.Next(14, 44));
+            (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#3A1E16").WithAlpha((byte)random.Next(50, 110)), 0.6f + random.NextSingle() * 0.8f);
+            var (x, y, length) = (random.Next(512), random.Next(512), random.Next(10, 40));
             for (var bend = 0; bend < 3; bend++)
             {
-                var (next, down) = (x + random.Next(-5, 6), y + length / 2);
+                var (next, down) = (x + random.Next(-3, 4), y + length / 2);
                 canvas.DrawLine(x, y, next, down, paint);
                 (x, y) = (next, down);
             }
