@@ -3,6 +3,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Photos;
 using Orvo.Lab;
@@ -173,6 +174,13 @@ internal static class Game
         Probes.Add("flaws", static () => Eyes.Flaws().ToArray() is { Length: > 0 } flaws ? string.Concat(flaws.Select(static flaw => "\n  " + flaw)) : "none");
         Probes.Add("texts", static () => string.Concat(Eyes.Read().Select(static text => "\n  " + text.ReplaceLineEndings(" / "))));
         Probes.Add("objects", () => Scenes.Active.Roots.Concat(Scenes.Lasting.Roots).Sum(Count));
+        PlayCommands.Add("language", static command => LocalizationService.Instance.Localization = command.Text(0));
+        PlayCommands.Add("die", static _ =>
+        {
+            // As if the power went: nothing is saved, nobody is told.
+            Console.WriteLine("died");
+            App.Leave(0);
+        });
 
         static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));
     }

@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 
@@ -8,7 +9,77 @@ internal sealed partial class Playtest
 {
     private const int MostSteps = 80;
 
+    private readonly List<string> fingers = [];
     private DeviceKind hands = DeviceKind.Mouse;
+
+    private IEnumerator Handle(PlayCommand command)
+    {
+        switch (command.Name)
+        {
+            case "hands":
+                TakeUp(command);
+                break;
+            case "click" when hands != DeviceKind.Mouse:
+                yield return StartRoutine(Await(command));
+                yield return StartRoutine(Reach(command));
+                break;
+            case "click":
+                yield return StartRoutine(Await(command));
+                if (Place(command) is not { } place) break;
+                Devices.FeedPointer(place, place - Devices.Pointer);
+                yield return null;
+                Devices.Feed(MouseButton.Left, true);
+                yield return null;
+                yield return null;
+                Devices.Feed(MouseButton.Left, false);
+                yield return null;
+                yield return null;
+                break;
+            case "drag":
+                if (Place(command) is not { } from) break;
+                // Not every widget is dragged by its middle.
+                if (command.Count > 3) from += new Vector2(command.Number(3), command.Number(4));
+                var way = new Vector2(command.Number(1), command.Number(2));
+                Devices.FeedPointer(from, from - Devices.Pointer);
+                yield return null;
+                Devices.Feed(MouseButton.Left, true);
+                yield return null;
+                const int Steps = 12;
+                for (var i = 1; i <= Steps; i++)
+                {
+                    Devices.FeedPointer(from + way * i / Steps, way / Steps);
+                    yield return null;
+                }
+                Devices.Feed(MouseButton.Left, false);
+                yield return null;
+                yield return null;
+                break;
+            case "type":
+                Devices.FeedText(command.Text(0));
+                yield return null;
+                yield return null;
+                break;
+            case "press":
+                yield return StartRoutine(Strike(ButtonOf(command)));
+                break;
+            case "hold":
+                var held = ButtonOf(command);
+                held(true);
+                yield return Wait.Seconds(command.Number(1));
+                held(false);
+                yield return null;
+                break;
+            case "down" or "up":
+                if (IsKey(command)) ButtonOf(command)(command.Name == "down");
+                else PutFinger(command);
+                break;
+            case "stick":
+                // A trigger too: "stick RightTrigger 1" is full throttle.
+                Devices.Feed(command.One<PadAxis>(0), command.Number(1));
+                yield return null;
+                break;
+        }
+    }
 
     private void TakeUp(PlayCommand command)
     {
@@ -80,4 +151,49 @@ internal sealed partial class Playtest
         }
         command.Fail($"it is too far away; the focus is on {Focus.Current?.Object.Name ?? "nothing"}");
     }
+
+    /// <summary>Lays a finger on a widget, or lifts it again; several can lie at once.</summary>
+    private void PutFinger(PlayCommand command)
+    {
+        const int FirstFinger = 10;
+        var finger = fingers.IndexOf(command.Text(0));
+        if (command.Name == "down" && finger < 0)
+        {
+            if (Place(command) is not { } place) return;
+            fingers.Add(command.Text(0));
+            Devices.FeedTouch(FirstFinger + fingers.Count - 1, place, TouchPhase.Began);
+        }
+        else if (command.Name == "up" && finger >= 0)
+        {
+            Devices.FeedTouch(FirstFinger + finger, Place(command) ?? Vector2.Zero, TouchPhase.Ended);
+            fingers[finger] = "";
+        }
+    }
+
+    /// <summary>As a player does, it presses a thing when it has come and stands still.</summary>
+    private static IEnumerator Await(PlayCommand command)
+    {
+        var deadline = new Deadline(10);
+        Vector2? before = null;
+        while (!deadline.IsOver())
+        {
+            var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
+            if (place is not null && (place == before || Eyes.Find(command.Text(0)) is null)) yield break;
+            before = place;
+            yield return null;
+        }
+    }
+
+    private static Vector2? Place(PlayCommand command)
+    {
+        var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
+        if (place is null) command.Fail("there is nothing like it to press");
+        return place;
+    }
+
+    /// <summary>Where the player sees something that is no widget, but stands in the world.</summary>
+    private static Vector2? PlaceOfThing(string name) =>
+        Scenes.Find(name, hidden: false) is { } thing && thing.Get<Rect>() is null && Camera.Main?.ToScreen(thing.Transform.Position) is { Z: > 0 } place
+            ? new Vector2(place.X, place.Y)
+            : null;
 }

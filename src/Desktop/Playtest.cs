@@ -1,9 +1,4 @@
-using System.Globalization;
 using System.Text;
-using Orvo.Engine.Graphics;
-using Orvo.Engine.Input;
-using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Desktop;
@@ -16,7 +11,6 @@ internal sealed partial class Playtest : Component
     private StreamReader? pen;
     private string name = "";
     private string folder = "";
-    private readonly List<string> fingers = [];
     private readonly FaultWatch faults = new();
     private int line;
 
@@ -119,118 +113,21 @@ internal sealed partial class Playtest : Component
     private string Tell(string problem) =>
         line < lines.Count ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
 
-    private IEnumerator Run(PlayCommand command)
+    private IEnumerator Run(PlayCommand command) => command.Name switch
+    {
+        "hands" or "click" or "drag" or "type" or "press" or "hold" or "down" or "up" or "stick" => Handle(command),
+        "until" or "expect" or "print" or "keep" or "shot" => Observe(command),
+        "tour" => command.Text(0) == "here" ? TourHere(command) : Tour(command),
+        _ => Direct(command),
+    };
+
+    /// <summary>What concerns the script itself, and all that the game's parts know beside it.</summary>
+    private IEnumerator Direct(PlayCommand command)
     {
         switch (command.Name)
         {
             case "wait":
                 yield return Wait.Seconds(command.Number(0));
-                break;
-            case "until":
-                var compares = command.Count > 2;
-                var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : FirstWait);
-                while (compares ? !Holds(command) : !Eyes.See(command.Text(0)))
-                {
-                    if (deadline.IsOver())
-                    {
-                        command.Fail(compares ? $"it is still {Read(command, command.Text(0))}" : "it never appeared");
-                        yield break;
-                    }
-                    yield return null;
-                }
-                break;
-            case "hands":
-                TakeUp(command);
-                break;
-            case "click" when hands != DeviceKind.Mouse:
-                yield return StartRoutine(Await(command));
-                yield return StartRoutine(Reach(command));
-                break;
-            case "click":
-                yield return StartRoutine(Await(command));
-                if (Place(command) is not { } place) break;
-                Devices.FeedPointer(place, place - Devices.Pointer);
-                yield return null;
-                Devices.Feed(MouseButton.Left, true);
-                yield return null;
-                yield return null;
-                Devices.Feed(MouseButton.Left, false);
-                yield return null;
-                yield return null;
-                break;
-            case "drag":
-                if (Place(command) is not { } from) break;
-                // Not every widget is dragged by its middle.
-                if (command.Count > 3) from += new Vector2(command.Number(3), command.Number(4));
-                var way = new Vector2(command.Number(1), command.Number(2));
-                Devices.FeedPointer(from, from - Devices.Pointer);
-                yield return null;
-                Devices.Feed(MouseButton.Left, true);
-                yield return null;
-                const int Steps = 12;
-                for (var i = 1; i <= Steps; i++)
-                {
-                    Devices.FeedPointer(from + way * i / Steps, way / Steps);
-                    yield return null;
-                }
-                Devices.Feed(MouseButton.Left, false);
-                yield return null;
-                yield return null;
-                break;
-            case "type":
-                Devices.FeedText(command.Text(0));
-                yield return null;
-                yield return null;
-                break;
-            case "press":
-                yield return StartRoutine(Strike(ButtonOf(command)));
-                break;
-            case "hold":
-                var held = ButtonOf(command);
-                held(true);
-                yield return Wait.Seconds(command.Number(1));
-                held(false);
-                yield return null;
-                break;
-            case "down" or "up":
-                if (IsKey(command)) ButtonOf(command)(command.Name == "down");
-                else PutFinger(command);
-                break;
-            case "stick":
-                // A trigger too: "stick RightTrigger 1" is full throttle.
-                Devices.Feed(command.One<PadAxis>(0), command.Number(1));
-                yield return null;
-                break;
-            case "shot":
-                var rested = Renderer.Rests;
-                Renderer.Rests = false;
-                // What follows a frame before, such as mirrors and blur, needs some to settle.
-                for (var frame = 0; rested && frame < 3; frame++) yield return null;
-                yield return Wait.EndOfFrame;
-                if (!Renderer.IsOn) command.Fail("there is no window to take a picture of");
-                else Pictures.Save(Renderer.Capture(), Path.Combine(folder, command.Text(0)));
-                Renderer.Rests = rested;
-                break;
-            case "expect" when command.Count == 1:
-                if (!Eyes.See(command.Text(0))) command.Fail("it is not to be seen");
-                break;
-            case "expect":
-                if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
-                break;
-            case "die":
-                // As if the power went: nothing is saved, nobody is told.
-                Console.WriteLine("died");
-                App.Leave(0);
-                break;
-            case "tour" when command.Text(0) == "here":
-                yield return StartRoutine(TourHere(command));
-                break;
-            case "tour":
-                yield return StartRoutine(Tour(command));
-                break;
-            case "language":
-                LocalizationService.Instance.Localization = command.Text(0);
-                yield return null;
                 break;
             case "follow":
                 // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.
@@ -244,14 +141,6 @@ internal sealed partial class Playtest : Component
             case "fault":
                 faults.Announce(command.Text(0));
                 break;
-            case "keep":
-                // From now on NAME.gain tells how much it has grown.
-                var (kept, before) = (command.Text(0), Number(Read(command, command.Text(0))));
-                Probes.Add(kept + ".gain", () => Number(Probes.Read(kept)!) - before);
-                break;
-            case "print":
-                Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
-                break;
             default:
                 if (PlayCommands.Find(command.Name) is not { } act)
                 {
@@ -264,82 +153,6 @@ internal sealed partial class Playtest : Component
                 done.GetAwaiter().GetResult();
                 break;
         }
-    }
-
-    /// <summary>As a player does, it presses a thing when it has come and stands still.</summary>
-    private static IEnumerator Await(PlayCommand command)
-    {
-        var deadline = new Deadline(10);
-        Vector2? before = null;
-        while (!deadline.IsOver())
-        {
-            var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
-            if (place is not null && (place == before || Eyes.Find(command.Text(0)) is null)) yield break;
-            before = place;
-            yield return null;
-        }
-    }
-
-    private static Vector2? Place(PlayCommand command)
-    {
-        var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
-        if (place is null) command.Fail("there is nothing like it to press");
-        return place;
-    }
-
-    /// <summary>Where the player sees something that is no widget, but stands in the world.</summary>
-    private static Vector2? PlaceOfThing(string name) =>
-        Scenes.Find(name, hidden: false) is { } thing && thing.Get<Rect>() is null && Camera.Main?.ToScreen(thing.Transform.Position) is { Z: > 0 } place
-            ? new Vector2(place.X, place.Y)
-            : null;
-
-    private static double Number(string value) => double.Parse(value, CultureInfo.InvariantCulture);
-
-    private static bool Holds(PlayCommand command)
-    {
-        var value = Read(command, command.Text(0));
-        // Two values of the game can be compared too.
-        // Only what has a dot in it can be another probe: FPS is a view of the camera.
-        var wanted = command.Text(2).Contains('.') ? Probes.Read(command.Text(2)) ?? command.Text(2) : command.Text(2);
-        var order = double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var a)
-            && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
-                ? a.CompareTo(b)
-                : string.CompareOrdinal(value, wanted);
-        return command.Text(1) switch
-        {
-            "=" or "==" => order == 0,
-            "!=" => order != 0,
-            "<" => order < 0,
-            "<=" => order <= 0,
-            ">" => order > 0,
-            ">=" => order >= 0,
-            var other => throw new FormatException($"\"{other}\" compares nothing"),
-        };
-    }
-
-    /// <summary>Lays a finger on a widget, or lifts it again; several can lie at once.</summary>
-    private void PutFinger(PlayCommand command)
-    {
-        const int FirstFinger = 10;
-        var finger = fingers.IndexOf(command.Text(0));
-        if (command.Name == "down" && finger < 0)
-        {
-            if (Place(command) is not { } place) return;
-            fingers.Add(command.Text(0));
-            Devices.FeedTouch(FirstFinger + fingers.Count - 1, place, TouchPhase.Began);
-        }
-        else if (command.Name == "up" && finger >= 0)
-        {
-            Devices.FeedTouch(FirstFinger + finger, Place(command) ?? Vector2.Zero, TouchPhase.Ended);
-            fingers[finger] = "";
-        }
-    }
-
-    private static string Read(PlayCommand command, string probe)
-    {
-        if (Probes.Read(probe) is { } value) return value;
-        command.Fail($"nothing is called {probe}; there are {string.Join(", ", Probes.Names)}");
-        return "";
     }
 
     /// <summary>Words of a line; a text in quotes is one word, and # starts a comment.</summary>

@@ -14,10 +14,10 @@ public static class SeasonThings
         new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "night" ? SkyLook.AtNight : SkyLook.Day;
         Stagecraft.Floor(null, 300, Vector3.Zero);
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(300, 1, 300), new Vector3(0, -0.5f, 0)));
-        for (byte look = 0; look < SnowMan.Looks; look++)
+        for (byte look = 0; look < HoppingSnowman.Looks; look++)
         {
             var place = new Vector3(look * 2.8f - 2.8f, 0, 0);
-            new SceneObject("Snowman").Add<SnowMan>(man => (man.Look, man.Hop) = (look, new Hop(place + new Vector3(0, 0, 0.01f), place, 0)));
+            new SceneObject("Snowman").Add<HoppingSnowman>(man => (man.Look, man.Hop) = (look, new Hop(place + new Vector3(0, 0, 0.01f), place, 0)));
             var tree = new SceneObject("Tree") { Active = false };
             tree.Transform.Position = place + new Vector3(1.4f, 0, 3.5f);
             ChristmasTree.Build(tree);

@@ -8,7 +8,7 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests.Game;
 
 /// <summary>A real room whose players all live in this world. Its time is that of the wall.</summary>
-public abstract class RoomOfMany : World
+public abstract class RoomOfMany : FreshGame
 {
     /// <summary>Frames. On a busy computer each takes longer.</summary>
     private const int Patience = 5000;

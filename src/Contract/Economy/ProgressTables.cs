@@ -106,6 +106,9 @@ public class EventSeason
 
 public class TaskTable
 {
+    /// <summary>The collection that leaves none to be found.</summary>
+    public const string Gears = "Gears";
+
     /// <summary>Given once, in this order, before the draw begins. They can't be replaced.</summary>
     public Tasks.Task[] Learning = [];
     /// <summary>By difficulty.</summary>

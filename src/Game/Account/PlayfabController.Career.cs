@@ -46,6 +46,7 @@ public partial class PlayfabController
             if (passes == Passes.Now && userTasks.Count != UsualTasks + (vip.GetVIPLevel(passes.VipLevels)?.extraTasksCount ?? 0)) await Refresh(GetTasks);
         }
         passes.TellCareer();
+        CountPastFeats();
         return reply;
     }
 }

@@ -1,5 +1,7 @@
+using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Task = System.Threading.Tasks.Task;
 
@@ -32,6 +34,18 @@ public partial class PlayfabController
     {
         var passes = Passes.Now;
         if (await ServerApi.VIP.UpdateVIP(forTask: true).Told() is { Success: true } vip) passes.Vip = vip.Data;
+    }
+
+    /// <summary>Counts what the player may have done before he was given the task, and how far he has come.</summary>
+    public static void CountPastFeats()
+    {
+        if (Identity.Now.HasName) Journal.Reach(Feat.OwnName, 1);
+        if (CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)) Journal.Reach(Feat.BalancingStand, 1);
+        if (CarPark.Now.Cars.Count > 0) Journal.Reach(Feat.NewCar, 1);
+        // He has found them all.
+        if (Journal.Now.Collections.Contains(TaskTable.Gears)) Journal.Reach(Feat.FoundGear, int.MaxValue);
+        Journal.Reach(Feat.CareerLevel, Passes.Now.CareerLevel);
+        Journal.Reach(Feat.RacePassLevel, Current<IRacePass>.It?.Level ?? 0);
     }
 
     /// <summary>Whoever closes the game right after a match, or while he roams, has driven and done his tasks all the same.</summary>

@@ -9,25 +9,6 @@ public static partial class Extensions
     /// <summary>Whether a point lies in a collider or on it.</summary>
     public static bool IsInside(this Collider trigger, Vector3 target) => Vector3.Distance(trigger.ClosestPoint(target), target) < Touching;
 
-    public static void MultiplySize(this Collider? collider, float multiply)
-    {
-        switch (collider)
-        {
-            case BoxCollider box:
-                box.Size *= multiply;
-                break;
-            case SphereCollider sphere:
-                sphere.Radius *= multiply;
-                break;
-            case CapsuleCollider capsule:
-                capsule.Radius *= multiply;
-                break;
-            default:
-                Log.Warn($"Cant change size of {collider?.Object.Name ?? "nothing"}");
-                break;
-        }
-    }
-
     /// <summary>Whether an avatar of the match touches a box.</summary>
     public static bool IsAnyCharacterInside(this Bounds bounds) => Current<IMatch>.It?.Characters.Any(walker => walker?.Bounds.Meets(bounds) == true) == true;
 

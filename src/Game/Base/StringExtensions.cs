@@ -11,6 +11,9 @@ public static partial class StringExtensions
     /// <summary>A car pack's id without its "_0".</summary>
     public static string FromPackName(this string packName) => packName.EndsWith("_0", StringComparison.Ordinal) ? packName[..^2] : packName;
 
+    /// <summary>Turns the two characters \n into a line break.</summary>
+    public static string WithLineBreaks(this string text) => text.Replace("\\n", "\n");
+
     /// <summary>Breaks a text into lines of about this length, cuts words that are longer, and drops rich-text tags.</summary>
     public static string WorldWrap(this string text, int maxCharactersInLine)
     {

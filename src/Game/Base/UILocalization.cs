@@ -21,7 +21,7 @@ public class UILocalization : Component
 
     protected void SetTextValue(string text)
     {
-        if (Label is not null) Label.Text = StringExtension.ParceNewLine(text);
+        if (Label is not null) Label.Text = text.WithLineBreaks();
     }
 
     // Not at the start of the next frame: no text is ever seen in the wrong language.

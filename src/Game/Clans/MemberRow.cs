@@ -38,7 +38,8 @@ public sealed class MemberRow : LiveView
         var row = Row(16, (16, 0), name: "Member").OnCard();
         var made = row.Object.Add<MemberRow>();
         made.back = row.Object.Get<Image>()!;
-        row.Object.Add<Button>().Clicked.Bind(_ => UiController.instance?.SwitchScreen(ScreenId.Profile, made.Id));
+        // From a match no way leads there.
+        if (UiController.instance is { } screens) row.Object.Add<Button>().Clicked.Bind(_ => screens.SwitchScreen(ScreenId.Profile, made.Id));
         made.name.Overflow = Overflow.Dots;
         made.Holds(made.place, made.medal, Column(0).Grow().Holds(made.name, Row(10).Holds(made.light, made.whereabouts.Grow())), made.points);
         foreach (var make in end) made.Holds(make(made));

@@ -23,6 +23,8 @@ public sealed class Identity : PlayerState<Identity>
     public string? EntityId { get; set; }
     /// <summary>The player's name as others see it.</summary>
     public string? DisplayName { get; set; }
+    /// <summary>An account begins without a name, or with its number.</summary>
+    public bool HasName => !string.IsNullOrEmpty(DisplayName) && DisplayName != Id;
     /// <summary>The answer to the last sign-in.</summary>
     public SignInAnswer? SignInAnswer { get; set; }
     public PlayerProfile? Profile { get; set; }

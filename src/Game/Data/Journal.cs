@@ -11,6 +11,10 @@ public sealed class Journal : PlayerState<Journal>
     public DailyTask? FirstDrive => Tasks.Values.FirstOrDefault(IsFirstDrive);
 
     public Dictionary<TaskDifficulty, DailyTask> Tasks { get; set; } = [];
+
+    /// <summary>What a newcomer still has to learn.</summary>
+    public IEnumerable<DailyTask> Lessons => Tasks.Values.Where(static task => task is { chance: 0, Claimed: not true });
+
     /// <summary>Tasks that are done and whose reward still waits.</summary>
     public int Done
     {

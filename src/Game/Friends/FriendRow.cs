@@ -40,7 +40,7 @@ internal sealed class FriendRow : Component
                     made.nickname = Text().With(static name => (name.Plain, name.Overflow, name.RectOf().MaxWidth) = (true, Overflow.Dots, 560)),
                     made.clan = PlayerClanTagView.Make(Theme.Normal)),
                 made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
-            made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!), "Join").Says("joinFriend"),
+            made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!, made.friend.FriendPlayFabId), "Join").Says("joinFriend"),
             IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift"),
             IconButton(Icon.Person, made.ShowProfile, "Profile"),
             IconButton(Icon.Trash, () => made.Remove().ByItself("A friend less"), "Remove"));

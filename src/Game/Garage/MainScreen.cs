@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -30,7 +31,11 @@ public sealed partial class MainScreen : Component
         CarManager.instance?.Building.AddWhileShown(this, waiting.Show);
     }
 
-    protected override void OnEnabled() => StartRoutine(ShowPlaces());
+    protected override void OnEnabled()
+    {
+        PlayfabController.CountPastFeats();
+        StartRoutine(ShowPlaces());
+    }
 
     protected override void OnFrame() => done?.Count = Journal.Now.Done;
 

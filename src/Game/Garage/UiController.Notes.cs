@@ -1,7 +1,7 @@
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage;
@@ -9,14 +9,18 @@ namespace Orvo.Game.Garage;
 // What the player is told when he comes home: that there are lessons to learn, and what has waited for him while he was out.
 public sealed partial class UiController
 {
-    private bool hasSeenTasks, hasReadNotes;
+    private bool hasReadNotes;
+
+    private static string SeenLessons => Identity.Own("seenLessons");
 
     private void TellNotes()
     {
-        if (currentScreenID is ScreenId.Tasks or ScreenId.TasksAtStart) hasSeenTasks = true;
         if (currentScreenID != ScreenId.Main || hasReadNotes || !Identity.Now.IsLoaded) return;
         hasReadNotes = true;
-        if (!hasSeenTasks && PlayfabController.TS == PlayfabController.Settled && Current<IDailyTasks>.It is { ExistLearningTasks: true })
+        var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
+        // As long as something else is pointed out to him, that comes first.
+        if (PlayfabController.TS == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
+            && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
             Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
         AnimationManager.instance?.ShowNotificationsFromStack();
     }

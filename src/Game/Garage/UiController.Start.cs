@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Match;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
@@ -67,15 +68,15 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        if (!isNewcomer && PlayfabController.TS == PlayfabController.Settled && Current<IDailyTasks>.It is { } tasks && AreTasksDue()
-            && DailyTasksABTest.CanShowOnStart(tasks))
+        if (startScene == ScreenId.Main && !isNewcomer && PlayfabController.TS == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
+            && DailyTasksABTest.CanShowOnStart())
             startScene = ScreenId.TasksAtStart;
         if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
         {
             Tell("findLostGift");
             startScene = ScreenId.Gifts;
         }
-        var step = Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
+        var step = LearningController.StoredStep;
         Log.Info($"Target step: {step}");
         if (HasCar)
         {
@@ -102,12 +103,18 @@ public sealed partial class UiController
         var shown = Store.Main.GetText(TasksKey, "");
         if (shown.Length > 0 && DateTime.TryParseExact(shown, TasksTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
             return (DateTime.Now - time).TotalHours >= 24;
-        NoteTasks();
+        NoteTime();
         return shown.Length == 0;
     }
 
     /// <summary>The player sees the tasks of the day.</summary>
     internal static void NoteTasks()
+    {
+        Store.Main.Set(SeenLessons, Journal.Now.Lessons.Select(static lesson => lesson.Id).ToArray());
+        NoteTime();
+    }
+
+    private static void NoteTime()
     {
         Store.Main.Set(TasksKey, DateTime.Now.ToString(TasksTimeFormat, CultureInfo.InvariantCulture));
         Store.Main.Save();
@@ -125,13 +132,10 @@ public sealed partial class UiController
     // To a newcomer everything is new; no part has to say so.
     private static void MarkNewItemsSeen()
     {
-        foreach (var kind in OrvoDatabase.Instance.generalTuning)
-            foreach (var group in kind.groups)
-                foreach (var item in group.items.Where(static item => item.newItem))
-                {
-                    var key = $"{kind.tunningType}_{group.groupName}_{item.itemName}";
-                    if (!Store.Main.Has(key)) Store.Main.Set(key, 1);
-                }
+        var parts = OrvoDatabase.Instance.carsTuning.SelectMany(static car => car.groups.SelectMany(kind => ShopParts.OfCar(kind.tunningType, car.carName)))
+            .Concat(OrvoDatabase.Instance.generalTuning.SelectMany(static kind => kind.groups.SelectMany((group, place) =>
+                group.items.Select((_, number) => ShopParts.Shared(kind.tunningType, place, number)))));
+        foreach (var part in parts.Where(static part => part.IsNew)) part.MarkSeen();
     }
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(key));

@@ -63,8 +63,8 @@ public sealed partial class GameManager : IDrivingMatch
     private void SpawnOnNetwork(Vector3 position, Quaternion rotation, object?[] instantiationData, int carId, int characterId, bool withCharacter,
         CallInfo info)
     {
-        // Everybody brings his own car, one at a time.
-        if (carId / ViewIds.PerPlayer != info.Sender.Number || Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
+        // Everybody brings his own car, one at a time, and nobody who has left.
+        if (Client.Room?.Find(info.Sender.Number) is null || carId / ViewIds.PerPlayer != info.Sender.Number || Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
         if (!Judges.IsPlace(position) || rotation.Length() is not (> 0.9f and < 1.1f)) return;
         var mine = info.Sender.IsLocal;
         var car = MatchCar.Create(mine ? position : position - Vector3.UnitY * Below, rotation, carId, instantiationData);

@@ -24,25 +24,30 @@ public sealed partial class GameManager
                 yield return Wait.RealSeconds(Step);
                 continue;
             }
-            var car = MatchCarSpawner.Instance?.PlayerCarController.Alive();
-            car?.HandbrakeUp();
             UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
             var hadPlace = Client.Room is not null;
             var patience = Clock.RealTime + MostSeconds;
+            var nextTry = 0.0;
             while (!Client.InRoom && Client.Room is not null && Clock.RealTime < patience)
             {
-                if (Client.State == ClientState.Disconnected) Client.ReconnectAndRejoin();
-                yield return Wait.RealSeconds(SecondsBetweenTries);
+                // The match may begin meanwhile.
+                MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeUp();
+                if (Clock.RealTime >= nextTry && Client.State == ClientState.Disconnected)
+                {
+                    nextTry = Clock.RealTime + SecondsBetweenTries;
+                    Client.ReconnectAndRejoin();
+                }
+                yield return Wait.RealSeconds(Step);
             }
             if (hadPlace && Client is { IsConnected: true, Room: null })
             {
                 // The room has ended with its server, or went on without him.
                 UIObject.instance?.ShowDisconnected("placeGone", isTrying: true);
                 yield return Wait.RealSeconds(SecondsToRead);
-                UIObject.instance?.PlayAgain();
+                UIObject.instance?.BeginAgain();
                 yield break;
             }
-            if (!Client.InRoom || currentGameMode.gameState == GameState.Connection)
+            if (!Client.InRoom)
             {
                 UIObject.instance?.ShowDisconnected("looseConnection", isTrying: false);
                 Log.Warn("Error connecting to room. Connection lost.");
@@ -51,8 +56,9 @@ public sealed partial class GameManager
                 yield break;
             }
             UIObject.instance?.HideDisconnected();
-            if (currentGameMode.gameState == GameState.Started) car.Alive()?.HandbrakeDown();
-            currentGameMode.OnReconnect();
+            CheckPlayers();
+            if (currentGameMode.gameState == GameState.Started) MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeDown();
+            if (currentGameMode.gameState != GameState.Connection) currentGameMode.OnReconnect();
             ReturnToVoices();
         }
     }

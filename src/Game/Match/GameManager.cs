@@ -20,7 +20,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public static readonly ModeCards Modes = new();
 
     private readonly HashSet<RoomPlayer> playersReady = [];
-    private bool playersConnected;
+    private bool playersConnected, isOverdue;
 
     public static GameManager? Instance { get; private set; }
 
@@ -57,7 +57,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     }
 
     /// <summary>The player's car stands and drives.</summary>
-    public void CallPlayerReady() => View.Call(To.All, PlayerReady);
+    public void CallPlayerReady() => View.Call(To.AllKept, PlayerReady);
 
     /// <summary>Says farewell; the others need not wait until the room misses this player.</summary>
     public void LeaveRoom()
@@ -100,7 +100,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         currentGameMode.SetCollisions();
         currentGameMode.Init();
         Loop.Delay(FirstCheck, CheckPlayers, this);
-        Loop.Delay(currentGameMode.WaitOtherPlayersTime, BeginMatch, this);
+        Loop.Delay(currentGameMode.WaitOtherPlayersTime, WaitNoLonger, this);
         reconnectAndRejoinRoutine = StartRoutine(WatchConnection());
         JoinVoices();
     }
@@ -128,14 +128,17 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         CheckPlayers();
     }
 
-    private void CheckPlayers()
+    // Who is master by then begins it without those who are not ready.
+    private void WaitNoLonger()
     {
-        if (Client.Room?.Players.All(playersReady.Contains) == true) BeginMatch();
+        isOverdue = true;
+        CheckPlayers();
     }
 
-    private void BeginMatch()
+    private void CheckPlayers()
     {
-        if (Client.LocalPlayer.IsMaster && !playersConnected) View.Call(To.AllKept, PlayersConnected);
+        if (playersConnected || !Client.InRoom || !Client.LocalPlayer.IsMaster) return;
+        if (isOverdue || Client.Room!.Players.All(playersReady.Contains)) View.Call(To.AllKept, PlayersConnected);
     }
 
     [Remote(From = Caller.Master)]

@@ -82,13 +82,9 @@ public abstract partial class GameMode
         {
             endPlayers.Add(new EndPlayer(info.Sender, data));
             SortEndPlayersList(endPlayers);
-            OnReached();
         }
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
     }
-
-    /// <summary>One player more has told what he has reached.</summary>
-    protected virtual void OnReached() { }
 
     protected virtual void SortEndPlayersList(List<EndPlayer> rows) { }
     protected virtual Medal GetMedalFromData(PropertyTable data) => Medal.None;

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;

@@ -111,12 +111,19 @@ public abstract partial class GameMode
         if (IsMaster)
         {
             Current<IMatchRecords>.It?.ClearPlayer(player);
-            Client.ForgetCallsOf(player);
+            ForgetCallsOf(player);
             Manager.TakeOverCustomObjects(player);
             Client.DestroyObjectsOf(player);
         }
         listOfCars.RemoveAll(car => car.IsDestroyed || car.Owner == player);
         UIObject.instance?.RemoveLabels(label => label.player == player);
+        LookAfterGone();
+    }
+
+    /// <summary>Whoever comes later hears nothing of a player who has left, unless he has come to the end: his result counts without him.</summary>
+    public void ForgetCallsOf(RoomPlayer player)
+    {
+        if (!endPlayers.Exists(row => row.player == player)) Client.ForgetCallsOf(player);
     }
 
     /// <summary>Lets cars pass through each other for a while, and on until nobody stands inside another one. In some rooms they always do.</summary>

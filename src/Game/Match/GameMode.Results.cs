@@ -26,7 +26,9 @@ public abstract partial class GameMode
         [Maps.GymkhanaArena] = Feat.GymkhanaWin,
     };
 
-    protected Maps Map => (room ?? Client.Room)?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown) ?? Maps.Unknown;
+    protected Maps Map => (PlayedRoom ?? Client.Room)?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown) ?? Maps.Unknown;
+
+    private bool isClanDue;
 
     /// <summary>Points from pickups of the special event, which the player has already.</summary>
     public int boosterPumpkinPoints { get; private set; }
@@ -60,10 +62,10 @@ public abstract partial class GameMode
         TellVersus(place, MedalOf(OwnRow));
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
         PlayfabController.ReportAppMetricaEvent($"FinishMultiplayerMode{(int)Manager.currentGameType}",
-            "map", Scenes.Active.Name, "players", room!.MaxPlayers, "position", PlaceOf(Client.LocalPlayer) + 1);
+            "map", Scenes.Active.Name, "players", PlayedRoom!.MaxPlayers, "position", PlaceOf(Client.LocalPlayer) + 1);
         TellTasks(place);
         Reward(place);
-        TellClan().ByItself();
+        StartRoutine(WaitForClan());
         TellBackend();
     }
 
@@ -121,15 +123,28 @@ public abstract partial class GameMode
         foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);
     }
 
-    // Shown is what the clan was given.
-    private async Task TellClan()
+    // The clan has points for those who come in behind.
+    private IEnumerator WaitForClan()
     {
+        isClanDue = true;
+        while (Client.Room?.Players.Any(player => PlaceOf(player) < 0) == true) yield return Wait.Seconds(gameLoopStepValue);
+        TellClan().ByItself();
+    }
+
+    /// <summary>Tells the clan of the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>
+    public async Task TellClan()
+    {
+        if (!isClanDue) return;
+        isClanDue = false;
+        var hud = UIObject.instance;
         if (PlayfabController.instance is not { IsSignedIn: true }) return;
-        var players = listOfCars.Select(static car => car.Owner).OfType<RoomPlayer>().ToArray();
-        var brought = await ClanActivitiesService.Now.TryAddScoreByPlace(players, player => PlaceOf(player) is >= 0 and var place ? place : int.MaxValue, isGameMode: true);
+        // Also of those who have left since.
+        var brought = await ClanActivitiesService.Now.TryAddScoreByPlace([.. endPlayers.Select(static row => row.player)], PlaceOf, isGameMode: true);
         Probes.Add("match.clan", () => brought.Value);
-        if (brought.Error is { ErrorCode: ErrorCode.LIMIT }) UIObject.instance?.AddNotice("youReachedDayLimitCP");
-        UIObject.instance?.AddAward("tookClanScoreFarm", brought.Value, Currency.CC);
+        if (hud.Alive() is null) return;
+        if (brought.Error is { ErrorCode: ErrorCode.LIMIT }) hud!.AddNotice("youReachedDayLimitCP");
+        // Shown is what the clan was given.
+        hud!.AddAward("tookClanScoreFarm", brought.Value, Currency.CC);
     }
 
     private void TellBackend()

@@ -1,4 +1,5 @@
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -8,6 +9,7 @@ namespace Orvo.Game.Match;
 public abstract partial class GameMode
 {
     private int watchedCar;
+    private LerpCar? watched;
 
     /// <summary>The camera goes on to the next car on the road.</summary>
     public virtual void ChangeFollowCamera()
@@ -16,6 +18,7 @@ public abstract partial class GameMode
         {
             watchedCar = (watchedCar + 1) % listOfCars.Count;
             if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next) continue;
+            watched = next;
             Tarvo_SceneManager.Instance.RegisterPlayer(next.Controller);
             StartCam.Instance?.Watch(next.Transform);
             UIObject.instance?.ShowWatched(PlayerLabel.NameOf(next));
@@ -29,8 +32,14 @@ public abstract partial class GameMode
         foreach (var car in listOfCars)
             if (!car.IsDestroyed && !car.IsMine && car.Owner == player) car.Object.Active = false;
         EndWatching();
-        // Who has watched him goes on to the next.
-        if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is { Object.Active: false }) ChangeFollowCamera();
+        LookAfterGone();
+    }
+
+    /// <summary>Whoever has watched a car that is gone from the road goes on to the next.</summary>
+    private void LookAfterGone()
+    {
+        if (watched is null || Tarvo_SceneManager.Instance.activePlayerVehicle is { } shown && shown != watched.Controller) return;
+        if (watched.IsDestroyed || !watched.Object.Active || !listOfCars.Contains(watched)) ChangeFollowCamera();
     }
 
     /// <summary>Leads back to the results once nobody is left to watch.</summary>

@@ -37,9 +37,6 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Games that hang lose time on their own clocks, but hardly more than this leaves.</summary>
     protected const float SlowestClock = 0.25f;
 
-    /// <summary>The results come even if the line is down by then.</summary>
-    private Room? room;
-
     /// <summary>Room time of the last clock sent or received.</summary>
     protected double lastUpdateTime;
 
@@ -78,6 +75,9 @@ public abstract partial class GameMode : NetworkComponent
     protected static bool IsMaster => Client.LocalPlayer.IsMaster;
     protected static GameManager Manager => GameManager.Instance!;
 
+    /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
+    public Room? PlayedRoom { get; private set; }
+
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);
 
@@ -86,11 +86,11 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Before the first frame of the match.</summary>
     public virtual void Init()
     {
-        room = Client.Room;
+        PlayedRoom = Client.Room;
         StartRoutine(HandBraker());
         if (UIObject.instance is { } hud)
         {
-            hud.waitingLabel.Active = room is not { PlayerCount: 1 };
+            hud.waitingLabel.Active = PlayedRoom is not { PlayerCount: 1 };
             hud.ShowDashboard(false);
         }
         StartCam.Instance?.VirtualCamON();
@@ -211,7 +211,8 @@ public abstract partial class GameMode : NetworkComponent
         Client.RoomJoined -= OnReturn;
     }
 
-    private void OnReturn()
+    /// <summary>This client is in the room again, and hears next what it has missed.</summary>
+    protected virtual void OnReturn()
     {
         Judges.Return();
         AskForPickups();

@@ -31,6 +31,9 @@ public sealed class MatchCarSpawner : Component
     /// <summary>The task for whose sake the player has come to this match, if any.</summary>
     public string? Task { get; private set; }
 
+    /// <summary>The id of the friend beside whom he wants to drive, if any.</summary>
+    public string? Friend { get; private set; }
+
     /// <summary>The car was asked for.</summary>
     public bool Spawned { get; private set; }
 
@@ -59,7 +62,7 @@ public sealed class MatchCarSpawner : Component
         {
             GameManager.Instance?.LeaveRoom();
             yield return Wait.RealSeconds(0.5f);
-            client.ForgetCallsOf(client.LocalPlayer);
+            GameManager.Instance?.currentGameMode.ForgetCallsOf(client.LocalPlayer);
             client.LeaveRoom();
             yield return Wait.RealSeconds(0.5f);
         }
@@ -69,10 +72,13 @@ public sealed class MatchCarSpawner : Component
     }
 
     /// <summary>Who roams has earned what he has, also when he closes the window.</summary>
-    private Task KeepDrive()
+    private async Task KeepDrive()
     {
-        if (GameManager.Instance is { Card.IsEndless: true }) PlayerCarTacom?.OnEndGame();
-        return Earnings.Now.Send();
+        var match = GameManager.Instance;
+        if (match is { Card.IsEndless: true }) PlayerCarTacom?.OnEndGame();
+        var clan = match?.currentGameMode.TellClan();
+        await Earnings.Now.Send();
+        if (clan is not null) await clan;
     }
 
     protected override void OnWake()
@@ -113,6 +119,7 @@ public sealed class MatchCarSpawner : Component
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
         (Task, RoomListController.spawnConfig) = (RoomListController.spawnConfig, null);
+        (Friend, RoomListController.friendToMeet) = (RoomListController.friendToMeet, null);
         GameManager.Instance!.currentGameMode.SpawnCars(this, Store.Main.GetInt(StartPlaceKey));
     }
 

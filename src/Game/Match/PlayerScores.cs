@@ -2,8 +2,6 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-public enum ScoreType { Level, Score, Health }
-
 public enum RoomTeam : byte { none, red, blue }
 
 public enum CustomPlayerPropertyKey { OriginalIndex, GameEnded }
@@ -41,13 +39,6 @@ public static class ScoreExtensions
     public static int GetScore(this RoomPlayer player) => player.Properties.Get<int>(PlayerScoreProp);
     public static void SetScore(this RoomPlayer player, int newScore) => player.SetProperty(PlayerScoreProp, newScore);
     public static void AddScore(this RoomPlayer player, int scoreToAddToCurrent) => player.SetScore(player.GetScore() + scoreToAddToCurrent);
-    public static void RemoveScore(this RoomPlayer player, int scoreToRemove) => player.AddScore(-scoreToRemove);
-
-    public static int GetValue(this RoomPlayer player, ScoreType type) => player.Properties.Get<int>(type.ToString());
-    public static void SetValue(this RoomPlayer player, ScoreType type, int value) => player.SetProperty(type.ToString(), value);
-    public static void AddValue(this RoomPlayer player, ScoreType type, int amount) => player.SetValue(type, player.GetValue(type) + amount);
-    public static void RemoveValue(this RoomPlayer player, ScoreType type, int amount) => player.AddValue(type, -amount);
-    public static void ResetValue(this RoomPlayer player, ScoreType type) => player.SetValue(type, 0);
 }
 
 public static class TeamExtensions

@@ -61,7 +61,7 @@ public sealed partial class LerpCharacter : IObserved, IMatchAvatar
         if (!IsWalking || IsLocal || IsActor) return;
         var since = toldAt > 0 ? Math.Clamp((float)(View.Client.ServerTime - toldAt), 0, Foresight) : 0;
         var place = Maths.SmoothDamp(Transform.Position, position + pace * since, ref smoothing, SMOOTHING_DURATION);
-        Transform.SetPose(place, Extentions.SmoothDampQuaternion(Transform.Rotation, rotation, ref turning, SMOOTHING_DURATION));
+        Transform.SetPose(place, Extensions.SmoothDampQuaternion(Transform.Rotation, rotation, ref turning, SMOOTHING_DURATION));
     }
 
     private void SetMapBorders()

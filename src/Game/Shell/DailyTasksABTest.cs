@@ -9,10 +9,10 @@ public static class DailyTasksABTest
     private const string TestId = "dailyTasksTest";
     private const int GroupNever = 0, GroupUntilLevel = 2;
 
-    public static bool CanShowOnStart(IDailyTasks tasks)
+    public static bool CanShowOnStart()
     {
         if (RemoteConfigProvider.GetConfig<DailyTasksTestConfig>() is not { Enabled: true } test) return true;
-        if (Journal.Now.Tasks.Count == 0 || tasks.ExistLearningTasks) return true;
+        if (Journal.Now.Lessons.Any()) return true;
         return ABTestManager.Now.GetABTestStatus(TestId) switch
         {
             GroupNever => false,

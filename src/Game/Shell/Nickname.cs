@@ -17,8 +17,7 @@ public static partial class Nickname
 
     public static event Action<string>? NickNameChanged;
 
-    /// <summary>An account begins without a name, or with its number.</summary>
-    public static bool IsFirst => string.IsNullOrEmpty(Identity.Now.DisplayName) || Identity.Now.DisplayName == Identity.Now.Id;
+    public static bool IsFirst => !Identity.Now.HasName;
 
     public static int Price => IsFirst ? 0 : OrvoSettings.Instance.changeNicknamePrice;
 

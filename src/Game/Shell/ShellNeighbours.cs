@@ -37,8 +37,5 @@ public interface IExtensionsMenu
 /// <summary>The tasks of the day.</summary>
 public interface IDailyTasks
 {
-    /// <summary>Some of them teach a newcomer the game.</summary>
-    bool ExistLearningTasks { get; }
-
     void ShowTasksWithCheck();
 }

@@ -7,6 +7,7 @@ namespace Orvo.Game.Widgets;
 public partial class AnimationManager
 {
     private const int OverAll = 100;
+    private const float AboveGarageButtons = 316;
 
     private Component popUp = null!;
     private Group popUpGroup = null!;

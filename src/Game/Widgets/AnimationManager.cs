@@ -121,7 +121,9 @@ public partial class AnimationManager : Component, IAnimationService
             RoomClient.Current.Disconnect();
             Log.Info("The sign-in was lost; the room is left.");
         }
-        Current<IGarageScreens>.It?.Switched.Add(this, OnScreenSwitched);
+        if (Current<IGarageScreens>.It is not { } screens) return;
+        screens.Switched.Add(this, OnScreenSwitched);
+        noteBar.Pin(Place.Bottom, 0, AboveGarageButtons);
     }
 
     private void Cancel()

@@ -37,6 +37,9 @@ internal sealed class Link : INetEventListener, IDisposable
 
     public ConcurrentQueue<Arrival> Inbox { get; } = new();
 
+    /// <summary>Seconds since the service was last heard; it answers at least once a second.</summary>
+    public double Silence => peer is { } open ? open.TimeSinceLastPacket / 1000 : double.PositiveInfinity;
+
     /// <summary>Where a service is whose host is known by name. Services listen at both kinds of address; the older kind works everywhere.</summary>
     public static async Task<IPEndPoint> Find(string host, int port, CancellationToken end = default)
     {

@@ -40,6 +40,7 @@ public sealed partial class RoomClient : IDisposable
 {
     private const double ClockInterval = 5;
     private const int FirstClockQuestions = 5;
+    private const double LongestPause = 2;
     private static RoomClient? main;
     private static RoomClient? acting;
 
@@ -89,6 +90,9 @@ public sealed partial class RoomClient : IDisposable
     public bool IsReady => State is ClientState.Connected or ClientState.InLobby or ClientState.InRoom;
     public bool InLobby => State == ClientState.InLobby;
     public bool InRoom => State == ClientState.InRoom;
+
+    /// <summary>In the room, and the line lives. That it is dead shows here some seconds before the client gives it up.</summary>
+    public bool IsHeard => InRoom && (offline || link?.Silence < LongestPause);
 
     /// <summary>The region of the last connection.</summary>
     public string Region => region;

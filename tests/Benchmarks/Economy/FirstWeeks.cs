@@ -30,7 +30,6 @@ internal sealed class FirstWeeks
     private readonly Queue<(string Name, CarOffer Car)> wishes;
     private readonly Queue<TuningOffer> parts;
     private double minutes, forLooks;
-    private bool hasNewName;
     private string car;
 
     private FirstWeeks(Driver driver, bool isAlone, int seed)
@@ -43,7 +42,6 @@ internal sealed class FirstWeeks
             .OrderBy(static part => part.Price.amount));
         bench.Add(Name, silver: 0, gold: 0);
         bench.Run(Name, "sh/user/checkUserEmpty");
-        Rename("Newcomer");
         car = bench.BuyCar(Name, FirstCar);
         Learn();
     }
@@ -135,7 +133,6 @@ internal sealed class FirstWeeks
         var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
         if (lesson < 0) return;
         if (tasks[lesson].Id == "task_67" && !bench.Run(Name, "sh/gar/buyExt", (int)GarageExtension.BalancingStand).Done) return;
-        if (tasks[lesson].Id == "task_96" && !(hasNewName = Rename("Driver"))) return;
         if (tasks[lesson].Id == "task_89") bench.BuyPart(Name, parts.Dequeue().Id);
         Finish(tasks, lesson);
     }
@@ -166,8 +163,7 @@ internal sealed class FirstWeeks
     {
         Fit(ChestRarity.Rare, Currency.RK);
         Fit(reached.ContainsKey(Card) ? ChestRarity.Rare : ChestRarity.Common, Currency.CP);
-        // The gold of the first lessons is for the one about names.
-        if (hasNewName && bench.Run(Name, "sh/gar/buyCap").Done && bench[Name].Capacity == 4) reached[Place] = minutes / 60;
+        if (bench.Run(Name, "sh/gar/buyCap").Done && bench[Name].Capacity == 4) reached[Place] = minutes / 60;
         if (parts.TryPeek(out var part) && forLooks >= part.Price.amount && Money(Currency.SL) >= part.Price.amount)
         {
             bench.BuyPart(Name, parts.Dequeue().Id);
@@ -203,9 +199,6 @@ internal sealed class FirstWeeks
         var rating = Tacom.CalculateRateStatic([.. player.Installed(car).Select(place => player.Show(place.Key).GetItemSettings()!)]);
         if (CarClasses.Of(rating) is > CarClass.D and var better) reached.TryAdd($"class {better} by cards", minutes / 60);
     }
-
-    /// <summary>Only the first name is free.</summary>
-    private bool Rename(string to) => bench.Run(Name, "sh/user/changeUserId", new { uid = to }).Done;
 
     private int Money(Currency currency) => bench[Name].Money.GetValueOrDefault(currency);
 

@@ -2,7 +2,7 @@ using Orvo.Engine.Animation;
 
 namespace Orvo.Tests.Engine.Animation;
 
-public class AnimatorTests : World
+public class AnimatorTests : FreshGame
 {
     private readonly SceneObject figure;
     private readonly Transform arm;

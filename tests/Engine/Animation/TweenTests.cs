@@ -2,7 +2,7 @@ using Orvo.Engine.Animation;
 
 namespace Orvo.Tests.Engine.Animation;
 
-public sealed class TweenTests : World
+public sealed class TweenTests : FreshGame
 {
     private readonly List<string> diary = [];
     private float value;

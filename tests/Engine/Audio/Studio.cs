@@ -3,7 +3,7 @@ using Orvo.Engine.Audio;
 namespace Orvo.Tests.Engine.Audio;
 
 /// <summary>A game whose sound is recorded in step with its clock. Its clips are plain tones, told apart by their pitch.</summary>
-public abstract class Studio : World
+public abstract class Studio : FreshGame
 {
     protected const int Rate = SoundClip.Rate;
 

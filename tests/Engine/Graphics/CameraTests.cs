@@ -2,7 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Tests.Engine.Graphics;
 
-public sealed class CameraTests : World
+public sealed class CameraTests : FreshGame
 {
     private readonly CameraBrain brain;
     private readonly SceneObject car;

@@ -2,7 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Tests.Engine.Graphics;
 
-public sealed class MeshTests : World
+public sealed class MeshTests : FreshGame
 {
     [Fact]
     public void MergedMeshesKeepTheirShapeAndFaceOutward()

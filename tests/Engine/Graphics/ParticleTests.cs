@@ -2,7 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Tests.Engine.Graphics;
 
-public sealed class ParticleTests : World
+public sealed class ParticleTests : FreshGame
 {
     private readonly SceneObject emitter;
 

@@ -5,7 +5,7 @@ using Orvo.Engine.Graphics;
 namespace Orvo.Tests.Engine.Graphics;
 
 /// <summary>Runs tests that draw on the one thread that owns a hidden window.</summary>
-public abstract class Studio : World
+public abstract class Studio : FreshGame
 {
     private const int Width = 320;
     private const int Height = 180;

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Orvo.Tests.Engine.Hands;
 
-public sealed class InputTests : World
+public sealed class InputTests : FreshGame
 {
     [Fact]
     public void An_action_answers_to_every_device_and_names_the_one_used()

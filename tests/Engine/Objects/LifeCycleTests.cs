@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Tests.Engine.Objects;
 
-public sealed class LifeCycleTests : World
+public sealed class LifeCycleTests : FreshGame
 {
     private sealed class Diary : Component
     {
@@ -197,7 +197,7 @@ public sealed class LifeCycleTests : World
         Assert.Equal(["late", "reach", "look", "late", "reach", "look"], hand.Moments);
     }
 
-    private sealed class UnwatchedFault : World;
+    private sealed class UnwatchedFault : FreshGame;
 
     [Fact]
     public void A_test_fails_on_an_error_that_it_did_not_announce_and_on_an_announced_one_that_stays_away()

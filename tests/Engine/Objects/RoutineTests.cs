@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Orvo.Tests.Engine.Objects;
 
-public sealed class RoutineTests : World
+public sealed class RoutineTests : FreshGame
 {
     private sealed class Worker : Component;
 

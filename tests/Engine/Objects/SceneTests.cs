@@ -4,7 +4,7 @@ using Orvo.Engine.Input;
 
 namespace Orvo.Tests.Engine.Objects;
 
-public sealed class SceneTests : World
+public sealed class SceneTests : FreshGame
 {
     private sealed class Part : Component
     {

@@ -3,7 +3,7 @@ using R3;
 namespace Orvo.Tests.Engine.Objects;
 
 /// <summary>Who listens to something that outlives him.</summary>
-public sealed class SignalTests : World
+public sealed class SignalTests : FreshGame
 {
     private readonly Signal<int> signal = new();
     private readonly ReactiveProperty<int> value = new(1);

@@ -2,7 +2,7 @@ using R3;
 
 namespace Orvo.Tests.Engine.Objects;
 
-public sealed class StreamTests : World
+public sealed class StreamTests : FreshGame
 {
     [Fact]
     public void Timers_and_frames_follow_the_game()

@@ -3,7 +3,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Tests.Engine.Physics;
 
-public sealed class BodyTests : World
+public sealed class BodyTests : FreshGame
 {
     private static SceneObject Ground(float top = 0)
     {

@@ -3,7 +3,7 @@ using Orvo.Engine.Physics;
 namespace Orvo.Tests.Engine.Physics;
 
 /// <summary>Ground of thousands of triangles, which comes into the world in one go.</summary>
-public sealed class GroundTests : World
+public sealed class GroundTests : FreshGame
 {
     private const int Side = 60;
 

@@ -3,7 +3,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Tests.Engine.Physics;
 
-public sealed class NavigationTests : World
+public sealed class NavigationTests : FreshGame
 {
     private static void Block(Vector3 at, Vector3 size)
     {

@@ -2,7 +2,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Tests.Engine.Physics;
 
-public sealed class WalkerTests : World
+public sealed class WalkerTests : FreshGame
 {
     private readonly Walker walker;
 

@@ -2,7 +2,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Tests.Engine.Physics;
 
-public sealed class WheelTests : World
+public sealed class WheelTests : FreshGame
 {
     private static (Body Body, Wheel[] Wheels) Cart(Vector3 at, Quaternion turn, float mass = 1300)
     {

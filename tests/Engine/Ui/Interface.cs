@@ -5,7 +5,7 @@ using Orvo.Engine.Ui;
 namespace Orvo.Tests.Engine.Ui;
 
 /// <summary>A canvas of 1920 x 1080 pixels, and hands that press, drag and type.</summary>
-public abstract class Interface : World
+public abstract class Interface : FreshGame
 {
     protected Interface()
     {

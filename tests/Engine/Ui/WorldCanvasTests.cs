@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Tests.Engine.Ui;
 
 /// <summary>Canvases that ride through the world, such as the instruments of a car.</summary>
-public sealed class WorldCanvasTests : World
+public sealed class WorldCanvasTests : FreshGame
 {
     public WorldCanvasTests() => Canvas.DrawsWithoutWindow = true;
 

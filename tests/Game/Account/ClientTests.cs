@@ -2,7 +2,7 @@ using Orvo.Game.Account;
 
 namespace Orvo.Tests.Game.Account;
 
-public class ClientTests : World
+public class ClientTests : FreshGame
 {
     [Fact]
     public void One_client_serves_the_whole_run()

@@ -105,7 +105,7 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 }
 
 /// <summary>A client at the start menu of a game that plays on a real server.</summary>
-public abstract class SignInWorld : World
+public abstract class SignInWorld : FreshGame
 {
     private protected Line backend = null!;
     private protected readonly Screen screen = new();

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Account;
 
-public sealed class MoneyTests : World
+public sealed class MoneyTests : FreshGame
 {
     [Fact]
     public void Balances_come_in_the_servers_order_and_are_told_once()

@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Base;
 
-public class HelperTests : World
+public class HelperTests : FreshGame
 {
     private class Rows : IPoolHandler<string>
     {
@@ -83,8 +83,6 @@ public class HelperTests : World
         Assert.Equal("1 d", new TimeSpan(1, 2, 0, 0).ToTimerText(useOnlyHour: false));
         Assert.Equal("26 h 0 min", new TimeSpan(1, 2, 0, 0).ToTimerText(useOnlyHour: true));
         Assert.Equal("0 min 59 s", TimeSpan.FromSeconds(59).ToTimerText(useOnlyHour: false));
-        Assert.Equal("3 d 5 min", new TimeSpan(3, 0, 5, 0).ToReadableString());
-        Assert.Equal("0 s", TimeSpan.Zero.ToReadableString());
     }
 
     [Fact]
@@ -93,7 +91,6 @@ public class HelperTests : World
         var moment = new DateTime(2024, 5, 1, 10, 0, 0, 250, DateTimeKind.Utc);
         Assert.Equal(moment, DateTimeExtensions.FromUnixTimestamp(moment.ToUnixTimestamp()));
         Assert.Equal(moment, DateTimeExtensions.PhotonTimeToDateTime(moment.ToUnixTimestamp() / 1000.0));
-        Assert.Equal(moment.AddMilliseconds(-250), Extentions.FromISOStringToDateTime("2024-05-01T12:00:00+02:00"));
     }
 
     [Theory]
@@ -102,15 +99,4 @@ public class HelperTests : World
     [InlineData("one two three four five six seven eight", 10, "one two three \nfour five six \nseven eight \n")]
     [InlineData("<b>hi</b> there", 40, "hi there ")]
     public void Long_texts_are_wrapped(string text, int width, string lines) => Assert.Equal(lines, text.WorldWrap(width));
-
-    [Fact]
-    public void Lists_are_rearranged()
-    {
-        Assert.Equal([0, 4, 1, 2, 3], new List<int> { 0, 1, 2, 3, 4 }.MoveElement(4, 1));
-        Assert.Throws<ArgumentOutOfRangeException>(() => new List<int> { 1 }.MoveElement(0, 1));
-        var cards = Enumerable.Range(0, 50).ToList();
-        cards.ShuffleList();
-        Assert.NotEqual(Enumerable.Range(0, 50), cards);
-        Assert.Equal(Enumerable.Range(0, 50), cards.Order());
-    }
 }

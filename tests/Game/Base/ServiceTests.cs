@@ -4,7 +4,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Base;
 
-public sealed class ServiceTests : World
+public sealed class ServiceTests : FreshGame
 {
     private static readonly List<string> Told = [];
     private static int visits;

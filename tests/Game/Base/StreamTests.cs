@@ -3,7 +3,7 @@ using R3;
 
 namespace Orvo.Tests.Game.Base;
 
-public class StreamTests : World
+public class StreamTests : FreshGame
 {
     private sealed class Clan
     {

@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Base;
 
-public class TextTests : World
+public class TextTests : FreshGame
 {
     private static List<CSVRow> Read(string table)
     {

@@ -4,7 +4,7 @@ using Orvo.Game.Car.Looks;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>What is written about a car, and how the game reads it.</summary>
-public sealed class CarDataTests : World
+public sealed class CarDataTests : FreshGame
 {
     [Fact]
     public void A_configuration_keeps_its_first_values_where_the_text_is_silent()

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
@@ -171,5 +172,13 @@ public sealed class CardTests : TestTrack
         PlaySeconds(settings.silverBonusTime + 0.1);
         Assert.Equal([$"{settings.silverBonus} SL", $"notice {settings.silverBonus} SL"], match.Told);
         Assert.Equal(BonusBooster.None, car.Tacom.silverBonusBooster);
+    }
+
+    [Fact]
+    public void Silver_that_a_card_pays_for_a_hot_engine_waits_for_a_server_that_is_away()
+    {
+        var (car, _) = OwnCar(Card(CarDetailClass.Ecu, 50, perk: DetailPerk.OverheatSilverBoost));
+        for (var time = 0; time < 1000 && Earnings.Now[Currency.SL] == 0; time++) car.Tacom.EnablePerk(DetailPerk.OverheatSilverBoost);
+        Assert.Equal(Value(DetailPerk.OverheatSilverBoost), Earnings.Now[Currency.SL]);
     }
 }

@@ -6,7 +6,7 @@ using Orvo.Game.Car.VFXControllers;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>What plays round a car, and who ends it.</summary>
-public sealed class EffectTests : World
+public sealed class EffectTests : FreshGame
 {
     private readonly RoomCar car;
     private readonly CarVFX effects;

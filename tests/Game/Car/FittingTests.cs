@@ -8,7 +8,7 @@ using Orvo.Game.Data;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>The small things on cars and round them.</summary>
-public sealed class FittingTests : World
+public sealed class FittingTests : FreshGame
 {
     [Fact]
     public void A_bonnet_opens_below_everything_that_leaves_it_room()
@@ -116,23 +116,5 @@ public sealed class FittingTests : World
         car.Destroy();
         Play();
         Assert.True(mass.IsDestroyed);
-    }
-
-    [Fact]
-    public void A_marker_tells_what_is_new_until_it_was_seen()
-    {
-        CarPaintManager.CurrentCarId = static () => "WREN";
-        var known = OrvoDatabase.Instance.carsTuning;
-        OrvoDatabase.Instance.carsTuning = [
-            new() { carName = "WREN", groups = [new() { tunningType = TunningType.splr, items = [new() { itemName = "WREN_splr_0_1", newItem = true }] }] }];
-        var marker = PositionFollowing.Make("", static () => { });
-        var badge = marker.Object.Find("new")!;
-        marker.TunningType = TunningType.splr;
-        marker.CheckNewTuning();
-        Assert.True(badge.Active);
-        Store.Main.Set("WREN_splr_WREN_splr_0_1", 1);
-        marker.CheckNewTuning();
-        Assert.False(badge.Active);
-        (CarPaintManager.CurrentCarId, OrvoDatabase.Instance.carsTuning) = (static () => null, known);
     }
 }

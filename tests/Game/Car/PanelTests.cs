@@ -7,7 +7,7 @@ using Orvo.Game.Car.Panels;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>What stands over cars.</summary>
-public sealed class PanelTests : World
+public sealed class PanelTests : FreshGame
 {
     private readonly RoomCar car;
 

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Car;
 
-public sealed class RimTextureTests : World
+public sealed class RimTextureTests : FreshGame
 {
     [Fact]
     public void The_table_names_rims_and_patterns_of_the_shop_and_answers_in_its_order()

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>The shots around a match.</summary>
-public sealed class StartCamTests : World
+public sealed class StartCamTests : FreshGame
 {
     [Fact]
     public void One_shot_after_the_other_leads_to_the_driving_camera_which_then_sinks_to_its_usual_pitch()

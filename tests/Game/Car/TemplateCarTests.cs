@@ -7,7 +7,7 @@ using Orvo.Game.Car.Performance;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>Cars whose parts are object templates.</summary>
-public sealed class TemplateCarTests : World
+public sealed class TemplateCarTests : FreshGame
 {
     private static readonly Material Lamps = new("Brenk/CarTexturesShader"), Paint = new("Lit"), Glass = new("Lit");
 

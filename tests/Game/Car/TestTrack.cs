@@ -6,7 +6,7 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Tests.Game.Car;
 
 /// <summary>Endless flat ground and cars on it, driven by numbers.</summary>
-public abstract class TestTrack : World
+public abstract class TestTrack : FreshGame
 {
     protected TestTrack() => Loop.TakeThread();
 

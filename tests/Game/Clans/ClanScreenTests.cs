@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -8,8 +9,10 @@ using Orvo.Game.Clans.Founding;
 using Orvo.Game.Clans.Home;
 using Orvo.Game.Clans.Joining;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
+using Orvo.Online.Backend;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Clans;
@@ -113,6 +116,16 @@ public sealed class ClanScreenTests : SignInWorld
         Assert.Equal((false, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
         Services.Clans.Leave();
         Assert.Equal((true, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
+        // By no door it leaves the garage.
+        Assert.Equal((false, true), (Leaves("lent"), Leaves("own")));
+
+        static bool Leaves(string car)
+        {
+            CarPark.Now.CurrentIndex = CarPark.Now.Cars.IndexOf(car);
+            var hasLeft = false;
+            RoomListController.InsteadOfSearch(() => hasLeft = true);
+            return hasLeft;
+        }
     }
 
     [Fact]
@@ -126,6 +139,62 @@ public sealed class ClanScreenTests : SignInWorld
         description.SetSilently("Never saved");
         description.Ended.Raise("Never saved");
         PlayUntil(() => description.Text.Length == 0);
+    }
+
+    [Fact]
+    public void Who_only_looks_into_the_description_keeps_what_another_admin_has_just_written()
+    {
+        SignIn();
+        Assert.True(Answered(Services.Clan.CreateClan(new("Written", "WRI"), default, ClanVisibility.Open)).IsSuccess);
+        Open<ClanControlTab>();
+        var description = Scenes.Find("Clan description", hidden: false)!.Get<TextInput>()!;
+        description.StartTyping();
+        Services.Clans.Take(Answered(OnlineServices.Backend.Run(SocialFunctions.Customize, new() { Description = "New words", ChangeDescription = true })).Value!);
+        Play(3);
+        description.StopTyping();
+        Play(20);
+        Assert.Equal("New words", description.Text);
+        Assert.Equal("New words", Answered(Services.Clan.LoadLocalClan(ClanConstraints.Default)).Value!.Name.Value.Description);
+    }
+
+    [Fact]
+    public void A_clan_that_has_ended_is_looked_for_once()
+    {
+        SignIn();
+        Invite("ended");
+        var screen = Kit.New<ClanWelcomeScreen>("Welcome").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        var before = Asked();
+        screen.Open(new(ScreenId.ClanWelcome, ScreenId.Main, null));
+        PlayUntil(static () => Scenes.Find("No invitations", hidden: false) is not null);
+        var late = DateTime.UtcNow.AddSeconds(1);
+        PlayUntil(() => DateTime.UtcNow > late);
+        Assert.InRange(Asked() - before, 1, 3);
+
+        int Asked()
+        {
+            lock (backend.Asked) return backend.Asked.Count(static name => name == BackendRoutes.Function);
+        }
+    }
+
+    [Fact]
+    public void A_rival_who_joins_during_the_contest_has_his_name()
+    {
+        // The server knows neither clan, and nobody asks it for them.
+        NewPlayer(OnlineServices.Backend);
+        Pretend("members");
+        Services.Pretend(Some("rivals", 3), isOwn: false);
+        VersusDetail contest = new() { Id = "contest", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)) };
+        Services.Contests.Start(new() { Id = contest.Id, Versus = contest });
+        Open<ClanVersusTab>();
+
+        using var rival = new BackendClient(GameServer.Address);
+        var (id, name) = (NewPlayer(rival), $"Late{Random.Shared.Next(100_000)}");
+        Assert.True(Answered(rival.Run(UserScripts.ChangeName, new(name))).Response!.s);
+        Services.Contests.AddMember(new() { Id = id, ParentId = "rivals", VersusId = contest.Id });
+        PlayUntil(() => Eyes.See(name));
+
+        static string NewPlayer(BackendClient client) => Answered(client.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
     }
 
     [Fact]
@@ -180,6 +249,8 @@ public sealed class ClanScreenTests : SignInWorld
         Assert.Equal(JoinState.Request, JoinButton.StateOf(clan));
         Services.Profile.UserProfile.CurrentValue!.AddSendingJoinRequest(new(Identity.Now.Id!, clan.Id, OnlineServices.Now, OnlineServices.Now.AddDays(1)));
         Assert.Equal(JoinState.RequestSent, JoinButton.StateOf(clan));
+        Invite(clan.Id);
+        Assert.Equal(JoinState.Join, JoinButton.StateOf(clan));
         clan.MembersCounter.Value = new(10, 10);
         Assert.Equal(JoinState.Full, JoinButton.StateOf(clan));
         Pretend("members");
@@ -218,6 +289,9 @@ public sealed class ClanScreenTests : SignInWorld
             Play(5);
         }
     }
+
+    private static void Invite(string clan) =>
+        Services.Profile.UserProfile.CurrentValue!.ReceivedInviteToClanList.Take(new(clan, Identity.Now.Id!, OnlineServices.Now, OnlineServices.Now.AddDays(1)));
 
     private static Button Buy(string card) => Scenes.Find(card, hidden: true)!.GetInChildren<Button>(hidden: true).Single(static button => button.Object.Name == "Buy");
 

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 namespace Orvo.Tests.Game.Data;
 
 /// <summary>How the answers of the server become what the player sees of his things.</summary>
-public sealed class BelongingRuleTests : World
+public sealed class BelongingRuleTests : FreshGame
 {
     [Fact]
     public void A_card_tells_what_it_knows_and_is_plain_in_the_rest()

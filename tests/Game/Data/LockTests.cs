@@ -2,7 +2,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Data;
 
-public sealed class LockTests : World
+public sealed class LockTests : FreshGame
 {
     private sealed record ClanLock(int Level) : ItemLock(LockedBy.Clan);
 

@@ -7,7 +7,7 @@ using Orvo.Online;
 
 namespace Orvo.Tests.Game.Data;
 
-public sealed class PlayerStateTests : World
+public sealed class PlayerStateTests : FreshGame
 {
     private static readonly ItemSettings Piston = new CardData { itemName = "Piston" };
 

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Data;
 
-public sealed class RecordTests : World
+public sealed class RecordTests : FreshGame
 {
     private readonly DetailRates rates = ItemSettings.Rates;
 

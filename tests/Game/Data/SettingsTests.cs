@@ -6,7 +6,7 @@ using Orvo.Game.Data.EventGames;
 
 namespace Orvo.Tests.Game.Data;
 
-public class SettingsTests : World
+public class SettingsTests : FreshGame
 {
     [Fact]
     public void The_shipped_settings_are_whole()

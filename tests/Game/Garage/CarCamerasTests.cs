@@ -5,7 +5,7 @@ using Orvo.Game.Garage.Views;
 namespace Orvo.Tests.Game.Garage;
 
 /// <summary>The camera that follows a car by itself. The car looks along z, and the camera begins 10 m behind it.</summary>
-public sealed class CarCamerasTests : World
+public sealed class CarCamerasTests : FreshGame
 {
     private readonly CarCameras camera;
     private readonly Body car;

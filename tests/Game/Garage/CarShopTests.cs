@@ -8,7 +8,7 @@ using Orvo.Game.Garage.Showroom;
 
 namespace Orvo.Tests.Game.Garage;
 
-public sealed class CarShopTests : World
+public sealed class CarShopTests : FreshGame
 {
     private static readonly EconomyTables Economy = OrvoSettings.Economy;
 

@@ -8,7 +8,7 @@ using Orvo.Game.Garage.Views;
 
 namespace Orvo.Tests.Game.Garage;
 
-public sealed class GarageCameraTests : World
+public sealed class GarageCameraTests : FreshGame
 {
     private readonly CamGarage views;
 

@@ -11,7 +11,7 @@ using Orvo.Game.Widgets;
 namespace Orvo.Tests.Game.Garage;
 
 /// <summary>What the race pass, an event or a roulette gives is not sold; the garage tells how to come by it.</summary>
-public sealed class PrizeLockTests : World
+public sealed class PrizeLockTests : FreshGame
 {
     private const int Target = 300;
 

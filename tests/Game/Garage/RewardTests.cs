@@ -6,7 +6,7 @@ using Orvo.Game.Garage.Rewards;
 namespace Orvo.Tests.Game.Garage;
 
 /// <summary>What players win is named, shown, and theirs at once.</summary>
-public sealed class RewardTests : World
+public sealed class RewardTests : FreshGame
 {
     public RewardTests()
     {

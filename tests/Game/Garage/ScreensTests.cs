@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Social;
+using Orvo.Contract.Tasks;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -14,7 +15,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Garage;
 
-public sealed class ScreensTests : World
+public sealed class ScreensTests : FreshGame
 {
     private const int Furnished = 9001, Neighbour = 9002;
 
@@ -163,14 +164,53 @@ public sealed class ScreensTests : World
     [InlineData(true, ScreenId.Main, false, ScreenId.Main)]
     [InlineData(true, ScreenId.ClanLogo, false, ScreenId.ClanLogo)]
     [InlineData(true, ScreenId.Main, true, ScreenId.TasksAtStart)]
+    [InlineData(true, ScreenId.ClanLogo, true, ScreenId.ClanLogo)]
     [InlineData(false, ScreenId.ClanLogo, true, ScreenId.CarShop)]
     public void The_garage_opens_on_what_the_player_needs(bool hasCar, int wish, bool hasTasks, int opens)
     {
         Identity.Now.TutorialStep = 2;
         UiController.startScene = wish;
-        if (hasTasks) Current<IDailyTasks>.It = new Tasks();
+        if (hasTasks) Journal.Now.Tasks[0] = new() { Id = "task_0", Goal = 5, Progress = 0, chance = 5 };
         Enter(hasCar);
         Assert.Equal(opens, Garage.currentScreenID);
+    }
+
+    [Fact]
+    public void A_newcomer_is_told_of_his_lessons_until_he_has_looked_at_them()
+    {
+        Identity.Now.TutorialStep = 2;
+        Identity.Now.Profile = new PlayerProfile { Created = DateTime.UtcNow };
+        Journal.Now.Tasks[0] = new() { Id = "task_61", Goal = 1, Progress = 0 };
+        LearningController.SetStepStatic(LearningStep.Extension);
+        Assert.False(IsTold());
+        LearningController.SetStepStatic(LearningStep.None);
+        Assert.True(IsTold());
+        Assert.True(IsTold());
+        Garage.SwitchScreen(ScreenId.Tasks);
+        Assert.False(IsTold());
+        Journal.Now.Tasks[0] = new() { Id = "task_67", Goal = 1, Progress = 0 };
+        Assert.True(IsTold());
+
+        bool IsTold()
+        {
+            Scenes.Load(Destinations.All[0].Scene);
+            AnimationManager.Create();
+            Enter(hasCar: true);
+            PlaySeconds(1);
+            Assert.Equal(ScreenId.Main, Garage.currentScreenID);
+            return Eyes.See("You have new tasks");
+        }
+    }
+
+    [Fact]
+    public void What_was_done_before_its_task_was_given_counts_as_soon_as_the_player_is_home()
+    {
+        Identity.Now.DisplayName = "Ann_7";
+        Journal.Now.Collections.Add(TaskTable.Gears);
+        foreach (var (slot, id) in new[] { "task_88", "task_96", "task_83", "task_85", "task_67" }.Index())
+            Journal.Now.Tasks[(TaskDifficulty)slot] = new() { Id = id, Goal = 2, Progress = 0 };
+        Enter(hasCar: true);
+        Assert.Equal(["task_83", "task_85", "task_88", "task_96"], Journal.Now.TaskUpdates.Select(static update => update.id).Distinct().Order());
     }
 
     [Fact]
@@ -394,13 +434,6 @@ public sealed class ScreensTests : World
     private sealed class Invitation : IEventPreview
     {
         public Component Preview { get; } = Kit.Area();
-    }
-
-    private sealed class Tasks : IDailyTasks
-    {
-        public bool ExistLearningTasks => false;
-
-        public void ShowTasksWithCheck() { }
     }
 
     /// <summary>Has two pages.</summary>

@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Wheels;
 using Orvo.Tests.Game.Account;
@@ -237,6 +238,31 @@ public sealed class TuningTests : SignInWorld
     }
 
     /// <summary>A newcomer with his first car stands in his garage. The car has no body, but wears what it is given.</summary>
+    [Fact]
+    public void A_marker_over_the_car_tells_of_new_parts_until_each_was_looked_at()
+    {
+        Enter();
+        CarManager.Create(new SceneObject("Stage").Transform).currentCar = CarPark.Now.Current;
+        foreach (var part in (ShopPart[])[ShopParts.OfCar(TunningType.splr, Model)[1], ShopParts.Shared(TunningType.discs, 1, 2)])
+        {
+            var marker = PositionFollowing.Make("", static () => { });
+            var badge = marker.Object.Find("new")!;
+            marker.TunningType = part.Kind;
+            Assert.False(IsMarked());
+            part.Item.newItem = true;
+            Assert.True(IsMarked());
+            part.MarkSeen();
+            Assert.False(IsMarked());
+            part.Item.newItem = false;
+
+            bool IsMarked()
+            {
+                marker.CheckNewTuning();
+                return badge.Active;
+            }
+        }
+    }
+
     private CarSkin Enter()
     {
         SignIn();

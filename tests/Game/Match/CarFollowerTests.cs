@@ -128,7 +128,8 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
     [InlineData("beside each other")]
     [InlineData("into the side")]
     [InlineData("from behind")]
-    public void Two_drivers_who_lean_on_each_other_see_the_same_crush(string crush)
+    [InlineData("inside each other")]
+    public void Two_drivers_who_lean_on_each_other_see_the_same_crush_and_nobody_drives_on_inside_another(string crush)
     {
         // Two screens, far apart in one world: each has its own car and a copy of the other's.
         var screens = new Vector3(2000, 0, 0);
@@ -138,10 +139,13 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             "head-on" => ((new Vector3(0, 0, -15), 0f), (new Vector3(0.5f, 0, 15), 180f)),
             "beside each other" => ((new Vector3(-1.3f, 0, 0), 3f), (new Vector3(1.3f, 0, 0), -3f)),
             "into the side" => ((new Vector3(0, 0, -15), 0f), (new Vector3(-15, 0, 0), 90f)),
+            "inside each other" => ((new Vector3(0, 0, -25), 0f), (new Vector3(0, 0, -25), 0f)),
             _ => ((new Vector3(0, 0, -25), 0f), (new Vector3(0.4f, 0, 0), 0f)),
         };
         var owns = new[] { Car(at: a.Item1, turn: Maths.FromAngles(0, a.Item2, 0)), Car(at: b.Item1 + screens, turn: Maths.FromAngles(0, b.Item2, 0)) };
-        var copies = new[] { Copy(a.Item1 + screens, a.Item2), Copy(b.Item1, b.Item2) };
+        // Whoever is put into another car has come from elsewhere.
+        var from = crush == "inside each other" ? 50 * Vector3.UnitX : default;
+        var copies = new[] { Copy(a.Item1 + screens + from, a.Item2), Copy(b.Item1 + from, b.Item2) };
         var followers = Array.ConvertAll(copies, static copy => new CarFollower(copy));
         foreach (var own in owns) (own.RigidBody.Velocity, own.gasInput) = (own.Transform.Forward * 12, 1);
         if (crush == "from behind") (owns[1].RigidBody.Velocity, owns[1].gasInput) = (Vector3.Zero, 0);
@@ -174,20 +178,25 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             for (var i = 0; i < 2; i++)
             {
                 var touched = new List<Collider>();
-                PhysicsWorld.InBox(copies[i].Transform.Position + Vector3.UnitY * 0.7f, new Vector3(2, 1.55f, 4.5f), copies[i].Transform.Rotation, touched,
+                PhysicsWorld.InBox(copies[i].Transform.Position + Vector3.UnitY * 0.7f, new Vector3(1.8f, 1.35f, 4.3f) + new Vector3(followers[i].LetsPass ? 0.6f : 0.2f), copies[i].Transform.Rotation, touched,
                     1 << GameLayers.CarCollider);
                 followers[i].Step(now, touched.Count > 0);
+                if (touched.Count > 0) followers[i].Part(owns[i].RigidBody, yields: i == 0);
             }
             Play();
             var off = Enumerable.Range(0, 2).Max(i =>
                 Vector3.Distance(owns[i].RigidBody.Position - screens * i, copies[i].RigidBody.Position - screens * (1 - i)));
+            // By then each has heard of the other.
+            if (time < 0.3f) continue;
             worst = Math.Max(worst, off);
             if (off > 2) apart += Frame;
             if (followers[0].LetsPass || followers[1].LetsPass) passed += Frame;
             fastest = Math.Max(fastest, owns.Max(static own => own.RigidBody.Velocity.Length()));
         }
-        output.WriteLine($"{crush}: up to {worst:0.0} m apart, over 2 m for {apart:0.0} s, passing for {passed:0.0} s, never faster than {fastest:0.0} m/s.");
-        Assert.True(worst < 3 && apart < 0.5f && fastest < 30);
+        var between = Vector3.Distance(owns[0].RigidBody.Position, owns[1].RigidBody.Position - screens);
+        output.WriteLine($"{crush}: up to {worst:0.0} m apart, over 2 m for {apart:0.0} s, passing for {passed:0.0} s, never faster than {fastest:0.0} m/s; "
+            + $"in the end {between:0.0} m between them.");
+        Assert.True(worst < 3 && apart < 0.5f && fastest < 30 && between > 1.7f);
 
         static Tarvo_CarControllerV3 Copy(Vector3 at, float heading)
         {

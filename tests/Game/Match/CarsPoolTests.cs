@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
 
-public sealed class CarsPoolTests : World
+public sealed class CarsPoolTests : FreshGame
 {
     // No real car: what was read of a model is kept, also for the tests after this one.
     private const string Broken = "PLACELESS";

@@ -5,7 +5,7 @@ using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Tests.Game.Match;
 
-public sealed class HoldButtonTests : World
+public sealed class HoldButtonTests : FreshGame
 {
     [Fact]
     public void It_acts_once_when_it_was_held_long_enough_and_rests_before_it_listens_again()

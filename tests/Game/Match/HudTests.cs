@@ -16,7 +16,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Tests.Game.Match;
 
 /// <summary>What a player sees while he drives and when it is over.</summary>
-public sealed class HudTests : World
+public sealed class HudTests : FreshGame
 {
     private readonly UIObject hud;
 

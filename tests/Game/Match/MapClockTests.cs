@@ -2,7 +2,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Tests.Game.Match;
 
-public sealed class MapClockTests : World
+public sealed class MapClockTests : FreshGame
 {
     [Theory]
     [InlineData(0.1)]

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Tests.Game.Match;
 
 /// <summary>What the kinds of match tell of themselves.</summary>
-public sealed class ModeCardTests : World
+public sealed class ModeCardTests : FreshGame
 {
     [Theory]
     [InlineData(GameType.Race, 1, "Route 1, place 1")]

@@ -9,7 +9,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Match;
 
-public sealed class NewRoomTests : World
+public sealed class NewRoomTests : FreshGame
 {
     [Fact]
     public void A_new_room_offers_only_the_seats_that_its_match_keeps()

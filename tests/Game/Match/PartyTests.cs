@@ -6,7 +6,7 @@ using Orvo.Game.Match.Party;
 namespace Orvo.Tests.Game.Match;
 
 /// <summary>What crown, bomb and hunt are worth, and that no gear is ever lost.</summary>
-public sealed class PartyTests : World
+public sealed class PartyTests : FreshGame
 {
     [Theory]
     [InlineData(60, 5, Medal.Gold)]

@@ -5,7 +5,7 @@ using static Orvo.Game.Data.Booster;
 
 namespace Orvo.Tests.Game.Match;
 
-public sealed class PickupTests : World
+public sealed class PickupTests : FreshGame
 {
     [Theory]
     [InlineData(BoosterType.Nitro, GameType.Race, 45)]

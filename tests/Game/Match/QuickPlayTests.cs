@@ -127,9 +127,10 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>
     [Theory]
-    [InlineData(false, 2)]
-    [InlineData(true, 0)]
-    public void Who_plays_again_gets_the_same_course_until_he_has_its_gold_and_not_what_the_list_of_rooms_last_showed(bool hasGold, int next)
+    [InlineData(false, false, 2)]
+    [InlineData(true, false, 0)]
+    [InlineData(true, true, 2)]
+    public void Who_plays_again_gets_the_same_course_until_he_has_its_gold_and_not_what_the_list_of_rooms_last_showed(bool hasGold, bool wasCut, int next)
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, garage) = ComeToGarage();
@@ -137,7 +138,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom);
         Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", 2), OrvoSettings.Instance.CourseOf(Maps.Skilltest, 2)!.goldMedalTime + (hasGold ? -1f : 1f));
 
-        RoomListController.AskRematch();
+        RoomListController.AskRematch(wasCut);
         garage.Object.Destroy();
         ann.LeaveRoom();
         PlayUntil(() => ann.InLobby);

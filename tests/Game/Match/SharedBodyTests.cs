@@ -14,7 +14,7 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests.Game.Match;
 
 /// <summary>One ball for all players of a real room, whose copies share this world without touching each other.</summary>
-public sealed class SharedBodyTests : World
+public sealed class SharedBodyTests : FreshGame
 {
     private const int View = 30, FirstLayer = 2;
     private const float Radius = 0.5f;

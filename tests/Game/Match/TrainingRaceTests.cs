@@ -5,7 +5,7 @@ using Orvo.Game.Match.Bots;
 
 namespace Orvo.Tests.Game.Match;
 
-public sealed class TrainingRaceTests : World
+public sealed class TrainingRaceTests : FreshGame
 {
     [Fact]
     public void Who_drives_the_training_race_sees_its_offers_for_half_a_day_beside_all_others()

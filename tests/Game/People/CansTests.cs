@@ -5,7 +5,7 @@ using Orvo.Game.People.Fitting;
 namespace Orvo.Tests.Game.People;
 
 /// <summary>Cans that are hidden on a map, and the look that they open.</summary>
-public sealed class CansTests : World
+public sealed class CansTests : FreshGame
 {
     private const SkinPartGroup Suit = SkinPartGroup.Costume;
 

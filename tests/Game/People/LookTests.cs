@@ -13,7 +13,7 @@ using static Orvo.Game.People.Movement.CharacterComponentHelper;
 namespace Orvo.Tests.Game.People;
 
 /// <summary>How an avatar is dressed: by its player, by others, and by the seat that it takes.</summary>
-public sealed class LookTests : World
+public sealed class LookTests : FreshGame
 {
     private static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
     private static readonly Color[] Reds = [Red, Red, Red, Red];

@@ -10,7 +10,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Tests.Game.People;
 
 /// <summary>Which seats a car offers, and what travels of those who walk beside it.</summary>
-public sealed class SeatTests : World
+public sealed class SeatTests : FreshGame
 {
     private const string Model = "SEATS";
 

@@ -7,7 +7,7 @@ using Orvo.Game.People.Walking;
 namespace Orvo.Tests.Game.People;
 
 /// <summary>The player's avatar on foot, by keyboard: the view looks north.</summary>
-public sealed class WalkingTests : World
+public sealed class WalkingTests : FreshGame
 {
     private readonly ThirdPersonController walking;
 

@@ -6,7 +6,7 @@ using Orvo.Game.Photos;
 namespace Orvo.Tests.Game.Photos;
 
 /// <summary>The showroom's podium and picture, in the hands of a photographer.</summary>
-public sealed class DronPanelTests : World
+public sealed class DronPanelTests : FreshGame
 {
     private readonly CarManager cars;
     private readonly DronPanel panel;

@@ -1,9 +1,9 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
 using Orvo.Game.Progression;
 using Orvo.Game.Progression.RacePasses;
 using Orvo.Tests.Game.Account;

@@ -7,7 +7,7 @@ using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class DailyTasksTests : World
+public sealed class DailyTasksTests : FreshGame
 {
     [Theory]
     [InlineData(0, 1, false, false)]
@@ -20,16 +20,11 @@ public sealed class DailyTasksTests : World
     {
         RemoteConfigProvider.Add<DailyTasksTestConfig>("""{"enabled":true,"stopLevel":3}""");
         ABTestManager.Now.SetUserABTests($$"""[{"id":"dailyTasksTest","status":{{group}}}]""");
-        Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask();
+        Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { chance = hasLessons ? 0 : 5 };
         var passes = Passes.Now;
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 12).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
         passes.Career = new Career { totalExperience = 10 * (level - 1) };
         Assert.Equal(level, passes.CareerLevel);
-        Assert.Equal(sees, DailyTasksABTest.CanShowOnStart(new Tasks(hasLessons)));
-    }
-
-    private sealed record Tasks(bool ExistLearningTasks) : IDailyTasks
-    {
-        public void ShowTasksWithCheck() { }
+        Assert.Equal(sees, DailyTasksABTest.CanShowOnStart());
     }
 }

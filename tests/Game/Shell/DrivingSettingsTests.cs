@@ -7,7 +7,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class DrivingSettingsTests : World
+public sealed class DrivingSettingsTests : FreshGame
 {
     private readonly SettingsManagerGame settings;
     private readonly MatchScreen screen;

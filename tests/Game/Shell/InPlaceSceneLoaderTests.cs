@@ -2,7 +2,7 @@ using Orvo.Game.Shell;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class InPlaceSceneLoaderTests : World
+public sealed class InPlaceSceneLoaderTests : FreshGame
 {
     public InPlaceSceneLoaderTests()
     {

@@ -6,7 +6,7 @@ using Orvo.Game.Shell.Training;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class LearningTests : World
+public sealed class LearningTests : FreshGame
 {
     private readonly Garage screens = new();
     private readonly LearningController steps;

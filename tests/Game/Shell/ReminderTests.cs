@@ -9,7 +9,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class ReminderTests : World
+public sealed class ReminderTests : FreshGame
 {
     private static readonly DateTime Noon = new(2026, 12, 23, 12, 0, 0, DateTimeKind.Utc);
 

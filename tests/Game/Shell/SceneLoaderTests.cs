@@ -10,7 +10,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class SceneLoaderTests : World
+public sealed class SceneLoaderTests : FreshGame
 {
     private readonly string garage = OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;
 

@@ -9,7 +9,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class SettingsScreenTests : World
+public sealed class SettingsScreenTests : FreshGame
 {
     private readonly SettingsManager settings;
 

@@ -9,7 +9,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Shell;
 
-public sealed class SidePanelTests : World
+public sealed class SidePanelTests : FreshGame
 {
     public SidePanelTests() => LocalizationService.Instance.Localization = "English";
 

@@ -6,7 +6,7 @@ using Orvo.Game.Shop;
 namespace Orvo.Tests.Game.Shop;
 
 /// <summary>What is bought together.</summary>
-public sealed class CartTests : World
+public sealed class CartTests : FreshGame
 {
     [Fact]
     public void One_product_is_one_line_and_the_sum_follows_each_change()

@@ -7,7 +7,7 @@ using Orvo.Tests.Engine;
 namespace Orvo.Tests.Game.Society;
 
 /// <summary>What screens follow, as the server's news change it.</summary>
-public class LiveClanTests : World
+public class LiveClanTests : FreshGame
 {
     private readonly SocialServices services = new();
     private readonly Clan clan;

@@ -7,7 +7,7 @@ using Orvo.Game.Tasks.Panels;
 
 namespace Orvo.Tests.Game.Tasks;
 
-public class MedalPanelTests : World
+public class MedalPanelTests : FreshGame
 {
     [Fact]
     public void A_medal_names_what_it_brings_to_this_player()

@@ -6,7 +6,7 @@ using R3;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public class AnimationTests : World
+public class AnimationTests : FreshGame
 {
     private readonly List<string> log = [];
 

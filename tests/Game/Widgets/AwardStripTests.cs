@@ -3,7 +3,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public class AwardStripTests : World
+public class AwardStripTests : FreshGame
 {
     [Theory]
     [InlineData(0, 0.5f, 0)]

@@ -4,7 +4,7 @@ using R3;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public class DecorationTests : World
+public class DecorationTests : FreshGame
 {
     public DecorationTests() => Streams.Start();
 

@@ -6,7 +6,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public sealed class DialogTests : World
+public sealed class DialogTests : FreshGame
 {
     private sealed class Caller : Component;
 

@@ -5,7 +5,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public sealed class OverlayTests : World
+public sealed class OverlayTests : FreshGame
 {
     private readonly AnimationManager overlays;
 

@@ -7,7 +7,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public class SceneComponentTests : World
+public class SceneComponentTests : FreshGame
 {
     [Theory]
     [InlineData(120, "40 60 120")]
@@ -164,21 +164,6 @@ public class SceneComponentTests : World
             Devices.FeedTouch(2, default, TouchPhase.Ended);
             Play();
         }
-    }
-
-    private sealed class Tank : Component
-    {
-        public int fuel;
-        public List<string> Parts { get; set; } = [];
-    }
-
-    [Fact]
-    public void A_component_is_copied_with_what_it_holds()
-    {
-        var full = new SceneObject("full").Add<Tank>(made => (made.fuel, made.Parts) = (40, ["cap"]));
-        var copy = new SceneObject("copy").AddComponent(full);
-        Assert.Equal((40, "copy"), (copy.fuel, copy.Object.Name));
-        Assert.Same(full.Parts, copy.Parts);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public class ScreenKitTests : World
+public class ScreenKitTests : FreshGame
 {
     private readonly List<string> log = [];
 

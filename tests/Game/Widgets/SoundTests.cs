@@ -11,7 +11,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public sealed class SoundTests : World
+public sealed class SoundTests : FreshGame
 {
     private sealed class Match : IMatch
     {

@@ -6,7 +6,7 @@ using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Tests.Game.Widgets;
 
-public sealed class WidgetTests : World
+public sealed class WidgetTests : FreshGame
 {
     private readonly List<string> heard = [];
 

@@ -96,6 +96,26 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Nobody_is_asked_for_slides_with_a_car_that_cannot_or_for_gears_when_he_has_them_all()
+    {
+        Feat[] slides = [Feat.DriftMatch, Feat.DriftWin, Feat.DriftPoint, Feat.Donut];
+        bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
+        bench.BuyCar(ann, "HALVREN_PIM");
+        Assert.Contains(Feat.FoundGear, Asked());
+        Assert.Empty(Asked().Intersect(slides));
+        bench[ann].Collections.Add(TaskTable.Gears);
+        bench.BuyCar(ann, "LUNEV_STEPA");
+        Assert.DoesNotContain(Feat.FoundGear, Asked());
+        Assert.Empty(slides.Except(Asked()));
+
+        Feat[] Asked() => [.. Enumerable.Range(0, 400).SelectMany(_ =>
+        {
+            bench[ann].Tasks.Clear();
+            return bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks");
+        }).Select(static task => Bench.Tables.Tasks.Feats[task.Id]).Distinct()];
+    }
+
+    [Fact]
     public void Who_plays_alone_is_never_asked_for_a_win_over_others()
     {
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;

@@ -4,87 +4,179 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
-using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>A player whose line breaks during a match.</summary>
 public sealed class LostLineTests : RoomGame
 {
-    private const string Room = "LINE";
+    private static readonly Vector3 Place = new(0, 0.6f, 20);
+
+    private readonly RoomClient player;
+    private readonly Rival leader;
+
+    public LostLineTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        leader = new Rival(Enter("leader", new RoomClient()));
+        player = RoomClient.Current;
+        player.Line = new LineQuality();
+        Enter("player", player);
+    }
 
     private static GameMode Match => GameManager.Instance!.currentGameMode;
+    private static LerpCar Own => MatchCarSpawner.Instance!.PlayerCarLerpCar!;
 
-    [Fact]
-    public void Who_comes_in_without_a_line_is_no_winner_of_a_race_that_another_has_won()
+    public override void Dispose()
     {
-        using var leader = Enter("leader", new RoomClient());
-        leader.CreateRoom(Room, new RoomOptions { MaxPlayers = 2, PlayerLifetime = 60_000 }, new PropertyTable
-        {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race,
-            [RoomPropsKey.MAP_KEY] = (int)Maps.Gymkhana,
-        });
-        Until(() => leader.InRoom);
-        NetworkView game = null!;
-        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match);
-        CarPark.Now.Lend(CarList.All[0].Id);
-        var player = Enter("player", RoomClient.Current);
-        player.JoinRoom(Room);
-        Until(() => player.InRoom);
-        Scenes.Load(nameof(Maps.Gymkhana));
-        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
-        leader.Run(() => game.Call(To.Others, "PlayersConnected"));
-        Until(static () => Match is { gameState: GameState.Started, gameTime: > 0.5f });
+        player.Line = null;
+        leader.Dispose();
+        base.Dispose();
+    }
 
+    /// <summary>Both have come to the end, and the other one may leave before the line is good again.</summary>
+    [Theory]
+    [InlineData(GameType.Race, Maps.Gymkhana, false)]
+    [InlineData(GameType.Race, Maps.Gymkhana, true)]
+    [InlineData(GameType.Crown, Maps.ArenaStadium, false)]
+    [InlineData(GameType.Crown, Maps.ArenaStadium, true)]
+    public void Who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
+    {
+        Begin(mode, map, leader);
+        Own.Time = 30;
         player.Disconnect();
-        leader.Run(() => game.Call(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = 0.1f }));
+        leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = mode == GameType.Race ? 0.1f : 60f });
+        if (leaves) leader.Client.LeaveRoom();
         Match.EndGame();
         Until(static () => !Match.waitOthers);
-        Assert.Equal([leader.LocalPlayer.Number, player.LocalPlayer.Number], Match.EndPlayers.Select(static row => row.player.Number));
+        Assert.Equal([leader.Client.LocalPlayer.Number, player.LocalPlayer.Number], Match.EndPlayers.Select(static row => row.player.Number));
+        Assert.Equal(1, Match.EarnedPlace);
     }
 
     [Fact]
-    public void Who_drops_out_of_a_match_comes_back_into_it_but_not_before_it_has_begun()
+    public void What_somebody_has_reached_outlives_his_leaving_for_all_who_were_away()
     {
-        LocalizationService.Instance.Localization = "English";
-        using var leader = Enter("leader", new RoomClient());
-        leader.CreateRoom(Room, new RoomOptions { MaxPlayers = 2, PlayerLifetime = 60_000 }, new PropertyTable
-        {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Crown,
-            [RoomPropsKey.MAP_KEY] = (int)Maps.ArenaStadium,
-        });
-        Until(() => leader.InRoom);
-        NetworkView game = null!;
-        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = SceneViews.Match);
-        CarPark.Now.Lend(CarList.All[0].Id);
+        using var third = new Rival(Enter("third", new RoomClient()));
+        Begin(GameType.Race, Maps.Gymkhana, leader, third);
+        leader.Client.SetMaster(leader.Player(player.LocalPlayer));
+        Until(() => player.LocalPlayer.IsMaster);
+        // Nobody has seen him drive.
+        Match.Judges.Return();
+        third.Client.Disconnect();
+        leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = 0.1f });
+        Until(() => Match.EndPlayers.Count == 1);
+        leader.Client.LeaveRoom();
+        Until(() => player.Room!.Players.Count == 2);
+        third.Client.ReconnectAndRejoin();
+        Until(() => third.Results.Contains(1));
+    }
 
-        var player = Enter("player", RoomClient.Current);
-        Join();
-        Begin();
+    [Fact]
+    public void A_crown_that_was_taken_in_a_tunnel_is_still_where_the_others_see_it()
+    {
+        Begin(GameType.Crown, Maps.ArenaStadium, leader);
+        leader.Say(To.Others, "SpawnCrown", Place);
+        leader.Say(To.Others, GameMode.SetNewOwner, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
+        Until(() => Match.Holder == leader.Car);
+        leader.Asked = asking => leader.Say(asking, "SyncDataAfterReconnectResponse", leader.Client.LocalPlayer, leader.Client.ServerTime - 5);
+
+        PassTunnel(() => Match.Touch(Own, leader.Car!), () => Match.Holder == Own);
+        Until(() => Match.Holder == leader.Car);
+    }
+
+    [Fact]
+    public void A_bomb_that_was_passed_on_in_a_tunnel_comes_back_and_has_burnt_on_meanwhile()
+    {
+        Begin(GameType.Bomb, Maps.ArenaStadium, leader);
+        leader.Say(To.Others, GameMode.SetNewOwner, leader.Player(player.LocalPlayer), leader.Client.ServerTime, false);
+        Until(static () => Match.Holder == Own);
+        leader.Asked = asking =>
+        {
+            leader.Say(asking, "SyncDataAfterReconnectResponse", asking, leader.Client.ServerTime - 5);
+            leader.SayOf(Own, asking, "SyncTime", 100f);
+        };
+
+        var (before, since) = (Own.Time, player.ServerTime);
+        PassTunnel(() => Match.Touch(Own, leader.Car!), () => Match.Holder == leader.Car);
+        Until(static () => Match.Holder == Own);
+        // The master may say what he likes: it is no longer than the player was away.
+        Until(() => Own.Time > before + 2);
+        Assert.InRange(Own.Time, before + 2, before + (float)(player.ServerTime - since) + 1);
+    }
+
+    [Fact]
+    public void A_gear_that_was_taken_in_a_tunnel_lies_on_the_road_again()
+    {
+        Begin(GameType.Hunt, Maps.ArenaStadium, leader);
+        var at = leader.Client.ServerTime;
+        leader.Say(To.Others, GameMode.SetNewHunter, leader.Client.LocalPlayer, at, false);
+        leader.Say(To.Others, "SpawnGear", 1, Place);
+        Until(() => Match.Holder == leader.Car && Probes.Read("gears") == "1");
+        leader.Asked = asking =>
+        {
+            var gear = new Gear(GearPlace.OnGround, Place, 0, at, 0);
+            leader.Say(asking, "SyncDataAfterReconnectResponse", leader.Client.LocalPlayer, at, new PropertyTable { ["1"] = gear.Write() });
+        };
+
+        PassTunnel(() => Match.View.Call(To.All, "GetGear", 1, player.LocalPlayer.Number), static () => Own.Gears.Count == 1);
+        Until(static () => Own.Gears.Count == 0);
+    }
+
+    [Fact]
+    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_when_his_room_has_ended_the_same_course_begins_again()
+    {
+        const int Course = 2;
+        Begin(GameType.SkillsTest, Maps.Skilltest, leader);
+        var id = OrvoSettings.Instance.carPacksForSkillTests.First(static pack => pack.id != Own.Skin.IdCar).id;
+        MatchCarSpawner.ChangingCarSkillTests(Own.Controller, id);
+        player.Disconnect();
+        Until(() => leader.SeenCar == id);
+        player.LeaveRoom();
+        Until(() => player.InLobby);
+
+        player.CreateRoom("ALONE", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.SkillsTest,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
+            [RoomPropsKey.PATH_KEY] = Course,
+        });
+        Until(() => player.InRoom);
+        Scenes.Load(nameof(Maps.Skilltest));
+        Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
+        // Nobody holds his seat, as after a restart of the server.
+        player.Disconnect();
+        Until(static () => Store.Main.GetBool("playAgain"));
+        Assert.Equal(((int)GameType.SkillsTest, Course), (Store.Main.GetInt("gameType"), Store.Main.GetInt("playAgainCourse")));
+    }
+
+    [Fact]
+    public void Who_drops_out_of_a_match_comes_back_into_it_also_before_it_has_begun()
+    {
+        Load(GameType.Crown, Maps.ArenaStadium, leader);
+        player.Disconnect();
+        Until(static () => Eyes.See("Connection lost"));
+        leader.Say(To.AllKept, "PlayersConnected");
+        Until(() => player.InRoom && !Eyes.See("Connection lost"));
         Until(static () => Match.gameState == GameState.Started);
+
         player.Disconnect();
         Until(static () => Eyes.See("Connection lost"));
         Until(() => player.InRoom && !Eyes.See("Connection lost"));
         Assert.Equal(GameState.Started, Match.gameState);
+    }
 
-        player.LeaveRoom();
-        Until(() => player.InLobby);
-        Join();
+    /// <summary>Does something that nobody else hears of, and comes back.</summary>
+    private void PassTunnel(Action deed, Func<bool> isDone)
+    {
+        player.Line!.Cut = true;
+        deed();
+        Assert.True(isDone());
+        Play(1);
         player.Disconnect();
-        Until(static () => Eyes.See("The connection is gone. Go back to the garage."));
-        Begin();
-        Play(2);
-        Assert.Equal(GameState.Ended, Match.gameState);
-
-        void Join()
-        {
-            player.JoinRoom(Room);
-            Until(() => player.InRoom);
-            Scenes.Load(nameof(Maps.ArenaStadium));
-            Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
-        }
-
-        void Begin() => leader.Run(() => game.Call(To.Others, "PlayersConnected"));
+        player.Line.Cut = false;
+        Until(() => player.InRoom);
     }
 }

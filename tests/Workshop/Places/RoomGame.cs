@@ -1,6 +1,10 @@
 using System.Diagnostics;
 using System.Net;
 using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 using Orvo.Server.Rooms;
 
@@ -26,6 +30,37 @@ public abstract class RoomGame : WholeGame
         client.Connect("eu", "orvo", "1", name);
         Until(() => client.InLobby);
         return client;
+    }
+
+    /// <summary>Loads a match for which all are in one room. The first of the others leads it.</summary>
+    protected static void Load(GameType mode, Maps map, params Rival[] others)
+    {
+        const string Room = "ROOM";
+        others[0].Client.CreateRoom(Room, new RoomOptions { MaxPlayers = others.Length + 1, PlayerLifetime = 60_000 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
+            [RoomPropsKey.MAP_KEY] = (int)map,
+        });
+        Until(() => others[0].Client.InRoom);
+        foreach (var client in (RoomClient[])[.. others.Skip(1).Select(static other => other.Client), RoomClient.Current])
+        {
+            client.JoinRoom(Room);
+            Until(() => client.InRoom);
+        }
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(map.ToString());
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+    }
+
+    /// <summary>The same, and begins it. The others stand where they are, so that nobody can judge what they say of themselves.</summary>
+    protected static void Begin(GameType mode, Maps map, params Rival[] others)
+    {
+        Load(mode, map, others);
+        foreach (var other in others) other.BringCar(new Vector3(8 * other.Client.LocalPlayer.Number, 0.6f, 20));
+        others[0].Say(To.AllKept, "PlayersConnected");
+        Until(() => GameManager.Instance!.currentGameMode is { gameState: GameState.Started, gameTime: > 0.5f }
+            && Array.TrueForAll(others, static other => other.Car is { IsInitialized: true }));
+        GameManager.Instance!.currentGameMode.Judges.Return();
     }
 
     protected static void Until(Func<bool> condition)

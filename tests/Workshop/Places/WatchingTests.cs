@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>What a player looks at who has finished before the others.</summary>
-public sealed class WatchingTests : WholeGame
+public sealed class WatchingTests : RoomGame
 {
     public override void Dispose()
     {
@@ -39,6 +39,27 @@ public sealed class WatchingTests : WholeGame
         PartyModeTests.Until(() => hud.finishUI.Active);
         PartyModeTests.Play(1.5);
         Assert.InRange(AwayFrom(own), 2, 12);
+    }
+
+    [Fact]
+    public void Who_watches_a_driver_who_leaves_sees_the_next_one()
+    {
+        using var ann = new Rival(Enter("ann", new RoomClient()));
+        using var bob = new Rival(Enter("bob", new RoomClient()));
+        Enter("player", RoomClient.Current);
+        Begin(GameType.Race, Maps.Gymkhana, ann, bob);
+        var (match, hud) = (GameManager.Instance!.currentGameMode, UIObject.instance!);
+        match.EndGame();
+        Until(() => hud.finishUI.Active);
+        hud.FinishScreen();
+        Play(1);
+        var (watched, other) = AwayFrom(ann.Car!.Transform) < AwayFrom(bob.Car!.Transform) ? (ann, bob) : (bob, ann);
+        var next = other.Car!;
+        watched.Client.LeaveRoom();
+        Until(() => Tarvo_SceneManager.Instance.activePlayerVehicle == next.Controller);
+        Assert.True(hud.monitoringScreenUI.Active);
+        other.Client.LeaveRoom();
+        Until(() => hud.finishUI.Active);
     }
 
     private static float AwayFrom(Transform car) => Vector3.Distance(StartCam.Instance!.Brain.Transform.Position, car.Position);

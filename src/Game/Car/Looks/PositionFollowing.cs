@@ -11,9 +11,6 @@ namespace Orvo.Game.Car.Looks;
 /// </summary>
 public class PositionFollowing : Component
 {
-    /// <summary>The marks of seen rims bear the name of their workshop.</summary>
-    private const string Rims = "Disks";
-
     /// <summary>The part's own surface does not hide it.</summary>
     private const float SightLength = 0.9f;
 
@@ -57,8 +54,8 @@ public class PositionFollowing : Component
     public void CheckNewTuning() => newInfo.Active = TunningType switch
     {
         TunningType.gls => false,
-        TunningType.discs => OrvoDatabase.Instance.generalTuning[0].groups.Index().Any(static group =>
-            group.Item.items.Index().Any(item => item.Item.newItem && !Store.Main.Has($"{Rims}_{group.Index}_{item.Index}"))),
+        TunningType.discs => OrvoDatabase.Instance.generalTuning[0].groups.Any(static group =>
+            group.items.Any(item => item.newItem && !Store.Main.Has($"{TunningType.discs}_{group.groupName}_{item.itemName}"))),
         _ => CarPaintManager.CurrentCarId() is { } car
             && OrvoDatabase.Instance.GetCarTuningItems(car, TunningType).Any(item => item.newItem && !Store.Main.Has($"{car}_{TunningType}_{item.itemName}")),
     };

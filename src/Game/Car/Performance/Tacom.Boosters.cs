@@ -97,17 +97,8 @@ public sealed partial class Tacom
         yield return Wait.Seconds(time);
         running = BoosterType.None;
         if (boosterType is not (BoosterType.SilverBonus or BoosterType.Special)) yield break;
-        if (IsMine) Reward(boosterType).ByItself();
+        if (IsMine) RoadBonus.Take(boosterType).ByItself();
         else if (boosterType == BoosterType.SilverBonus) (car.LerpCar as IRoomCar)?.CarVFX?.EnableVFX<VFXControllers.SilverEnd>();
-    }
-
-    private static async Task Reward(BoosterType boosterType)
-    {
-        var (currency, amount) = boosterType == BoosterType.SilverBonus ? (Currency.SL, Settings.silverBonus) : (Currency.SP, Settings.boosterPumpkinReward);
-        // Silver is granted with the match's other silver.
-        if (currency == Currency.SP && !await Earn(currency, amount)) return;
-        Match?.AddBonus(currency, amount);
-        Current<ICarHud>.It?.Notify(currency, amount);
     }
 
     private void WorkBoosters()

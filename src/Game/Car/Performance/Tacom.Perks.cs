@@ -1,5 +1,5 @@
 using Orvo.Contract;
-using Orvo.Game.Account.Api;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
@@ -68,7 +68,7 @@ public sealed partial class Tacom
                 Overheat = 0;
                 break;
             case DetailPerk.OverheatSilverBoost:
-                if (Draw.Int(0, 100) < chance) Earn(Currency.SL, (int)value).ByItself();
+                if (Draw.Int(0, 100) < chance) Earnings.Now.Bring(Currency.SL, (int)value).ByItself();
                 break;
             case DetailPerk.CrownSilverBoost or DetailPerk.BombSilverBoost:
                 working[perk] = value;
@@ -172,13 +172,5 @@ public sealed partial class Tacom
     {
         ApplyA();
         ApplyM();
-    }
-
-    /// <summary>Asks the server for what was earned on the road. What the player sees changes only when it was granted.</summary>
-    private static async Task<bool> Earn(Currency currency, int amount)
-    {
-        var (success, message) = await ServerApi.User.AddCurrency(currency, amount);
-        if (!success) Log.Warn($"{amount} {currency} were not granted: {message}");
-        return success;
     }
 }

@@ -28,6 +28,8 @@ public sealed class ClanControlTab : ClanTab
     private TextInput description = null!;
     private DropDown visibilities = null!, regions = null!;
     private Clan clan = null!;
+    /// <summary>The description as he found it: what he has not changed he does not say.</summary>
+    private string found = "";
 
     private static IClanService Clans => SocialServices.Now.Clan;
 
@@ -37,7 +39,7 @@ public sealed class ClanControlTab : ClanTab
         card.Show(clan);
         members.Show(clan);
         requests.Show(clan);
-        description.SetSilently(clan.Name.Value.Description ?? "");
+        ShowDescription();
         Forget();
         Follow(clan.Changed);
         Follow(clan.RequestToJoin);
@@ -70,6 +72,7 @@ public sealed class ClanControlTab : ClanTab
     protected override void Draw()
     {
         var (mayChange, mayAccept) = (Clans.HasLocalPermission(RolePermission.ChangeMetaData), Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest));
+        if (!description.IsTyping) ShowDescription();
         description.Object.Active = edit.Object.Active = visibilities.Object.Active = regions.Object.Active = card.IsSilent = mayChange;
         visibility.Object.Active = region.Object.Active = !mayChange;
         visibility.Text = ClanViewConfig.GetVisibilityOptionSetting()[(int)clan.Visibility.Value];
@@ -97,11 +100,12 @@ public sealed class ClanControlTab : ClanTab
 
     private async Task Describe(string typed)
     {
-        if (typed == (clan.Name.Value.Description ?? "")) return;
-        var answer = await Clans.Customize(new() { Description = typed, ChangeDescription = true }).Told();
-        // What was refused goes back to how it is, unless he writes on.
-        if (!answer.IsSuccess && !IsDestroyed && description.Text == typed) description.SetSilently(clan.Name.Value.Description ?? "");
+        if (typed != found) await Clans.Customize(new() { Description = typed, ChangeDescription = true }).Told();
+        // Also what was refused goes back to how it is, unless he writes on.
+        if (!IsDestroyed && !description.IsTyping) ShowDescription();
     }
+
+    private void ShowDescription() => description.SetSilently(found = clan.Name.Value.Description ?? "");
 
     private static async Task Leave()
     {

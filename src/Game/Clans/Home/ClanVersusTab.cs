@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Clans.Contests;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
+using R3;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
@@ -35,6 +36,7 @@ public sealed class ClanVersusTab : ClanTab
         this.Holds(page = ServerPage.Make(contest, Load).Fill().Hidden(), search.Hidden());
         Follow(Services.Versus.CurrentVersus);
         Follow(Services.Clan.UserClan);
+        Follow(Services.Versus.CurrentVersus.Select(static contest => Observable.Merge(contest?.Participants.Select(static side => side.SubParticipants.ObserveCountChanged()) ?? [])).Switch());
     }
 
     protected override void Draw()
@@ -48,6 +50,8 @@ public sealed class ClanVersusTab : ClanTab
             shown = contest;
             page.Load();
         }
+        // Of who joins later only the id is told.
+        else LoadNames(contest!).ByItself("Names in a contest");
     }
 
     private async Task<bool> Load()

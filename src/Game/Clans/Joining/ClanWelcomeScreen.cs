@@ -13,18 +13,26 @@ namespace Orvo.Game.Clans.Joining;
 [OnScreens(ScreenId.ClanWelcome)]
 public sealed class ClanWelcomeScreen : LiveView, IScreenPart
 {
+    /// <summary>The server tells of no more at once.</summary>
+    private const int MostAtOnce = 50;
+
     private readonly List<Clan> clans = [];
+    /// <summary>Clans that were asked for. Whoever is not known then is there no more.</summary>
+    private readonly HashSet<string> asked = [];
+    private bool isLoading;
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private ServerPage page = null!;
     private Component nobody = null!;
     private Label count = null!;
 
     private static SocialServices Services => SocialServices.Now;
+    private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _)).Take(MostAtOnce)];
     private static IEnumerable<string> Inviting => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Select(static invite => invite.SenderId).Distinct() ?? [];
 
     public void Open(ScreenVisit visit)
     {
         Forget();
+        asked.Clear();
         if (Services.Profile.UserProfile.CurrentValue is { } own) Follow(own.ReceivedInviteToClanList);
         page.Load();
     }
@@ -61,13 +69,17 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
         nobody.Object.Active = clans.Count == 0;
         count.Text = $"{ClanLabels.Say("invitations")}: {clans.Count}";
         // One that has come meanwhile may be of a clan that nobody here has met.
-        if (Inviting.Count() > clans.Count) page.Load();
+        if (!isLoading && Unknown.Length > 0) page.Load();
     }
 
     private async Task<bool> Load()
     {
-        string[] unknown = [.. Inviting.Where(static id => !Services.Clan.TryGetClan(id, out _))];
-        if (unknown.Length > 0 && (await Services.Clan.LoadClans(unknown, ClanConstraints.ForList)).IsFailure) return false;
+        var unknown = Unknown;
+        isLoading = true;
+        var isSilent = unknown.Length > 0 && (await Services.Clan.LoadClans(unknown, ClanConstraints.ForList)).IsFailure;
+        isLoading = false;
+        if (isSilent) return false;
+        asked.UnionWith(unknown);
         if (!IsDestroyed) Refresh();
         return true;
     }

@@ -41,7 +41,7 @@ public sealed class JoinButton : LiveView
         return own == clan ? JoinState.YourTeam
             : own is not null ? JoinState.YouAlreadyInTeam
             : clan.MembersCounter.Value is var members && members.Current >= members.Max ? JoinState.Full
-            : clan.Visibility.Value == ClanVisibility.Open ? JoinState.Join
+            : clan.Visibility.Value == ClanVisibility.Open || IsInvited(clan) ? JoinState.Join
             : Services.Profile.UserProfile.CurrentValue?.SendingInviteToClanList.Any(request => request.ReceiverId == clan.Id) == true ? JoinState.RequestSent
             : JoinState.Request;
     }
@@ -49,8 +49,10 @@ public sealed class JoinButton : LiveView
     /// <summary>Whoever gets in is led into his clan by <see cref="ClanMembership"/>.</summary>
     public static async Task Ask(Clan clan)
     {
-        if (clan.Visibility.Value == ClanVisibility.Open) await Services.Clan.JoinToClan(clan.Id).Told();
-        else if ((await Services.Profile.SendJoinRequestToClan(clan.Id).Told()).IsSuccess) AnimationManager.instance?.ShowPopUpMessage(ClanLabels.Say("joinRequestGone"));
+        if (IsInvited(clan)) await Services.Profile.AcceptInviteToClan(clan.Id).Told();
+        else if (clan.Visibility.Value == ClanVisibility.Open) await Services.Clan.JoinToClan(clan.Id).Told();
+        else if ((await Services.Profile.SendJoinRequestToClan(clan.Id).Told()).IsSuccess && !Services.Clan.IsUserInClan.CurrentValue)
+            AnimationManager.instance?.ShowPopUpMessage(ClanLabels.Say("joinRequestGone"));
     }
 
     public void Show(Clan shown)
@@ -59,7 +61,11 @@ public sealed class JoinButton : LiveView
         Forget();
         Follow(clan.Changed);
         Follow(Services.Clan.UserClan);
-        if (Services.Profile.UserProfile.CurrentValue is { } own) Follow(own.SendingInviteToClanList);
+        if (Services.Profile.UserProfile.CurrentValue is { } own)
+        {
+            Follow(own.SendingInviteToClanList);
+            Follow(own.ReceivedInviteToClanList);
+        }
         Draw();
     }
 
@@ -69,4 +75,6 @@ public sealed class JoinButton : LiveView
         button.Label!.Text = ClanLabels.Say($"joinClan{state}");
         button.Usable = state is JoinState.Join or JoinState.Request;
     }
+
+    private static bool IsInvited(Clan clan) => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Any(invite => invite.SenderId == clan.Id) == true;
 }

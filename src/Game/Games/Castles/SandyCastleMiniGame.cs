@@ -94,7 +94,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     {
         [LevelKey] = GetScore(LocalPlayer),
         [HighestKey] = highest,
-        [StolenKey] = LocalPlayer.GetValue(ScoreType.Score),
+        [StolenKey] = LocalPlayer.GetScore(),
         [TeamKey] = Side,
     };
 
@@ -126,7 +126,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     {
         if (IsMaster && SandGame.Read(Room) is null)
         {
-            foreach (var player in Room.Players) player.SetValue(ScoreType.Score, 0);
+            foreach (var player in Room.Players) player.SetScore(0);
             SandGame.New.Write(Room);
         }
         if (SandGame.Read(Room) is not { } now) return;
@@ -254,7 +254,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             _ => null,
         };
         if (next is null) return;
-        if ((Act)act is Act.Rob or Act.Ram) info.Sender.AddValue(ScoreType.Score, 1);
+        if ((Act)act is Act.Rob or Act.Ram) info.Sender.AddScore(1);
         next.Write(Room);
 
         bool IsNear(SceneObject thing) => Mode.Judges.WasAt(car, thing.Transform.Position, info);

@@ -258,7 +258,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         foreach (var car in Mode.listOfCars)
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
-            var isNear = !shield.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
+            // Without a line they stand still here, and drive on in truth.
+            var isNear = Client.IsHeard && !shield.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
             near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
             if (near[owner] < Config.TimeToHunt) continue;
             near[owner] = 0;

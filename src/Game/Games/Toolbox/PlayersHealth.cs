@@ -10,7 +10,7 @@ public sealed class PlayersHealth : PlayersValue
     private readonly int startHealth;
     private readonly Dictionary<RoomPlayer, int> lastHealths = [];
 
-    public PlayersHealth(Component owner, int startHealth) : base(owner, nameof(ScoreType.Health))
+    public PlayersHealth(Component owner, int startHealth) : base(owner, "Health")
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(startHealth, 1);
         this.startHealth = startHealth;

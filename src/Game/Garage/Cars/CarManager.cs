@@ -82,6 +82,7 @@ public sealed partial class CarManager : Component, IShowRoom
             if (!await PlayfabController.instance!.BuyChest(ChestRarity.Rare, Currency.RV, model)) command.Fail("it stays closed");
         });
         Current<IShowRoom>.It = this;
+        CarPaintManager.CurrentCarId = static () => instance?.currentCarId;
         Identity.Loaded.Add(this, OnPlayfabDataLoaded);
         UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }

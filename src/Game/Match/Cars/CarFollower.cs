@@ -18,12 +18,14 @@ public sealed class CarFollower
     private const float Shove = 5;
     /// <summary>Metres from its place at which it lets the player's car through. Both drivers would see a different crush.</summary>
     private const float Parting = 2;
+    /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
+    private const float Yielding = 2.5f, Insisting = 1;
 
     private readonly Tarvo_CarControllerV3 car;
     private readonly CarCourse course = new();
     private readonly MeshCollider[] hull;
     private StepClock clock;
-    private bool isPlaced;
+    private bool isPlaced, isLost;
 
     public CarFollower(Tarvo_CarControllerV3 car)
     {
@@ -51,7 +53,8 @@ public sealed class CarFollower
             return;
         }
         // A car whose driver is gone stands in nobody's way. None becomes solid around another one.
-        if (course.IsLost(time) || (touches && off.Length() > Parting)) LetPass(true);
+        isLost = course.IsLost(time);
+        if (isLost || (touches && off.Length() > Parting)) LetPass(true);
         else if (!touches) LetPass(false);
         touches &= !LetsPass;
 
@@ -66,6 +69,15 @@ public sealed class CarFollower
         var turned = BodyMotion.Turn(now.Rotation, body.Rotation);
         var goal = BodyMotion.Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin, TurningPatience);
         if (!touches) body.AngularVelocity = goal / Clock.PhysicsStep;
+    }
+
+    /// <summary>Two on the same line would drive on inside each other: as long as it lets the player's car through, that one slides to its nearer side.</summary>
+    public void Part(Body own, bool yields)
+    {
+        if (!LetsPass || isLost) return;
+        var right = Vector3.Transform(Vector3.UnitX, own.Rotation);
+        var side = Vector3.Dot(own.Position - car.RigidBody.Position, right) < 0 ? -right : right;
+        own.Push((yields ? Yielding : Insisting) * Clock.PhysicsStep * side, PushMode.SpeedChange);
     }
 
     private void PutAt(in BodyMotion place)

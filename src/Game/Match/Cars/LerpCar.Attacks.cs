@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
@@ -56,15 +57,8 @@ public sealed partial class LerpCar
             if (type == BoosterType.SilverBonus) CarVFX?.EnableVFX<SilverEnd>();
             return;
         }
-        var (currency, amount) = type == BoosterType.SilverBonus ? (Currency.SL, Settings.silverBonus) : (Currency.SP, Settings.boosterPumpkinReward);
-        Mode.AddBonus(currency, amount);
-        if (currency == Currency.SP)
-        {
-            Earnings.Now.Add(currency, amount);
-            Earnings.Now.Send().ByItself();
-        }
+        RoadBonus.Take(type).ByItself();
         Play(Settings.currencyUp);
-        UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount);
     }
 
     internal void SlowDownOthers()

@@ -43,11 +43,11 @@ public sealed partial class LerpCar
     public int KnockedGears { get; set; }
     public double TimeLastGearPickUp { get; set; }
 
-    /// <summary>Its player tells what the match has counted for it; the master does so for one who is away.</summary>
+    /// <summary>Its player tells what the match has counted for it; the master does so for one who is away, and tells it him when he is back.</summary>
     [Remote]
     public void SyncTime(float ttt, CallInfo info)
     {
-        if (!info.FromOwner && !(info.FromMaster && Owner is { IsInactive: true }) || !float.IsFinite(ttt)) return;
+        if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(ttt)) return;
         Time = Math.Clamp(Mode.Believe(this, ttt), 0, LongestTime);
     }
 

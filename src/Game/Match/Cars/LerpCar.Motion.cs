@@ -12,6 +12,8 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Nearer than this, in metres, the player's own car may lean against it.</summary>
     private const float Near = 7;
     private const float Gap = 0.2f;
+    /// <summary>The same after they went through each other: who is let go side by side at once leans against the other again.</summary>
+    private const float Berth = 0.6f;
     private const int SyncCounter = 5;
     /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
     private const float steeringLerpDelta = 0.05f;
@@ -35,6 +37,9 @@ public sealed partial class LerpCar : IObserved
 
     /// <summary>The car follows what its owner tells of it.</summary>
     public bool UseLerp { get; set; } = true;
+
+    /// <summary>Its owner has told where it is.</summary>
+    public bool IsTold => told is not null;
 
     /// <summary>Where its owner has it.</summary>
     public Vector3 Position => told ?? Transform.Position;
@@ -76,6 +81,11 @@ public sealed partial class LerpCar : IObserved
             // The next one is an eighth of a second away.
             return;
         }
+        (told, steering) = (state.Position, state.Steer);
+        Trail.Add(sentAt, state.Position, state.Velocity);
+        CurrentPathValue = state.PathValue ?? CurrentPathValue;
+        // It is still being built.
+        if (!IsInitialized) return;
         if (follower is null)
         {
             follower = new CarFollower(Controller);
@@ -83,16 +93,17 @@ public sealed partial class LerpCar : IObserved
             Rigidbody.UsesGravity = IsHighQuality;
         }
         follower.Hear(state, sentAt);
-        (told, steering) = (state.Position, state.Steer);
-        Trail.Add(sentAt, state.Position, state.Velocity);
-        CurrentPathValue = state.PathValue ?? CurrentPathValue;
         CarControls.SetCarStates(Controller, state.Controls);
     }
 
     protected override void OnPhysicsStep()
     {
         if (!UseLerp || !IsInitialized || follower is null || IsMine) return;
-        follower.Step(View.Client.ServerTime, TouchesPlayer());
+        var touches = TouchesPlayer();
+        follower.Step(View.Client.ServerTime, touches);
+        // Where cars always pass through each other nobody minds.
+        if (touches && PhysicsWorld.Collide(GameLayers.CarOtherCollider, GameLayers.CarCollider) && MatchCarSpawner.Instance?.PlayerCarLerpCar is { } own)
+            follower.Part(own.Rigidbody, yields: own.View.Id > View.Id);
         Controller.steerInput = Maths.MoveTowards(Controller.steerInput, steering, steeringLerpDelta);
     }
 
@@ -108,7 +119,7 @@ public sealed partial class LerpCar : IObserved
         if (MatchCarSpawner.Instance?.PlayerCarTransform is not { } own) return false;
         if (Vector3.DistanceSquared(own.Position, Transform.Position) > Near * Near) return false;
         var middle = Transform.Position + Transform.Up * (TriggerSize.Y / 2);
-        PhysicsWorld.InBox(middle, TriggerSize + new Vector3(Gap), Transform.Rotation, Touched, 1 << GameLayers.CarCollider);
+        PhysicsWorld.InBox(middle, TriggerSize + new Vector3(follower!.LetsPass ? Berth : Gap), Transform.Rotation, Touched, 1 << GameLayers.CarCollider);
         return Touched.Count > 0;
     }
 }

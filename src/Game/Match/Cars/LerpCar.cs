@@ -65,7 +65,11 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     private bool IsRemote => BotDataInstance is null && !IsMine;
 
-    protected override void OnStart() => Begin().ByItself();
+    protected override void OnStart()
+    {
+        if (GameManager.Instance is not null) SetMapBorders();
+        Begin().ByItself();
+    }
 
     protected override void OnDestroyed()
     {
@@ -121,7 +125,6 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
         WatchDrifts(game.Card);
         game.currentGameMode.AddCarToList(this);
-        SetMapBorders();
         IsInitialized = true;
         if (IsMine)
         {

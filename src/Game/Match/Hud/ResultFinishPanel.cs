@@ -21,7 +21,7 @@ public sealed class ResultFinishPanel : Component
 
     private readonly Queue<FinishAward> finishAward = [];
     private Flow rows = null!;
-    private Routine? startOfFlyingText;
+    private bool hasBegun;
     private string lastCaption = "";
 
     /// <param name="Sign">What stands behind the amount, in its colour; none for a notice.</param>
@@ -54,7 +54,15 @@ public sealed class ResultFinishPanel : Component
     /// <summary>Awards that come later are shown as soon as they are there.</summary>
     public void AnimationAwardsForRace()
     {
-        if (startOfFlyingText is null or { IsDone: true }) startOfFlyingText = StartRoutine(ShowAll());
+        if (hasBegun) return;
+        hasBegun = true;
+        if (Object.ActiveInTree) StartRoutine(ShowAll());
+    }
+
+    // Who watches the others meanwhile finds on his return what has come.
+    protected override void OnEnabled()
+    {
+        if (hasBegun) StartRoutine(ShowAll());
     }
 
     internal static ResultFinishPanel Make()

@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
-using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
@@ -18,7 +17,7 @@ public sealed class SilverOffer : Component
     private Image ProgressBar = null!;
     private float VideoDelayTime;
 
-    /// <summary>The silver is on the player's account.</summary>
+    /// <summary>The player has earned the silver.</summary>
     public event Action<int>? Paid;
 
     /// <summary>Whether another video may pay today. Who has bought much is shown fewer.</summary>
@@ -58,12 +57,8 @@ public sealed class SilverOffer : Component
         if (await ADS_Manager.Instance.ShowRewardedADS(Placement) is not { Label: nameof(Currency.SL) } reward) return;
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", Placement, 1);
         PlayfabController.UpdateWatchedVideoData();
-        var (success, message) = await ServerApi.User.AddCurrency(Currency.SL, reward.Amount);
-        if (!success)
-        {
-            Log.Warn($"The silver for a video was not granted: {message}");
-            return;
-        }
+        Earnings.Now.Add(Currency.SL, reward.Amount);
+        Earnings.Now.Send().ByItself();
         Paid?.Invoke(reward.Amount);
     }
 }

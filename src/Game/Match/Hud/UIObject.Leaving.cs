@@ -19,10 +19,15 @@ public sealed partial class UIObject
     }
 
     /// <summary>Leaves for the garage, which looks for the next match at once.</summary>
-    public void PlayAgain()
+    public void PlayAgain() => LeaveForRematch(wasCut: false);
+
+    /// <summary>The same after a match that has come to no end.</summary>
+    public void BeginAgain() => LeaveForRematch(wasCut: true);
+
+    private void LeaveForRematch(bool wasCut)
     {
         if (isLeaving) return;
-        RoomListController.AskRematch();
+        RoomListController.AskRematch(wasCut);
         ExitGame();
     }
 

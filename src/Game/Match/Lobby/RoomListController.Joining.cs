@@ -12,13 +12,14 @@ namespace Orvo.Game.Match.Lobby;
 public sealed partial class RoomListController
 {
     /// <summary>Enters a listed room, if the player's car and membership allow it; its password is asked for, and the service judges it.</summary>
-    public static void JoinRoom(RoomModel room)
+    /// <param name="friend">The id of the one for whose sake he comes.</param>
+    public static void JoinRoom(RoomModel room, string? friend = null)
     {
         if (instance is not { } screens) return;
         if (screens.search) Tell("cancelSearch");
         else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RefusalOf(room)) is { } reason) Refuse(reason);
-        else if (room.HasPassword) screens.AskPassword(room).ByItself();
-        else EnterFromList(room.GameType, screens.roomService.JoinRoom(room.Name));
+        else if (room.HasPassword) screens.AskPassword(room, friend).ByItself();
+        else EnterFromList(room.GameType, screens.roomService.JoinRoom(room.Name), friend);
     }
 
     /// <summary>Drives freely on a map where a street task begins.</summary>
@@ -46,21 +47,21 @@ public sealed partial class RoomListController
     private static string? RefusalOf(RoomModel room) =>
         RoomAdmission.RefusalOf(room, OwnCar.Class, OwnCar.IsFrontDriven, IsMember, SocialServices.Now.Clan.UserClan.CurrentValue?.Id);
 
-    private async Task AskPassword(RoomModel room)
+    private async Task AskPassword(RoomModel room, string? friend)
     {
-        if (await Deal.Types(this, "passwordInput") is { } password) EnterFromList(room.GameType, roomService.JoinRoom(room.Name, password));
+        if (await Deal.Types(this, "passwordInput") is { } password) EnterFromList(room.GameType, roomService.JoinRoom(room.Name, password), friend);
     }
 
-    private static void EnterFromList(GameType mode, Task<JoinAnswer> way)
+    private static void EnterFromList(GameType mode, Task<JoinAnswer> way, string? friend = null)
     {
         GameManager.Modes[mode].Report("RoomScreen");
-        Enter(way).ByItself();
+        Enter(way, friend: friend).ByItself();
     }
 
     // Whoever is in goes on by himself; whoever is not hears why.
-    private static async Task Enter(Task<JoinAnswer> way, string? task = null)
+    private static async Task Enter(Task<JoinAnswer> way, string? task = null, string? friend = null)
     {
-        spawnConfig = task;
+        (spawnConfig, friendToMeet) = (task, friend);
         var answer = await way.WithSign();
         if (answer.IsIn) return;
         Log.Info($"No way into the room: {answer.Failure}, {answer.Text}");

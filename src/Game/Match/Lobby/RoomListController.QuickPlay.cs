@@ -53,7 +53,7 @@ public sealed partial class RoomListController
         }
         else
         {
-            spawnConfig = null;
+            spawnConfig = friendToMeet = null;
             if (fromGarage) Card.Report("Garage");
             searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
         }
@@ -69,12 +69,13 @@ public sealed partial class RoomListController
     /// <summary>
     /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold.
     /// </summary>
-    public static void AskRematch()
+    /// <param name="wasCut">The match has come to no end.</param>
+    public static void AskRematch(bool wasCut)
     {
-        var room = RoomClient.Current.Room;
+        var room = SoloPlay.PlayedRoom;
         var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
         if (ModePlaces.Offered.Contains(played)) Store.Main.Set(GameTypeKey, (int)played);
-        Store.Main.Set(CourseKey, SoloPlay.IsNextEarned ? SoloPlay.NextCourse : SoloPlay.Course ?? NoCourse);
+        Store.Main.Set(CourseKey, SoloPlay.IsNextEarned && !wasCut ? SoloPlay.NextCourse : SoloPlay.Course ?? NoCourse);
         Store.Main.Set(RematchKey, true);
     }
 

@@ -28,6 +28,9 @@ public sealed partial class RoomListController : Component
     /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
     public static string? spawnConfig { get; set; }
 
+    /// <summary>The id of the friend beside whom it is to stand; the match takes it, too.</summary>
+    public static string? friendToMeet { get; set; }
+
     // The garage offers it once it is on show.
     private IRoomService roomService => field ??= Services.Find<IRoomService>()!;
 

@@ -27,9 +27,12 @@ public static class SoloPlay
     public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).OrderBy(static course => !IsDriven(course) ? 0 : !IsGold(course) ? 1 : 2)
         .ThenByDescending(static course => IsGold(course) ? BestTime(course) / GoldTime(course) : 0).FirstOrDefault();
 
+    /// <summary>Where the player drives now, or drove until the room ended.</summary>
+    internal static Room? PlayedRoom => GameManager.Instance?.currentGameMode.PlayedRoom ?? RoomClient.Current.Room;
+
     /// <summary>The course that the player drives alone now.</summary>
     public static int? Course =>
-        RoomClient.Current.Room is { MaxPlayers: 1 } room && room.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) == GameType.SkillsTest
+        PlayedRoom is { MaxPlayers: 1 } room && room.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) == GameType.SkillsTest
             ? room.Properties.Get(RoomPropsKey.PATH_KEY, 0)
             : null;
 

@@ -55,7 +55,7 @@ public sealed class Bomb : TrophyMode
     /// <summary>A blast has caught the player's car: it carries the bomb now, or carries it for longer.</summary>
     public override bool Blast(LerpCar car, Vector3 place)
     {
-        if (gameState != GameState.Started || Holder is not null && car.UntouchableTime > 0) return false;
+        if (gameState != GameState.Started || !MayAct || Holder is not null && car.UntouchableTime > 0) return false;
         if (Holder == car)
         {
             car.Time += Settings.bombardmentTimeAdd;
@@ -116,6 +116,12 @@ public sealed class Bomb : TrophyMode
         if (Holder is not { } owner) return;
         CountFor(owner, passed);
         EndForTheLastCar();
+    }
+
+    /// <summary>It burns on, and nobody gets rid of it by pulling the plug.</summary>
+    protected override void PlayAlone(float passed)
+    {
+        if (Holder is { IsMine: true } own) own.Time += passed;
     }
 
     protected override void Give(LerpCar car)

@@ -52,6 +52,9 @@ public sealed class GearBook
 {
     private readonly Dictionary<int, Gear> gears = [];
 
+    // What this book says of them may have reached nobody, so any other word counts.
+    private readonly HashSet<int> doubted = [];
+
     /// <summary>All that were ever made.</summary>
     public int Count => gears.Count;
     public IReadOnlyDictionary<int, Gear> All => gears;
@@ -98,8 +101,22 @@ public sealed class GearBook
 
     public bool Learn(int id, in Gear news)
     {
-        if (gears.TryGetValue(id, out var known) && !news.Outdates(known)) return false;
+        var isDoubted = doubted.Remove(id);
+        if (gears.TryGetValue(id, out var known) && (isDoubted ? news == known : !news.Outdates(known))) return false;
         gears[id] = news;
         return true;
+    }
+
+    /// <summary>Its owner was cut off, and does not know what the others have heard of him.</summary>
+    public void Doubt() => doubted.UnionWith(gears.Keys);
+
+    /// <summary>He has been told everything: a gear of which nobody else knows was never there.</summary>
+    /// <returns>Those that are gone.</returns>
+    public int[] Settle()
+    {
+        int[] gone = [.. doubted];
+        foreach (var id in gone) gears.Remove(id);
+        doubted.Clear();
+        return gone;
     }
 }

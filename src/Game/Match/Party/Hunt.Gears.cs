@@ -209,6 +209,12 @@ public sealed partial class Hunt
         UIObject.instance?.Counter.SetValue(seconds, isModest: true);
     }
 
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        gears.Doubt();
+    }
+
     protected override void Answer(RoomPlayer asking)
     {
         if (Holder is { Owner: { } owner })
@@ -217,7 +223,7 @@ public sealed partial class Hunt
     }
 
     [Remote]
-    private void SyncDataAfterReconnectResponse(RoomPlayer currentHunter, double timestamp, PropertyTable known)
+    private void SyncDataAfterReconnectResponse(RoomPlayer currentHunter, double timestamp, PropertyTable known, CallInfo info)
     {
         if (!HasAsked) return;
         foreach (var (key, value) in known)
@@ -228,6 +234,12 @@ public sealed partial class Hunt
             if (spawnedGears.Remove(id, out var shown)) Store(shown);
             if (gear.Where == GearPlace.OnGround) Lay(id, gear.Spot, gear.Spot, 0, 0);
         }
+        if (info.FromMaster)
+            foreach (var id in gears.Settle())
+            {
+                Assign(id);
+                if (spawnedGears.Remove(id, out var shown)) Store(shown);
+            }
         if (Learn(currentHunter, timestamp) is { } car) Give(car);
     }
 
@@ -278,7 +290,11 @@ public sealed partial class Hunt
     /// <summary>Nobody has more in the end than he was seen with, though he may not have heard yet that he lost them.</summary>
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
-        if (Manager.GetPlayerCar(info.Sender) is not { } car) return;
+        if (Manager.GetPlayerCar(info.Sender) is not { } car)
+        {
+            if (HasLeft(info.Sender)) base.SyncEndData(data, info);
+            return;
+        }
         var most = MostOf(car);
         if (!info.Sender.IsLocal && !Judges.IsBlind && !Judges.Believe(data.Get<byte>(GearsKey) <= most, "has so many gears", info)) data[GearsKey] = (byte)most;
         base.SyncEndData(data, info);

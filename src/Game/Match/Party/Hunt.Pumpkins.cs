@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 

@@ -13,14 +13,12 @@ namespace Orvo.Game.Match.Party;
 public abstract partial class PartyMode
 {
     private const float SecondsForOthers = 1, SecondsToResults = 2;
-    private const float SecondsForLatecomers = 3;
     /// <summary>Seconds by which the clocks of two players may differ.</summary>
     protected const float ClocksApart = 5;
     private const int SilverStep = 100;
 
     // Rows of players who have not told their own yet.
     private readonly HashSet<EndPlayer> guessed = [];
-    private Routine? waitingForResults;
 
     /// <summary>Whoever sees first that it is over calls this for all. Where it is not yet, the match goes on until it is.</summary>
     [Remote("EndGame")]
@@ -39,9 +37,8 @@ public abstract partial class PartyMode
         // Their signs and counts would stand over the results.
         foreach (var other in listOfCars)
             if (!other.IsDestroyed) other.UIContainer.Active = false;
-        View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } car ? ReachedBy(car) : []);
         UIObject.instance?.ShowEnd();
-        StartRoutine(WaitOtherPlayersRoutine());
+        StartRoutine(Exchange());
     }
 
     protected void CallEnd()
@@ -54,13 +51,6 @@ public abstract partial class PartyMode
         // His own word counts more than what others have seen of him.
         if (endPlayers.Find(row => row.player == info.Sender) is { } row && guessed.Remove(row)) endPlayers.Remove(row);
         base.SyncEndData(data, info);
-    }
-
-    // It ends for all at once, and who is late is not waited for.
-    protected override void OnReached()
-    {
-        if (endPlayers.Count >= Client.Room?.PlayerCount) Current<ICareerRewards>.It?.CountRewards(endPlayers);
-        else waitingForResults ??= StartRoutine(WaitingForResults());
     }
 
     /// <summary>What counts in the end, as the car's player sends it and the others have seen it.</summary>
@@ -99,15 +89,18 @@ public abstract partial class PartyMode
         tacom.silverBonusForBombCrown = 0;
     }
 
-    private IEnumerator WaitingForResults()
+    // Whose line is broken does not know what he has reached, nor what the others have: there is no place until he has told it and the room has taken it.
+    private IEnumerator Exchange()
     {
-        yield return Wait.Seconds(SecondsForLatecomers);
-        if (Current<ICareerRewards>.It is { IsShown: false } career) career.CountRewards(endPlayers);
-    }
-
-    private IEnumerator WaitOtherPlayersRoutine()
-    {
+        waitOthers = true;
+        while (!Client.IsHeard || IsUnsure) yield return null;
+        View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
+        var told = Client.Asked;
+        // It ends for all at once, and who is late is not waited for.
         for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began <= SecondsForOthers;) yield return null;
+        while (!Client.HasTaken(told)) yield return null;
+        waitOthers = false;
+        Current<ICareerRewards>.It?.CountRewards(endPlayers);
         foreach (var car in listOfCars)
         {
             if (car is not { IsDestroyed: false, Owner: { } owner } || PlaceOf(owner) >= 0) continue;

@@ -9,8 +9,7 @@ public abstract partial class PartyMode
 {
     public override void Touch(LerpCar own, LerpCar other)
     {
-        // What nobody hears did not happen.
-        if (Holder is not { } holder || !Client.InRoom) return;
+        if (Holder is not { } holder || !MayAct) return;
         Pass(own, other, new Touching(IHold: holder == own, OtherHolds: holder == other)
         {
             IsOtherSafe = other.UntouchableTime > 0,
@@ -26,7 +25,7 @@ public abstract partial class PartyMode
         if (TrickOf(kind) is not { } trick) return false;
         if (!car.IsMine) return true;
         LerpCar.TellPickup(kind);
-        trick(car);
+        if (MayAct) trick(car);
         return true;
     }
 

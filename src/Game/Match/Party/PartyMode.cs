@@ -16,9 +16,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const float LastMinutes = 120;
 
     protected InfoGameMode infoGameMode = null!;
-    private const double SecondsToAnswer = 30;
-
-    private double answersUntil;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
     protected static OrvoSettings Settings => OrvoSettings.Instance;
@@ -45,21 +42,17 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         base.AddCarToList(car);
         // Whatever was told of this car before it was built is lost.
-        if (gameState == GameState.Started) OnReconnect();
+        if (gameState == GameState.Started) Ask();
     }
-
-    public override void OnReconnect()
-    {
-        answersUntil = Client.ServerTime + SecondsToAnswer;
-        AskOthers(SyncDataAfterReconnectRequest);
-    }
-
-    /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
-    protected bool HasAsked => Client.ServerTime < answersUntil;
 
     protected override void OnFrame()
     {
-        if (gameState == GameState.Started && Client.InRoom) PlayOn(Clock.RealFrameTime);
+        if (gameState == GameState.Started)
+        {
+            if (Client.InRoom) PlayOn(Clock.RealFrameTime);
+            else PlayAlone(Clock.RealFrameTime);
+            Remember();
+        }
         MarkHolder();
     }
 
@@ -68,8 +61,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <param name="passed">Real seconds since the last frame: slow pictures must not make long matches.</param>
     protected abstract void PlayOn(float passed);
 
-    /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>
-    protected abstract void Answer(RoomPlayer asking);
+    /// <summary>The same while the line is down, when the others play on without this player.</summary>
+    protected virtual void PlayAlone(float passed) { }
 
     /// <summary>What the car has reached so far, for scripts.</summary>
     protected abstract string Standing(LerpCar car);
@@ -105,12 +98,4 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     protected static void Notify(string key, float seconds, params ReadOnlySpan<object?> names) =>
         UIObject.instance?.NotificationPanel.ShowNotification(string.Format(LocalizationService.Instance.GetTextByKey(key), names), seconds);
-
-    [Remote]
-    private void SyncDataAfterReconnectRequest(CallInfo info)
-    {
-        Answer(info.Sender);
-        foreach (var car in listOfCars)
-            if (!car.IsDestroyed && (car.IsMine || IsMaster && car.Owner is { IsInactive: true })) car.View.Call(info.Sender, car.SyncTime, car.Time);
-    }
 }

@@ -67,6 +67,8 @@ public abstract class TrophyMode : PartyMode
 
     protected void CountFor(LerpCar holder, float passed)
     {
+        // Nobody can take the crown from a car whose driver is away.
+        if (LongestWins && holder.Owner is { IsInactive: true }) return;
         WarnOf(holder);
         holder.Time += passed;
         if (holder.Time >= MostSeconds + (holder.IsMine ? 0 : Patience)) CallEnd();
@@ -86,7 +88,7 @@ public abstract class TrophyMode : PartyMode
     /// <summary>To his harm a player may tell anything. His favour is bounded by what was seen here.</summary>
     public override float Believe(LerpCar car, float told)
     {
-        if (car.IsMine) return told;
+        if (car.IsMine) return base.Believe(car, told);
         if (Judges.IsBlind || HasAsked)
         {
             car.Favour = 0;
@@ -101,7 +103,11 @@ public abstract class TrophyMode : PartyMode
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
         // Whoever has no car here has reached nothing.
-        if (Manager.GetPlayerCar(info.Sender) is not { } car) return;
+        if (Manager.GetPlayerCar(info.Sender) is not { } car)
+        {
+            if (HasLeft(info.Sender)) base.SyncEndData(data, info);
+            return;
+        }
         if (!info.Sender.IsLocal) data[TimeKey] = data.TryGet<float>(TimeKey, out var told) && told >= 0 ? Believe(car, told) : car.Time;
         base.SyncEndData(data, info);
     }

@@ -2,10 +2,14 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-// Whoever was away missed what the others changed into.
+// Whoever was away missed what the others changed into, and they what he did.
 public sealed partial class SkillsTest
 {
-    public override void OnReconnect() => AskOthers(SyncDataAfterReconnectRequest);
+    public override void OnReconnect()
+    {
+        AskOthers(SyncDataAfterReconnectRequest);
+        if (localPlayerCar.Alive() is { } car) View.Call(To.Others, ChangingRemotePlayersCar, car.Skin.IdCar);
+    }
 
     [Remote]
     private void SyncDataAfterReconnectRequest(CallInfo info)

@@ -32,6 +32,8 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
 
     bool IRacePass.IsActive => IsBattlePassActive;
 
+    int IRacePass.Level => Track?.Level ?? 0;
+
     int IRacePass.PointsLeft => Track is { } track ? Math.Max(0, track.Season.epLimit - track.EarnedOn(OnlineServices.Now) - Earnings.Now[Currency.EP]) : 0;
 
     /// <summary>Credits what counts of them: a day brings only so many.</summary>
@@ -44,7 +46,9 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
         var isNewDay = IsoDate.Read(reply.Data.dailyEPDate)?.Date != IsoDate.Read(track.Status.dailyEPDate)?.Date;
         var earned = reply.Data.dailyEarnedEP - (isNewDay ? 0 : track.Status.dailyEarnedEP);
         passes.RacePass = reply.Data;
-        if (earned > 0 && passes == Passes.Now) PlayfabController.AddUserCurrency(Currency.EP, earned);
+        if (earned <= 0 || passes != Passes.Now) return true;
+        PlayfabController.AddUserCurrency(Currency.EP, earned);
+        PlayfabController.CountPastFeats();
         return true;
     }
 

@@ -44,7 +44,7 @@ public sealed class CustomerSupportMenu : Component
     public static void MailTo(string subjectOfLetter)
     {
         var (player, system) = ($"{Identity.Now.DisplayName} ({Identity.Now.Id})", Environment.OSVersion.Platform.ToString());
-        var body = string.Format(StringExtension.ParceNewLine(LocalizationService.Instance.GetTextByKey("StoreMailBody")), player, system);
+        var body = string.Format(LocalizationService.Instance.GetTextByKey("StoreMailBody").WithLineBreaks(), player, system);
         App.OpenPage($"mailto:{OrvoSettings.Instance.supportAddress}?subject={Uri.EscapeDataString(subjectOfLetter)}&body={Uri.EscapeDataString(body)}");
     }
 

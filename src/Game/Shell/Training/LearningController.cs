@@ -55,7 +55,8 @@ public sealed partial class LearningController : Component
 
     public static int CurrentStep => currentStepId;
 
-    private static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
+    /// <summary>Where the player is, also before the garage shows it.</summary>
+    public static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
 
     /// <summary>Remembers a step that is reached away from the garage. It is seen there next time.</summary>
     public static void SetStepStatic(int stepId)

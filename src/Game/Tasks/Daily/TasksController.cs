@@ -25,17 +25,6 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 {
     private const float Width = 1240;
 
-    // What the player may have done before he was given the task.
-    private static readonly (Feat Feat, Func<bool> IsDone)[] Judged =
-    [
-        (Feat.OwnName, static () => PlayfabController.displayName != PlayfabController.playfabId),
-        (Feat.BalancingStand, static () => CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)),
-        (Feat.NewCar, static () => CarPark.Now.Cars.Count > 0),
-    ];
-
-    // How far he has come, whenever that was.
-    private static readonly (Feat Feat, Func<int> Level)[] Levels = [(Feat.CareerLevel, static () => Passes.Now.CareerLevel), (Feat.RacePassLevel, static () => BattlePassManager.Track?.Level ?? 0)];
-
     private static readonly Dictionary<TaskTooltipType, int> Screens = new()
     {
         [TaskTooltipType.BattlePass] = ScreenId.RacePass,
@@ -53,8 +42,6 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     private Component list = null!, hint = null!;
     private float shown;
 
-    public bool ExistLearningTasks => Journal.Now.Tasks.Values.Any(static task => task.chance == 0);
-
     public void Open(ScreenVisit visit) => ShowTasksWithCheck();
 
     /// <summary>Shows the tasks as soon as they are known.</summary>
@@ -67,9 +54,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     public void ShowCurrentTasks()
     {
         UiController.NoteTasks();
-        foreach (var (feat, isDone) in Judged)
-            if (isDone()) Journal.Reach(feat, 1);
-        foreach (var (feat, level) in Levels) Journal.Reach(feat, level());
+        PlayfabController.CountPastFeats();
         hint.Object.Active = PlayfabController.TS == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();
         shown = Progress();

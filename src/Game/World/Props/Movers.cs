@@ -1,7 +1,7 @@
 namespace Orvo.Game.World.Props;
 
 /// <summary>Turns steadily about its own axes: a sign on a roof, a brush.</summary>
-public sealed class Rotator : Component
+public sealed class Spinner : Component
 {
     private MeshRenderer? seen;
 

@@ -40,6 +40,6 @@ public sealed class TurningSignDesign : MapThing
         var sign = new SceneObject(Shape, thing);
         sign.Transform.LocalPosition = new Vector3(0, 8.2f, 0);
         PartyLooks.Put(sign, Shape).Levels = [new DetailLevel(420, null)];
-        sign.Add<Rotator>(static turning => turning.Speed = new Vector3(0, 40, 0));
+        sign.Add<Spinner>(static turning => turning.Speed = new Vector3(0, 40, 0));
     }
 }

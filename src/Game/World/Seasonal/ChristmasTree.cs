@@ -6,7 +6,7 @@ using Orvo.Game.Match.Party;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>It grows out of the road, waits for a car, flashes when nobody comes, and is gone.</summary>
-public sealed class ChristmasTree : CollectableItem
+public sealed class ChristmasTree : SeasonalPickup
 {
     private const int Looks = 3;
     private const float Reach = 1.4f, SecondsToGrow = 0.45f, SecondsOfCollect = 0.7f, InActiveFade = 0.5f;

@@ -37,7 +37,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
 
     public IReadOnlyList<Vector3> Points { get; set; } = [];
 
-    public IReadOnlyDictionary<int, CollectableItem> Spawned => trees.Spawned;
+    public IReadOnlyDictionary<int, SeasonalPickup> Spawned => trees.Spawned;
 
     public ChristmasTreesActivityConfig Core { get; set; } = EventActivitiesConfig.Instance.christmasTreeConfigs.GetValueOrDefault(Map) ?? new();
 

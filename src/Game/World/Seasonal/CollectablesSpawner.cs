@@ -6,14 +6,14 @@ namespace Orvo.Game.World.Seasonal;
 /// <param name="recipe">Builds a thing, with its <see cref="CollectableItem"/>.</param>
 public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector3> points, Action<SceneObject> recipe)
 {
-    private readonly Dictionary<int, CollectableItem> spawned = [];
+    private readonly Dictionary<int, SeasonalPickup> spawned = [];
 
     public IReadOnlyList<Vector3> Points => points;
 
     /// <summary>What stands where.</summary>
-    public IReadOnlyDictionary<int, CollectableItem> Spawned => spawned;
+    public IReadOnlyDictionary<int, SeasonalPickup> Spawned => spawned;
 
-    public CollectableItem? GetAtPoint(int point) => spawned.GetValueOrDefault(point);
+    public SeasonalPickup? GetAtPoint(int point) => spawned.GetValueOrDefault(point);
 
     public IEnumerable<int> GetPointsInRadius(Vector3 center, float radius) =>
         Enumerable.Range(0, points.Count).Where(point => Vector3.Distance(points[point], center) <= radius);
@@ -28,14 +28,14 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
     }
 
     /// <returns>The new thing; none where one stands already, or where there is no such place.</returns>
-    public CollectableItem? TrySpawnAt(int point)
+    public SeasonalPickup? TrySpawnAt(int point)
     {
         if (point < 0 || point >= points.Count || spawned.ContainsKey(point)) return null;
         var thing = new SceneObject($"Place {point}", parent) { Active = false };
         thing.Transform.Position = points[point];
         recipe(thing);
         thing.Active = true;
-        return spawned[point] = thing.Get<CollectableItem>()!;
+        return spawned[point] = thing.Get<SeasonalPickup>()!;
     }
 
     /// <summary>Its place is free; the thing itself stays for whoever has taken it.</summary>

@@ -11,7 +11,7 @@ public static class SnowBurst
     private const float SecondsOfMess = 3, SecondsToMelt = 0.8f, Head = 2, Top = 2.4f;
 
     /// <param name="blow">The speed of the car.</param>
-    public static void Play(SnowMan man, Vector3 blow)
+    public static void Play(HoppingSnowman man, Vector3 blow)
     {
         var mess = new SceneObject("Snow");
         mess.Transform.SetPose(man.Transform.Position, man.Transform.Rotation);

@@ -47,7 +47,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     public int Remain => remain;
 
     /// <summary>What lies or falls where on this screen.</summary>
-    public IReadOnlyDictionary<int, CollectableItem> Gifts => spawner.Spawned;
+    public IReadOnlyDictionary<int, SeasonalPickup> Gifts => spawner.Spawned;
 
     private RoomClient Client => View.Client;
     private PropertyTable Properties => Client.Room?.Properties ?? [];

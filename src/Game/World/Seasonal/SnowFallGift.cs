@@ -8,7 +8,7 @@ using Orvo.Game.Match.Pickups;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>A present that comes down under a parachute, waits on the road, and flies off again when the snowfall is over.</summary>
-public sealed class SnowFallGift : CollectableItem
+public sealed class SnowFallGift : SeasonalPickup
 {
     private const int Looks = 4;
     private const float Wide = 1.7f, Size = 1.35f, Simple = 45, Unseen = 320;

@@ -29,8 +29,8 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
     /// <summary>Metres from a car within which none is built.</summary>
     private const float Clear = 8;
 
-    private readonly List<SnowMan> spawned = [];
-    private readonly Dictionary<SnowMan, Wanderer> wanderers = [];
+    private readonly List<HoppingSnowman> spawned = [];
+    private readonly Dictionary<HoppingSnowman, Wanderer> wanderers = [];
     private readonly HashSet<int> destroyed = [];
     private readonly PacketWriter message = new();
     private double toldAt, builtAt;
@@ -41,12 +41,12 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 
     public IReadOnlyList<Vector3> SpawnPoints { get; set; } = [];
 
-    public IReadOnlyList<SnowMan> Spawned => spawned;
+    public IReadOnlyList<HoppingSnowman> Spawned => spawned;
 
     public SnowMenEventActivityConfig Core { get; set; } = EventActivitiesConfig.Instance.snowMenConfigs.GetValueOrDefault(Map) ?? new();
 
     /// <summary>The player has driven into one: it is gone for everybody, and its points are his.</summary>
-    public void OnLocalCrashedIntoSnowMan(SnowMan man, CarTag? car)
+    public void OnLocalCrashedIntoSnowMan(HoppingSnowman man, CarTag? car)
     {
         if (!spawned.Contains(man)) return;
         View.Call(To.Others, DestroySnowMan, man.Id);
@@ -112,14 +112,14 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
     }
 
     private void BuildAt(int point) =>
-        Build(++lastId, (byte)point, (byte)Draw.Int(0, SnowMan.Looks), new Hop(SpawnPoints[point], SpawnPoints[point], MapClock.Now - Hop.Flight));
+        Build(++lastId, (byte)point, (byte)Draw.Int(0, HoppingSnowman.Looks), new Hop(SpawnPoints[point], SpawnPoints[point], MapClock.Now - Hop.Flight));
 
     private bool IsFree(int point) => !spawned.Exists(man => man.Point == point) && !IsCarWithin(Clear, SpawnPoints[point]);
 
     private void Build(int id, byte point, byte look, Hop hop)
     {
         lastId = Math.Max(lastId, id);
-        var man = new SceneObject($"Snowman {id}", Object).Add<SnowMan>(made => (made.Id, made.Point, made.Look, made.Hop) = (id, point, Math.Min(look, (byte)(SnowMan.Looks - 1)), hop));
+        var man = new SceneObject($"Snowman {id}", Object).Add<HoppingSnowman>(made => (made.Id, made.Point, made.Look, made.Hop) = (id, point, Math.Min(look, (byte)(HoppingSnowman.Looks - 1)), hop));
         man.Collectable.Collected += car => OnLocalCrashedIntoSnowMan(man, car);
         spawned.Add(man);
     }
@@ -131,7 +131,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         if (spawned.Find(man => man.Id == id) is { } man && WasThere(man.Transform.Position, info)) Destroy(man, GameManager.Instance?.GetPlayerCar(info.Sender));
     }
 
-    private void Destroy(SnowMan man, LerpCar? by)
+    private void Destroy(HoppingSnowman man, LerpCar? by)
     {
         destroyed.Add(man.Id);
         SnowBurst.Play(man, by?.Rigidbody.Velocity ?? Vector3.Zero);
@@ -139,7 +139,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         Forget(man);
     }
 
-    private void Forget(SnowMan man)
+    private void Forget(HoppingSnowman man)
     {
         spawned.Remove(man);
         wanderers.Remove(man);

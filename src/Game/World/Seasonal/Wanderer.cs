@@ -6,7 +6,7 @@ using Orvo.Game.Match;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>Decides what a snowman does next: he stands for a while, or hops in one direction until something is in his way.</summary>
-public sealed class Wanderer(SnowMan man, SnowMenEventActivityConfig rules)
+public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rules)
 {
     private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
 

@@ -86,18 +86,24 @@ internal sealed partial class Player
         };
     }
 
-    /// <summary>Levels are asked for from where the player stands. Who has reached the last one is asked for something else.</summary>
+    /// <summary>Levels are asked for from where the player stands. Null for what he can't do: he is asked for something else.</summary>
     private float? GoalOf(DailyTask task)
     {
         return Tables.Tasks.Feats[task.Id] switch
         {
             Feat.CareerLevel => Above(CareerLevel, Tables.Career.freeRewards.Count),
             Feat.RacePassLevel => RacePassLevels() is var (level, last) ? Above(level, last) : null,
+            Feat.FoundGear when State.Collections.Contains(TaskTable.Gears) => null,
+            Feat.DriftMatch or Feat.DriftWin or Feat.DriftPoint or Feat.Donut when State.Cars.Values.All(IsFrontDriven) => null,
             _ => task.Goal,
         };
 
         float? Above(int level, int last) => level + task.Goal <= last ? level + task.Goal : null;
     }
+
+    /// <summary>It doesn't slide by its engine, and drift rooms turn it away.</summary>
+    private bool IsFrontDriven(Car car) =>
+        (car.Tuning.WheelType == WheelType.BIASED ? Array.Find(Tables.Models, model => model.Id == car.Model)?.Drive : car.Tuning.WheelType) == WheelType.FWD;
 
     private (int Level, int Last)? RacePassLevels()
     {

@@ -1,10 +1,10 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
 using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Seasonal;
 
 /// <summary>Trees and snowmen, among players of a real room.</summary>
 public sealed class SeasonTests : RoomOfMany

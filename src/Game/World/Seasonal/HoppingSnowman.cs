@@ -26,7 +26,7 @@ public readonly record struct Hop(Vector3 From, Vector3 To, double At)
 }
 
 /// <summary>A snowman as everybody sees him: he stands about or hops, heavily, until a car drives into him.</summary>
-public sealed class SnowMan : Component
+public sealed class HoppingSnowman : Component
 {
     public const int Looks = 3;
 
@@ -58,7 +58,7 @@ public sealed class SnowMan : Component
         }
     }
 
-    public CollectableItem Collectable { get; private set; } = null!;
+    public SeasonalPickup Collectable { get; private set; } = null!;
 
     /// <summary>How high he is, as a part of his height: low before he hops and when he lands, and swinging until he rests.</summary>
     internal static float StretchAt(float share)
@@ -74,7 +74,7 @@ public sealed class SnowMan : Component
     {
         body = Object.Add<Body>(static own => own.Kinematic = true);
         Object.Add<CapsuleCollider>(static near => (near.IsTrigger, near.Radius, near.Height, near.Center) = (true, Radius, Height, new Vector3(0, Height / 2, 0)));
-        Collectable = Object.Add<CollectableItem>();
+        Collectable = Object.Add<SeasonalPickup>();
         var hit = Object.Get<CollisionHandler>()!;
         (hit.VelocityThreshold, hit.CarStopForce, hit.CountsAsDestruction) = (HardHit, Weight / Clock.PhysicsStep, true);
         shape = new SceneObject("Shape", Object).Transform;

@@ -6,7 +6,7 @@ using Orvo.Tests.Game.Car;
 using static Orvo.Game.World.Machines.Activatable;
 using Mode = Orvo.Game.World.Machines.Lerper.OperationMode;
 
-namespace Orvo.Tests.Game.Machines;
+namespace Orvo.Tests.Game.World.Machines;
 
 /// <summary>What moves on the maps by itself, and what cars set going.</summary>
 public sealed class MachineTests : TestTrack

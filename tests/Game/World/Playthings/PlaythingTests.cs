@@ -4,7 +4,7 @@ using Orvo.Game.World.Playthings;
 using Orvo.Game.World.Props;
 using Orvo.Tests.Game.Car;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Playthings;
 
 /// <summary>Things in the streets that move others, and those who flee through them.</summary>
 public sealed class PlaythingTests : TestTrack

@@ -1,11 +1,11 @@
+using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online.Backend;
 
-namespace Orvo.Game.Match;
+namespace Orvo.Game.Account;
 
 /// <summary>
 /// What the player has earned on the road and his account does not have yet. It outlives the match and the game, and is sent again until the server has it.
@@ -16,6 +16,7 @@ public sealed class Earnings : PlayerState<Earnings>
 
     private readonly Dictionary<Kind, int> waiting = [];
     private readonly Dictionary<Kind, Sum> underway = [];
+    private readonly Dictionary<Currency, TaskCompletionSource<bool>> asked = [];
     private bool isSending, hasMore;
     /// <summary>Under which this computer keeps what waits; none until what waited last time is known.</summary>
     private string? place;
@@ -28,7 +29,11 @@ public sealed class Earnings : PlayerState<Earnings>
     }
 
     /// <summary>A part of what waits. The server may have it though its answer was lost, so it is sent again as it was.</summary>
-    private sealed record Sum(int Amount, string Request);
+    private sealed record Sum(int Amount, string Request)
+    {
+        [JsonIgnore]
+        public TaskCompletionSource<bool>? Answer { get; set; }
+    }
 
     private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
@@ -36,6 +41,16 @@ public sealed class Earnings : PlayerState<Earnings>
     public int Experience => waiting.GetValueOrDefault(default);
 
     public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);
+
+    /// <summary>Adds it, and sends all that waits.</summary>
+    /// <returns>Whether the server grants it. Its word may be long in coming.</returns>
+    public Task<bool> Bring(Currency currency, int amount)
+    {
+        if (!asked.TryGetValue(currency, out var answer)) asked[currency] = answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        Add(currency, amount);
+        Send().ByItself();
+        return answer.Task;
+    }
 
     /// <summary>Points for the season's event: those that the server is being told of, and those after them.</summary>
     public (int Underway, int Next) EventPoints =>
@@ -104,8 +119,10 @@ public sealed class Earnings : PlayerState<Earnings>
         // Points for the race pass are its owner's to credit.
         var (pass, season) = (Current<IRacePass>.It, Current<IEventPass>.It);
         if (kind.Currency == Currency.EP && pass is null || kind.IsForEvent && season is null) return true;
-        var isRepeated = underway.TryGetValue(kind, out var sum);
-        underway[kind] = sum ??= new Sum(waiting[kind], BackendClient.NewRequest());
+        var isRepeated = underway.TryGetValue(kind, out var known);
+        var sum = known ?? new Sum(waiting[kind], BackendClient.NewRequest());
+        underway[kind] = sum;
+        if (!isRepeated && kind.Currency is { } brought && asked.Remove(brought, out var answer)) sum.Answer = answer;
         Keep();
         if (!await Report()) return false;
         underway.Remove(kind);
@@ -123,9 +140,18 @@ public sealed class Earnings : PlayerState<Earnings>
         {
             Currency.EP => await pass!.EarnEP(sum.Amount, sum.Request),
             null when kind.IsForEvent => await season!.EarnPoints(sum.Amount, sum.Request),
-            { } currency => await ServerApi.User.AddCurrency(currency, sum.Amount, sum.Request) is { Success: true } or { Declined: true },
+            { } currency => await Grant(currency),
             _ => await PlayfabController.instance!.AddCareerExperience(sum.Amount, sum.Request) is { Success: true } or { Declined: true },
         };
+
+        async Task<bool> Grant(Currency currency)
+        {
+            var reply = await ServerApi.User.AddCurrency(currency, sum.Amount, sum.Request);
+            if (reply.Declined) Log.Warn($"{sum.Amount} {currency} were not granted: {reply.Message}");
+            var isAnswered = reply.Success || reply.Declined;
+            if (isAnswered) sum.Answer?.SetResult(reply.Success);
+            return isAnswered;
+        }
     }
 
     private static async Task ReadBalance(Currency currency)
@@ -140,6 +166,9 @@ public sealed class Earnings : PlayerState<Earnings>
 public interface IRacePass
 {
     bool IsActive { get; }
+
+    /// <summary>The level that the player has reached in it; 0 between two seasons.</summary>
+    int Level { get; }
 
     /// <summary>How many points the day still brings, beside those that wait for the server.</summary>
     int PointsLeft { get; }

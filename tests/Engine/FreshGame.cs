@@ -3,12 +3,12 @@
 namespace Orvo.Tests.Engine;
 
 /// <summary>A fresh game without a window; time passes only when a test lets it. An error that a test does not expect fails it.</summary>
-public abstract class World : IDisposable
+public abstract class FreshGame : IDisposable
 {
     protected const float Frame = 0.02f;
     private readonly FaultWatch faults;
 
-    protected World()
+    protected FreshGame()
     {
         Loop.Reset();
         faults = new FaultWatch();

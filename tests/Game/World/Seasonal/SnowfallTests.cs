@@ -1,13 +1,13 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 using Snowfall = Orvo.Game.World.Seasonal.SnowFallEventActivity.Snowfall;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Seasonal;
 
 /// <summary>Presents from the sky, among players of a real room.</summary>
 public sealed class SnowfallTests : RoomOfMany

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Props;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>Something of the season that the player gets by driving into it. It needs a collider or a trigger.</summary>
-public class CollectableItem : Component
+public class SeasonalPickup : Component
 {
     /// <summary>Touching it gently is enough.</summary>
     public bool UseLowVelocity { get; set; } = true;

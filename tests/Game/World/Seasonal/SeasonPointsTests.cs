@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -7,7 +8,7 @@ using Orvo.Game.World.Seasonal;
 using Orvo.Tests.Game.Account;
 using Line = Orvo.Tests.Game.Account.Line;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Seasonal;
 
 /// <summary>Points for the season's event that are found on a map.</summary>
 public sealed class SeasonPointsTests : SignInWorld

@@ -3,10 +3,10 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Match;
 using Orvo.Game.World.Props;
 
-namespace Orvo.Tests.Game.Props;
+namespace Orvo.Tests.Game.World.Props;
 
 /// <summary>What stands on maps and moves by itself, or for whoever comes near.</summary>
-public sealed class PropTests : World
+public sealed class PropTests : FreshGame
 {
     private readonly List<string> told = [];
 

@@ -8,7 +8,7 @@ using Orvo.Game.Tasks.Records;
 using Orvo.Game.World.Collections;
 using Orvo.Tests.Game.Account;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Collections;
 
 /// <summary>What belongs together, what completes it, and its prize from the real server.</summary>
 public sealed class CollectionTests : SignInWorld

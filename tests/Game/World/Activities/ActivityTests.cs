@@ -6,7 +6,7 @@ using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
 using Orvo.Tests.Game.Account;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World.Activities;
 
 /// <summary>What the maps offer in passing, and what counts.</summary>
 public sealed class ActivityTests : SignInWorld

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.World.Machines;
 using Orvo.Online.Rooms;
 
-namespace Orvo.Tests.Game.Machines;
+namespace Orvo.Tests.Game.World.Machines;
 
 /// <summary>One machine for all players of a room. Each sees the cars in his own time.</summary>
 public sealed class SharedMachineTests : RoomOfMany

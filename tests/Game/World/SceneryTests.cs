@@ -7,7 +7,7 @@ using Orvo.Game.World.Shows;
 using Orvo.Game.World.Stunts;
 using Orvo.Tests.Game.Car;
 
-namespace Orvo.Tests.Game.Activities;
+namespace Orvo.Tests.Game.World;
 
 /// <summary>What stands beside the roads and does something.</summary>
 public sealed class SceneryTests : TestTrack

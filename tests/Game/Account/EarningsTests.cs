@@ -1,11 +1,11 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
-using Orvo.Tests.Game.Account;
-using Line = Orvo.Tests.Game.Account.Line;
+using Orvo.Tests.Game.Car;
 
-namespace Orvo.Tests.Game.Match;
+namespace Orvo.Tests.Game.Account;
 
 /// <summary>What a match has brought, on its way to the player's account.</summary>
 public sealed class EarningsTests : SignInWorld
@@ -62,6 +62,27 @@ public sealed class EarningsTests : SignInWorld
             Assert.Equal(before + 250, Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0]);
         }
         Assert.False(Store.Main.Has("earnings"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Special_points_from_the_road_show_when_the_server_has_granted_them(bool refuses)
+    {
+        SignIn();
+        var (match, before) = (new MatchStandIn(), Purse.Now.SpecialPoints);
+        var points = OrvoSettings.Instance.boosterPumpkinReward;
+        backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal)
+            ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        RoadBonus.Take(Booster.BoosterType.Special).ByItself();
+        PlaySeconds(5);
+        Assert.Equal((points, 0), (Earnings.Now[Currency.SP], match.Told.Count));
+
+        backend.Answer = name => refuses && name.StartsWith("user/addCurrency", StringComparison.Ordinal) ? new ScriptResult { Response = new ServerResponse { e = "no" } } : null;
+        PlayUntil(static () => Earnings.Now[Currency.SP] == 0);
+        Play(2);
+        Assert.Equal(refuses ? [] : [$"{points} SP", $"notice {points} SP"], match.Told);
+        Assert.Equal(before + (refuses ? 0 : points), Purse.Now.SpecialPoints);
     }
 
     [Fact]

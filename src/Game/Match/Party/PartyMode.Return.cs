@@ -1,0 +1,73 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+// A broken line is noticed late. What was done here in the meantime has happened for nobody else, so whoever is back believes the others.
+public abstract partial class PartyMode
+{
+    private const double SecondsToAnswer = 30, SecondsToBeTold = 3;
+
+    private double answersUntil, unsureUntil;
+
+    /// <summary>What was counted for the player when the room was last heard, and when that was.</summary>
+    private (float Time, double At) heard;
+
+    /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
+    protected bool HasAsked => Client.ServerTime < answersUntil;
+
+    /// <summary>The player is back, and nobody has told him yet what has become of the match.</summary>
+    protected bool IsUnsure => Client.ServerTime < unsureUntil;
+
+    /// <summary>What nobody hears did not happen, and who does not know who has it cannot pass it on.</summary>
+    internal bool MayAct => Client.InRoom && !IsUnsure;
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        (lastTime, unsureUntil) = (0, Client.ServerTime + SecondsToBeTold);
+    }
+
+    public override void OnReconnect()
+    {
+        unsureUntil = Client.ServerTime + SecondsToBeTold;
+        Ask();
+    }
+
+    /// <summary>The player's own clock goes on with what the master has counted meanwhile, as far as he was away for so long.</summary>
+    public override float Believe(LerpCar car, float told)
+    {
+        if (!car.IsMine) return told;
+        if (!IsUnsure) return car.Time;
+        unsureUntil = 0;
+        return Math.Clamp(told, heard.Time, heard.Time + (float)(Client.ServerTime - heard.At));
+    }
+
+    /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>
+    protected abstract void Answer(RoomPlayer asking);
+
+    /// <summary>Whether somebody has left while this client was away: what he has reached counts, though he has no car here any more.</summary>
+    protected bool HasLeft(RoomPlayer player) => Judges.IsBlind && Client.Room?.Find(player.Number) is null;
+
+    private void Remember()
+    {
+        if (Client.IsHeard && !IsUnsure && localPlayerCar.Alive() is { } car) heard = (car.Time, Client.ServerTime);
+    }
+
+    private void Ask()
+    {
+        answersUntil = Client.ServerTime + SecondsToAnswer;
+        AskOthers(SyncDataAfterReconnectRequest);
+    }
+
+    [Remote]
+    private void SyncDataAfterReconnectRequest(CallInfo info)
+    {
+        // When all were away, the master's word counts.
+        if (IsUnsure && !IsMaster) return;
+        Answer(info.Sender);
+        foreach (var car in listOfCars)
+            if (!car.IsDestroyed && (car.IsMine || IsMaster && (car.Owner == info.Sender || car.Owner is { IsInactive: true })))
+                car.View.Call(info.Sender, car.SyncTime, car.Time);
+    }
+}

@@ -1,0 +1,98 @@
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Another player in the room, whom a test leads: what he says comes from his own game. His car stands in its place.</summary>
+public sealed class Rival(RoomClient client) : IDisposable
+{
+    private Match? match;
+
+    public RoomClient Client => client;
+
+    /// <summary>Whoever is back in the room has asked him how things stand.</summary>
+    public Action<RoomPlayer>? Asked { private get; set; }
+
+    /// <summary>Whose results he has heard.</summary>
+    public List<int> Results { get; } = [];
+
+    /// <summary>His car, as the player sees it.</summary>
+    public LerpCar? Car => GameManager.Instance?.currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner?.Number == Client.LocalPlayer.Number);
+
+    /// <summary>The car of a course in which he has last seen the player drive.</summary>
+    public string? SeenCar { get; private set; }
+
+    public RoomPlayer Player(RoomPlayer other) => Client.Room!.Find(other.Number)!;
+
+    public void Say(Receivers to, string call, params object?[] values) => Client.Run(() => Game.Call(to, call, values));
+
+    /// <summary>Says something through somebody's car.</summary>
+    public void SayOf(LerpCar car, Receivers to, string call, params object?[] values) => Client.Run(() =>
+    {
+        var view = new SceneObject("Car").Add<NetworkView>();
+        view.Id = car.View.Id;
+        view.Call(to, call, values);
+        view.Object.Destroy();
+    });
+
+    /// <summary>Everywhere the map must be loaded.</summary>
+    public void BringCar(Vector3 place) => Client.Run(() =>
+    {
+        var car = new SceneObject("Rival").Add<NetworkView>().Object.Add<Standing>();
+        (car.Place, car.World, car.View.Id) = (place, new WorldRanges(SettingMapBorders.Instance!.bounds), Client.ReserveViewId());
+        Game.Call(To.AllKept, "SpawnOnNetwork", place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, car.View.Id, Client.ReserveViewId(), false);
+    });
+
+    public void Dispose() => Client.Dispose();
+
+    // It goes with the scene before.
+    private NetworkView Game
+    {
+        get
+        {
+            if (match.Alive() is null)
+            {
+                match = new SceneObject("Game").Add<NetworkView>().Object.Add<Match>();
+                (match.Player, match.View.Id) = (this, SceneViews.Match);
+            }
+            return match!.View;
+        }
+    }
+
+    private sealed class Match : NetworkComponent
+    {
+        public Rival Player { get; set; } = null!;
+
+        [Remote]
+        private void SyncDataAfterReconnectRequest(CallInfo info) => Player.Asked?.Invoke(info.Sender);
+
+        [Remote]
+        private void ChangingRemotePlayersCar(string id) => Player.SeenCar = id;
+
+        [Remote]
+        private void SyncEndData(PropertyTable data, CallInfo info) => Player.Results.Add(info.Sender.Number);
+    }
+
+    private sealed class Standing : NetworkComponent, IObserved
+    {
+        private readonly PacketWriter packet = new();
+
+        public Vector3 Place { get; set; }
+        public WorldRanges World { get; set; }
+
+        public ReadOnlySpan<byte> WriteState()
+        {
+            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
+            return packet.Written;
+        }
+
+        public void ReadState(ReadOnlySpan<byte> state, double sentAt) { }
+
+        [Remote]
+        private void AskTACOM(RoomPlayer asking) => View.Call(asking, "SendTACOM", 1f, 100f, 100f, 100f, 100f);
+    }
+}
