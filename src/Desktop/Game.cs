@@ -25,45 +25,44 @@ internal static class Game
     /// <summary>Whoever closes the window wants to be gone.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
-    public static int Play(Options options)
+    public static int Play()
     {
         // Threads take over the rank of the one that starts them, so it steps back before all others are there.
-        if (options.Hidden) Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
+        if (Options.Hidden) Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
         Loop.TakeThread();
         Streams.Start();
-        var data = options.Data ?? DataFolder();
+        var data = Options.Data.Value ?? DataFolder();
         Open(data);
-        if (options.Data is { } own) HiResScreenShots.Pictures = own;
-        MadeThings.Folder = options.Made ?? Path.Combine(data, "made");
+        if (Options.Data.Value is { } own) HiResScreenShots.Pictures = own;
+        MadeThings.Folder = Options.Made.Value ?? Path.Combine(data, "made");
         // A helper behind the scenes keeps nothing that another could spoil.
-        using var claim = options.Hidden ? null : Claim(data);
+        using var claim = Options.Hidden ? null : Claim(data);
         using var farewell = new Farewell();
         // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
-        var fixedClock = options.FixedClock ?? options.NoWindow;
+        var fixedClock = Options.FixedClock.Value ?? Options.NoWindow;
         // Where nothing is drawn a minute can be over in a second, and with it a pass that has just been given out.
-        using var services = new Services(options.Servers, options.Host, data, fixedClock && !options.NoWindow ? new PlayedTime() : null);
-        var place = WindowPlace.Remembered(options);
+        using var services = new Services(Options.Servers, Options.Host, data, fixedClock && !Options.NoWindow ? new PlayedTime() : null);
+        var place = WindowPlace.Remembered();
         Screen.Resize(place.Width, place.Height);
-        using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
-        if (options.Quality is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
-        Renderer.Rests = options.DrawsShotsOnly;
+        using var window = Options.NoWindow ? null : new GameWindow("Orvo", place, Options.Hidden);
+        if (Options.Quality.Value is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
+        Renderer.Rests = Options.DrawsShotsOnly;
         var pace = new Pace();
         AddProbes(pace);
-        App.Options = options.Others;
         // A script needs the processors for itself.
-        if (window is not null && options is { Hidden: false, Playtest: null }) Backstage.Door = OpenBackstage;
+        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.Door = OpenBackstage;
         AllPlaces.Register();
         AllSamples.Register();
-        if (options.Scene is { } wanted && !Scenes.Exists(wanted))
+        if (Options.Scene.Value is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
 
         using var speakers = fixedClock ? null : new Speakers();
         if (speakers is not null) Sound.Output = speakers;
         // The script also hears what goes wrong while the first scene is made.
-        var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
-        Scenes.Load(options.Scene ?? FirstScene);
+        var playtest = Options.Playtest.Value is { } script ? Playtest.Start(script) : null;
+        Scenes.Load(Options.Scene.Value ?? FirstScene);
         using var sleep = fixedClock ? null : new SleepWatch();
-        using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
+        using var frames = Options.Frames.Value is { } file ? new FrameLog(file) : null;
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();

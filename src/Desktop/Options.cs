@@ -1,85 +1,64 @@
 using System.Globalization;
 using Orvo.Engine.Graphics;
+using Orvo.Game.Data;
+using Orvo.Lab;
+using Orvo.Online.Voice;
+using Orvo.Places;
 
 namespace Orvo.Desktop;
 
-/// <summary>What the command line asks for.</summary>
-internal sealed record Options
+/// <summary>What the command line can ask of the program itself, and the way to all that it can ask for.</summary>
+internal static class Options
 {
-    public const string Help = """
-        ./play [options]
-          --scene NAME      start in this scene
-          --playtest FILE   play from a script and end with status 0 or 1
-          --data DIR        keep everything stored in this folder; a new folder is a new player
-          --made DIR        keep made cars, maps and pictures here, not with the data: several players can share them
-          --server URL      use a running server instead of the one inside the game; several of one cluster stand with commas between
-          --host PORT       let others on the network play on the server inside this game
-          --size WxH        size of the window, such as 1280x720
-          --quality LEVEL   how fine the picture is: low, medium, high or ultra; by itself the graphics card decides
-          --clock WHICH     fixed: every frame stands for 1/30 s, however long it takes, as always without a window;
-                            real: the time on the wall, which players on one server share
-          --no-window       draw nothing
-          --draw shots      draw only what a script photographs: much sooner done without a graphics card
-          --microphone FILE speak this recording (WAV) into the voice chat instead of what a microphone hears
-          --frames FILE     write how long each frame took, and why
-        """;
+    public static readonly Option<string?> Scene = new("scene", "NAME", null, "start in this scene");
+    public static readonly Option<string?> Playtest = new("playtest", "FILE", null, "play from a script and end with status 0 or 1", Option.FileAt);
+    public static readonly Option<string?> Data = new("data", "DIR", null, "keep everything stored in this folder; a new folder is a new player", Path.GetFullPath);
+    public static readonly Option<string?> Made =
+        new("made", "DIR", null, "keep made cars, maps and pictures here, not with the data: several players can share them", Path.GetFullPath);
+    public static readonly Option<Uri[]?> Servers = new("server", "URL", null,
+        "use a running server instead of the one inside the game; several of one cluster stand with commas between",
+        static text => Array.ConvertAll(text.Split(','), ReadAddress));
+    public static readonly Option<int?> Host = new("host", "PORT", null,
+        "let others on the network play on the server inside this game: at this TCP port, and the two UDP ports after it", static text => ReadPort(text));
+    public static readonly Option<(int Width, int Height)?> Size = new("size", "WxH", null, "size of the window, such as 1280x720", static text => ReadSize(text));
+    public static readonly Option<QualityLevel?> Quality = new("quality", "LEVEL", null,
+        "how fine the picture is: low, medium, high or ultra; by itself the graphics card decides", static text => ReadQuality(text));
+    public static readonly Option<bool?> FixedClock = new("clock", "WHICH", null,
+        "fixed: every frame stands for 1/30 s, however long it takes, as always without a window; real: the time on the wall, which players on one server share",
+        static text => ReadClock(text));
+    public static readonly Option<bool> NoWindow = new("no-window", "", false, "draw nothing");
+    public static readonly Option<bool> DrawsShotsOnly = new("draw", "shots", false,
+        "draw only what a script photographs: much sooner done without a graphics card",
+        static text => text == "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn."));
+    public static readonly Option<string?> Frames = new("frames", "FILE", null, "write how long each frame took, and why", Path.GetFullPath);
+    public static readonly Option<bool> Hidden = new("hidden", "", false, "open a window that nobody sees, as the copy that prepares the game does");
 
-    public string? Scene { get; private init; }
-    public string? Playtest { get; private init; }
-    public string? Data { get; private init; }
-    public string? Made { get; private init; }
-    public string? Frames { get; private init; }
-    public Uri[]? Servers { get; private init; }
-    public int? Host { get; private init; }
-    public (int Width, int Height)? Size { get; private init; }
-    public QualityLevel? Quality { get; private init; }
-    /// <summary>None leaves it to the window.</summary>
-    public bool? FixedClock { get; private init; }
-    public bool NoWindow { get; private init; }
-    public bool DrawsShotsOnly { get; private init; }
+    private static readonly (string Title, Type[] Lists)[] all =
+    [
+        ("./play [options]", [typeof(Options), typeof(ChatClient), typeof(PlayOptions)]),
+        ("To drive a scene alone:", [typeof(DriveOptions)]),
+        ("To look at what was made, in the scenes of src/Lab:", [typeof(LabOptions)]),
+    ];
 
-    /// <summary>The copy that works backstage has a window that nobody sees.</summary>
-    public bool Hidden { get; private init; }
+    public static string Help => string.Join("\n", all.Select(static part => $"{part.Title}\n{string.Concat(part.Lists.SelectMany(Option.In).Select(Line))}"));
 
-    /// <summary>Options that only some scenes know, by name.</summary>
-    public IReadOnlyDictionary<string, string> Others { get; private init; } = new Dictionary<string, string>();
+    public static void Read(string[] line) => Option.Read(line, all.SelectMany(static part => part.Lists).SelectMany(Option.In));
 
-    public static Options Read(string[] args)
+    private static string Line(Option option)
     {
-        var options = new Options();
-        var others = new Dictionary<string, string>();
-        for (var i = 0; i < args.Length; i++)
+        const int Column = 22, Width = 100;
+        var (text, used) = ($"  {option.Usage} ".PadRight(Column), 0);
+        foreach (var word in option.Help.Split(' '))
         {
-            var name = args[i];
-            options = name switch
+            if (used + word.Length > Width)
             {
-                "--no-window" => options with { NoWindow = true },
-                "--draw" => options with { DrawsShotsOnly = Value() is "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn.") },
-                "--hidden" => options with { Hidden = true },
-                "--scene" => options with { Scene = Value() },
-                "--playtest" => options with { Playtest = ReadFile(Value()) },
-                "--data" => options with { Data = Path.GetFullPath(Value()) },
-                "--made" => options with { Made = Path.GetFullPath(Value()) },
-                "--frames" => options with { Frames = Path.GetFullPath(Value()) },
-                "--server" => options with { Servers = Array.ConvertAll(Value().Split(','), ReadAddress) },
-                "--host" => options with { Host = ReadPort(Value()) },
-                "--size" => options with { Size = ReadSize(Value()) },
-                "--quality" => options with { Quality = ReadQuality(Value()) },
-                "--clock" => options with { FixedClock = ReadClock(Value()) },
-                "--microphone" => Keep(ReadFile(Value())),
-                _ when name.StartsWith("--") => Keep(i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : ""),
-                _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
-            };
-
-            string Value() => i + 1 < args.Length ? args[++i] : throw new OptionException($"{name} needs a value.\n{Help}");
-
-            Options Keep(string value)
-            {
-                others[name[2..]] = value;
-                return options;
+                text += "\n".PadRight(Column + 1);
+                used = 0;
             }
+            text += word + " ";
+            used += word.Length + 1;
         }
-        return options with { Others = others };
+        return text.TrimEnd() + "\n";
     }
 
     private static bool ReadClock(string text) => text switch
@@ -92,10 +71,10 @@ internal sealed record Options
     private static Uri ReadAddress(string text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
             ? address
-            : throw new OptionException($"\"{text}\" is no address of a server; write it like http://localhost:5000.");
+            : throw new OptionException($"\"{text}\" is no address of a server; write it like https://localhost:5000.");
 
     private static int ReadPort(string text) =>
-        ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) && port > 0
+        int.TryParse(text, CultureInfo.InvariantCulture, out var port) && port is > 0 and < ushort.MaxValue - 1
             ? port
             : throw new OptionException($"\"{text}\" is no port; write a number such as 5000.");
 
@@ -103,9 +82,6 @@ internal sealed record Options
         Enum.TryParse<QualityLevel>(text, ignoreCase: true, out var level) && Enum.IsDefined(level)
             ? level
             : throw new OptionException($"\"{text}\" is no quality; there are {string.Join(", ", Enum.GetNames<QualityLevel>()).ToLowerInvariant()}.");
-
-    private static string ReadFile(string path) =>
-        File.Exists(path) ? Path.GetFullPath(path) : throw new OptionException($"There is no file \"{path}\".");
 
     private static (int, int) ReadSize(string text)
     {
@@ -118,8 +94,6 @@ internal sealed record Options
         throw new OptionException($"\"{text}\" is no size; write it like 1280x720.");
     }
 }
-
-internal sealed class OptionException(string message) : Exception(message);
 
 /// <summary>This computer does not let the game start; the message tells its owner why.</summary>
 internal sealed class StartException(string message) : Exception(message);

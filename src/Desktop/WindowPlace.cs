@@ -16,9 +16,9 @@ internal sealed record WindowPlace(int Width, int Height, int? X = null, int? Y 
 
     private const string Key = "window";
 
-    public static WindowPlace Remembered(Options options)
+    public static WindowPlace Remembered()
     {
-        if (options.Size is { } size) return new WindowPlace(size.Width, size.Height);
+        if (Options.Size.Value is { } size) return new WindowPlace(size.Width, size.Height);
         return Store.Device.Get<WindowPlace>(Key) is { Width: >= SmallestWidth, Height: >= SmallestHeight } known ? known : new WindowPlace(1280, 720);
     }
 

@@ -20,7 +20,7 @@ public static class ActivityPortraits
 {
     public static void Build()
     {
-        var map = App.Options["map"];
+        var map = LabOptions.Map.Value!;
         MapScene.Build(map);
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));

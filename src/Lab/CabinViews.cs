@@ -16,7 +16,7 @@ public static class CabinViews
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "atnight" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "atnight" ? SkyLook.AtNight : SkyLook.Day;
         new SceneObject("Photographer").Add<CabinPhotographer>();
     }
 }
@@ -30,7 +30,7 @@ public sealed class CabinPhotographer : Photographer
     private static void Feed(Dashboard dashboard)
     {
         dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
-        dashboard.SetSpeed(App.Options.TryGetValue("speed", out var speed) ? float.Parse(speed) : 127);
+        dashboard.SetSpeed(LabOptions.Speed);
         dashboard.SetRPM(5600);
         dashboard.SetNos(0.72f);
         dashboard.SetTemperature(0.46f);
@@ -46,7 +46,7 @@ public sealed class CabinPhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
-        var folder = App.Options.GetValueOrDefault("sheet", ".");
+        var folder = LabOptions.Sheet.Value ?? ".";
         using var target = new RenderTexture(Width, Height);
         var (sheet, near) = (new PictureSheet(Width, Height, 3), new PictureSheet(Width, Height, 4));
         var camera = new SceneObject("Camera").Add<Camera>();
@@ -60,7 +60,7 @@ public sealed class CabinPhotographer : Photographer
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;
             // The cat comes seldom; here it sits in every third car.
-            if (sheet.Count % 3 == 1 || App.Options.ContainsKey("cat")) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
+            if (sheet.Count % 3 == 1 || LabOptions.Cat) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
             (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
             camera.Render();
             sheet.Add(target.Read());

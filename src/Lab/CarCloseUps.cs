@@ -26,8 +26,8 @@ public sealed class CloseUpPhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
-        var folder = App.Options.GetValueOrDefault("sheet", ".");
-        var lamps = App.Options.ContainsKey("lamps") ? 1 : 0;
+        var folder = LabOptions.Sheet.Value ?? ".";
+        var lamps = LabOptions.Lamps ? 1 : 0;
         CarMaterials.Details.Set("_EmissMask3", lamps).Set("_EmissMask2", lamps);
         using var target = new RenderTexture(Width, Height);
         var camera = new SceneObject("Camera").Add<Camera>();

@@ -18,8 +18,8 @@ public static class CarSheet
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>(sky => sky.Look = App.Options.ContainsKey("studio") ? SkyLook.Studio : SkyLook.Day);
-        if (App.Options.TryGetValue("sheet", out var file)) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = LabOptions.Studio ? SkyLook.Studio : SkyLook.Day);
+        if (LabOptions.Sheet.Value is { } file) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
         else new SceneObject("Turntables").Add<CarTurntables>();
     }
 
@@ -72,7 +72,7 @@ public sealed class CarTurntables : Component
     private void Show(Func<CarLook, CarLook> dress)
     {
         Object.DestroyChildren();
-        var id = CarList.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
+        var id = CarList.IdOf(PlayOptions.Car.Value ?? "") ?? CarWorkshop.Cars[0].Id;
         CarSkin.Show(dress(CarLook.Stock(id)), Object);
         for (var i = 0; i < cameras.Count; i++) CarFraming.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
     }
@@ -85,11 +85,11 @@ public sealed class CarPhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
-        var dice = new Random(int.Parse(App.Options.GetValueOrDefault("seed", "7")));
+        var dice = new Random(LabOptions.Seed);
         // Seen as from afar.
-        if (App.Options.TryGetValue("detail", out var detail)) Quality.DetailDistance = float.Parse(detail, System.Globalization.CultureInfo.InvariantCulture);
+        if (LabOptions.Detail.Value is { } detail) Quality.DetailDistance = detail;
         var ids = Models.ToList();
-        var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
+        var shots = LabOptions.Views.Value is { } views ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
         var columns = shots == 4 ? 2 : Math.Min(shots, 3);
         var (width, height) = ids.Count == 1 ? (960, 540) : (560, 315);
         var rows = (shots + columns - 1) / columns;
@@ -101,13 +101,13 @@ public sealed class CarPhotographer : Photographer
         for (var number = 0; number < ids.Count; number++)
         {
             var car = CarSkin.Show(Dress(CarLook.Stock(ids[number]), number, dice), null,
-                static skin => (skin.IsSimple, skin.IsMerged) = (App.Options.ContainsKey("low"), App.Options.ContainsKey("merged")));
-            if (App.Options.ContainsKey("open")) car.Open(1);
+                static skin => (skin.IsSimple, skin.IsMerged) = (LabOptions.Low, LabOptions.Merged));
+            if (LabOptions.Open) car.Open(1);
             yield return null;
             for (var shot = 0; shot < shots; shot++)
             {
                 CarFraming.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
-                if (App.Options.TryGetValue("zoom", out var zoom)) camera.FieldOfView /= float.Parse(zoom, System.Globalization.CultureInfo.InvariantCulture);
+                camera.FieldOfView /= LabOptions.Zoom;
                 camera.Render();
                 Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
             }
@@ -119,16 +119,16 @@ public sealed class CarPhotographer : Photographer
     /// <summary>Dresses a car as the command line says; lists there give each car its own.</summary>
     private static CarLook Dress(CarLook look, int number, Random dice)
     {
-        var parts = App.Options.GetValueOrDefault("parts", "0");
+        var parts = LabOptions.Parts.Value;
         if (parts == "random") look = CarSheet.Dress(look, dice);
         else if (parts.StartsWith("kit")) look = look.With(TunningType.bKit, int.Parse(parts[3..]));
         else look = look with { Parts = [0, 0, .. Enumerable.Range(2, 11).Select(place => Math.Min(look.Config.CountAt(place) - 1, int.Parse(parts)))] };
-        if (Choice("picture") is { } picture) look = look with { Texture = new Decal(picture, Color.White) };
-        if (Choice("paint") is { } paint) look = look with { Paint = look.Paint with { Kind = int.Parse(paint) } };
-        if (Choice("rim") is { } rim) look = look with { Front = look.Front with { Rim = RimOf(rim) }, Rear = look.Rear with { Rim = RimOf(rim) } };
+        if (Choice(LabOptions.Picture) is { } picture) look = look with { Texture = new Decal(picture, Color.White) };
+        if (Choice(LabOptions.Paint) is { } paint) look = look with { Paint = look.Paint with { Kind = int.Parse(paint) } };
+        if (Choice(LabOptions.Rim) is { } rim) look = look with { Front = look.Front with { Rim = RimOf(rim) }, Rear = look.Rear with { Rim = RimOf(rim) } };
         return look;
 
-        string? Choice(string option) => App.Options.TryGetValue(option, out var choices) ? choices.Split(',')[number % choices.Split(',').Length] : null;
+        string? Choice(string? choices) => choices is not null ? choices.Split(',')[number % choices.Split(',').Length] : null;
     }
 
     /// <summary>A rim by its group and number: 2:3.</summary>

@@ -18,7 +18,7 @@ public static class ChaseSheet
 {
     public static void Build()
     {
-        MapScene.Build(App.Options.GetValueOrDefault("map", "Detroit"));
+        MapScene.Build(LabOptions.Map.Value ?? "Detroit");
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         new SceneObject("Photographer").Add<ChasePhotographer>();
@@ -34,15 +34,15 @@ public sealed class ChasePhotographer : Photographer
     {
         using var target = new RenderTexture(Width, Height);
         var sheet = new PictureSheet(Width, Height, 3);
-        var zoom = float.Parse(App.Options.GetValueOrDefault("zoom", "1"), CultureInfo.InvariantCulture);
+        var zoom = LabOptions.Zoom.Value;
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Enabled, camera.Target, camera.FieldOfView, camera.Far) = (false, target, 54 / zoom, 1500);
-        var design = MapWorkshop.Design(App.Options.GetValueOrDefault("map", "Detroit"));
-        var spot = App.Options.GetValueOrDefault("at", design.Roads[0].Name + "@60").Split('@');
+        var design = MapWorkshop.Design(LabOptions.Map.Value ?? "Detroit");
+        var spot = (LabOptions.Spot.Value ?? design.Roads[0].Name + "@60").Split('@');
         var road = new RoadNet(design.Roads).Find(spot[0]);
         var metres = float.Parse(spot[1], CultureInfo.InvariantCulture);
         var (place, ahead) = (road.At(metres).Place, road.At(metres + 3).Place);
-        var turn = float.Parse(App.Options.GetValueOrDefault("turn", "0"), CultureInfo.InvariantCulture);
+        var turn = LabOptions.Turn.Value;
         foreach (var id in Models)
         {
             var car = DrivenCar.Build(id, place + new Vector3(0, 0.1f, 0));
@@ -55,13 +55,13 @@ public sealed class ChasePhotographer : Photographer
             if (zoom > 1) camera.Transform.LookAt(place + new Vector3(0, 0.45f, 0));
             else camera.Transform.Rotation = back * Maths.FromAngles(7, 0, 0);
             car.lowBeamHeadLightsOn = Sky.Current.Night > 0.1f;
-            car.brakeInput = App.Options.ContainsKey("brakes") ? 1 : 0;
+            car.brakeInput = LabOptions.Brakes ? 1 : 0;
             Tarvo.RegisterPlayerVehicle(car);
             yield return Wait.Seconds(1.2f);
             camera.Render();
             sheet.Add(target.Read());
             car.Object.Destroy();
         }
-        sheet.Save(App.Options.GetValueOrDefault("sheet", "chase.png"));
+        sheet.Save(LabOptions.Sheet.Value ?? "chase.png");
     }
 }

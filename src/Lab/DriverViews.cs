@@ -45,8 +45,8 @@ public sealed class DriverPhotographer : Photographer
         Stagecraft.Floor(null, 60, Vector3.Zero);
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(60, 1, 60), new Vector3(0, -0.5f, 0)));
         var type = SkinType.Male;
-        var outfits = App.Options.GetValueOrDefault("wear", "").Split(';').SelectMany(static wear => new[] { wear, wear });
-        var roof = int.Parse(App.Options.GetValueOrDefault("roof", "0"));
+        var outfits = LabOptions.Wear.Value.Split(';').SelectMany(static wear => new[] { wear, wear });
+        var roof = LabOptions.Roof.Value;
         foreach (var (id, wear) in Models.SelectMany(id => outfits.Select(wear => (id, wear))))
         {
             type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
@@ -94,7 +94,7 @@ public sealed class DriverPhotographer : Photographer
             }
             car.Object.Destroy();
         }
-        sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "drivers.png"));
+        sheet.Save(Path.Combine(LabOptions.Sheet.Value ?? ".", "drivers.png"));
     }
 
     private static BufferedCharacterConfig Look(SkinType type, string wear)

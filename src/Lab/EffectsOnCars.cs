@@ -15,7 +15,7 @@ public static class EffectsOnCars
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "day" ? SkyLook.Day : SkyLook.Dusk;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "day" ? SkyLook.Day : SkyLook.Dusk;
         new SceneObject("Photographer").Add<EffectsPhotographer>();
     }
 }
@@ -72,7 +72,7 @@ public sealed class EffectsPhotographer : Photographer
             sheet.Add(target.Read());
         }
         behind.Object.Destroy();
-        var folder = App.Options.GetValueOrDefault("sheet", ".");
+        var folder = LabOptions.Sheet.Value ?? ".";
         sheet.Save(Path.Combine(folder, "effects.png"));
         car.Object.Destroy();
         sheet = new PictureSheet(Width, Height, 4);

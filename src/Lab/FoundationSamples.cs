@@ -102,6 +102,13 @@ internal static class FoundationSamples
         menu.VersionPanel.Hidden(false);
     });
 
+    [Sample("Start.ChangedServer")]
+    private static Component ChangedServer() => SceneLoader.MakeStartMenu().With(static menu =>
+    {
+        menu.Enabled = false;
+        menu.AskTrust("drive.example");
+    });
+
     [Sample("Start.Loading")]
     private static Component SceneChange() => SceneLoader.MakeLoadingScreen(hasBoard: false).With(static loader => loader.Enabled = false);
 

@@ -1,3 +1,4 @@
+using Orvo.Places;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
@@ -13,13 +14,13 @@ public sealed class MapPhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
-        var time = App.Options.GetValueOrDefault("time", MapWorkshop.Design(Map).Time);
+        var time = DriveOptions.Time.Value ?? MapWorkshop.Design(Map).Time;
         foreach (var level in new[] { QualityLevel.Low, QualityLevel.High })
         {
             Quality.Level = level;
             var sheet = new PictureSheet(Width, Height, Columns);
             foreach (var view in Views) yield return Take(sheet, new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
-            if (Map == CourseWorkshop.Map && !App.Options.ContainsKey("views"))
+            if (Map == CourseWorkshop.Map && !LabOptions.Views.IsGiven)
                 foreach (var name in CourseWorkshop.Courses)
                 {
                     var course = Template.Create(name)!;
@@ -27,7 +28,7 @@ public sealed class MapPhotographer : Photographer
                     yield return Take(sheet, eye, goal);
                     course.Destroy();
                 }
-            sheet.Save(Path.Combine(App.Options["sheet"], $"{Map}.{time}.{level}.png".ToLowerInvariant()));
+            sheet.Save(Path.Combine(LabOptions.Sheet.Value!, $"{Map}.{time}.{level}.png".ToLowerInvariant()));
         }
     }
 

@@ -21,17 +21,17 @@ public static class MapSheet
 {
     public static void Build()
     {
-        var map = App.Options.GetValueOrDefault("map", "Desert");
+        var map = LabOptions.Map.Value ?? "Desert";
         MapScene.Build(map);
         if (map == CourseWorkshop.Map) CourseScene.Register();
-        var course = App.Options.GetValueOrDefault("course", "");
-        if (course.Length > 0) Template.Create(CourseWorkshop.Courses[int.Parse(course, CultureInfo.InvariantCulture)]);
+        var course = LabOptions.Course.Value;
+        if (course is { } number) Template.Create(CourseWorkshop.Courses[number]);
         // The driving camera wakes only with the scene.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
-        var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
+        var views = LabOptions.Views.Value is { } text ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
         var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object;
-        if (App.Options.ContainsKey("sheet")) camera.Add<MapPhotographer>(photographer => (photographer.Map, photographer.Views) = (map, views));
+        if (LabOptions.Sheet.IsGiven) camera.Add<MapPhotographer>(photographer => (photographer.Map, photographer.Views) = (map, views));
         else camera.Add<MapSheetViews>(sheet => sheet.Views = views);
 
         float[] Read(string view)
@@ -47,7 +47,7 @@ public static class MapSheet
         // Behind a car that has driven so far.
         float[] Ahead(float metres)
         {
-            var ribs = CourseWorkshop.Get(CourseWorkshop.Courses[int.Parse(course, CultureInfo.InvariantCulture)]).Way;
+            var ribs = CourseWorkshop.Get(CourseWorkshop.Courses[course!.Value]).Way;
             var at = 1;
             for (; at < ribs.Count - 1 && metres > 0; at++) metres -= Vector3.Distance(ribs[at - 1].Place, ribs[at].Place);
             var (eye, goal) = (ribs[at].At(0, 3, -6), ribs[at].At(0, 1.5f, 16));

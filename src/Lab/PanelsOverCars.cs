@@ -68,7 +68,7 @@ public sealed class PanelsPhotographer : Photographer
             return car;
         }).ToArray();
         Dress(cars);
-        var folder = App.Options.GetValueOrDefault("sheet", ".");
+        var folder = LabOptions.Sheet.Value ?? ".";
         var number = 0;
         foreach (var (eye, goal) in new[] { (new Vector3(-7, 4.2f, 9), new Vector3(-2.4f, 1.4f, -2)), (new Vector3(5, 3, 11), new Vector3(2, 1.3f, -4)),
             (new Vector3(0, 12, 60), new Vector3(0, 0, -4)) })

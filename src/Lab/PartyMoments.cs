@@ -17,12 +17,12 @@ public static class PartyMoments
 {
     public static void Build()
     {
-        if (App.Options.GetValueOrDefault("moment") == "hoop")
+        if (LabOptions.Moment == "hoop")
         {
             BuildCourse();
             return;
         }
-        if (App.Options.GetValueOrDefault("moment") == "castles")
+        if (LabOptions.Moment == "castles")
         {
             BuildCastles();
             return;
@@ -114,7 +114,7 @@ public static class PartyMoments
 
         protected override void OnStart()
         {
-            var moment = App.Options.GetValueOrDefault("moment", "crown");
+            var moment = LabOptions.Moment.Value;
             var mode = Map.gameModesData[(int)Contract.GameType.Hunt];
             var well = mode.gearsSpawnPoint!.Position;
             middle = moment == "hunt" ? well + new Vector3(-1, 0, 8) : mode.crownSpawnsParent!.Children[0].Position;

@@ -90,16 +90,16 @@ public sealed class PeoplePhotographer : Photographer
 {
     protected override IEnumerator Shoot()
     {
-        var (width, height) = App.Options.TryGetValue("tile", out var tile) && tile.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (480, 900);
-        var views = App.Options.GetValueOrDefault("views", "0,1.2,4.2,0.9,26;40,1.2,4.2,0.9,26;90,1.2,4.2,0.9,26;180,1.2,4.2,0.9,26").Split(';')
+        var (width, height) = LabOptions.Tile.Value;
+        var views = (LabOptions.Views.Value ?? "0,1.2,4.2,0.9,26;40,1.2,4.2,0.9,26;90,1.2,4.2,0.9,26;180,1.2,4.2,0.9,26").Split(';')
             .Select(static view => view.Split(',').Select(static part => float.Parse(part, CultureInfo.InvariantCulture)).ToArray()).ToArray();
-        var poses = App.Options.GetValueOrDefault("poses", "").Split(',');
+        var poses = LabOptions.Poses.Value.Split(',');
         Stagecraft.Floor(null, 30, Vector3.Zero);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Near = 0.05f;
-        var sheet = new PictureSheet(width, height, App.Options.TryGetValue("columns", out var columns) ? int.Parse(columns) : views.Length * poses.Length);
-        var types = new[] { SkinType.Male, SkinType.Female }.Where(static type => App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString());
-        foreach (var (type, wear) in types.SelectMany(static type => App.Options.GetValueOrDefault("wear", "").Split(';').Select(wear => (type, wear))))
+        var sheet = new PictureSheet(width, height, LabOptions.Columns.Value ?? views.Length * poses.Length);
+        var types = new[] { SkinType.Male, SkinType.Female }.Where(static type => (LabOptions.Type.Value ?? type) == type);
+        foreach (var (type, wear) in types.SelectMany(static type => LabOptions.Wear.Value.Split(';').Select(wear => (type, wear))))
         {
             var body = PeopleSheet.Dress(type, wear.Split(','), poses[0] == "Driving");
             yield return null;
@@ -116,6 +116,6 @@ public sealed class PeoplePhotographer : Photographer
             }
             body.Object.Destroy();
         }
-        sheet.Save(App.Options.GetValueOrDefault("sheet", "people.png"));
+        sheet.Save(LabOptions.Sheet.Value ?? "people.png");
     }
 }

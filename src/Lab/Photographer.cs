@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Lab;
@@ -7,10 +8,10 @@ public abstract class Photographer : Component
 {
     /// <summary>The cars of --car NAME,NAME, or all.</summary>
     protected static IEnumerable<string> Models => CarWorkshop.Cars.Select(static car => car.Id)
-        .Where(static id => App.Options.GetValueOrDefault("car", "").Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase)));
+        .Where(static id => (PlayOptions.Car.Value ?? "").Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase)));
 
     /// <summary>The light of --sky evening, dusk, atnight or studio; otherwise it is day.</summary>
-    public static SkyLook Light => App.Options.GetValueOrDefault("sky", "").ToLowerInvariant() switch
+    public static SkyLook Light => LabOptions.Sky.Value?.ToLowerInvariant() switch
     {
         "evening" => SkyLook.Evening,
         "dusk" => SkyLook.Dusk,

@@ -16,7 +16,7 @@ public static class PickupsOnRoad
 
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "night" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "night" ? SkyLook.AtNight : SkyLook.Day;
         Stagecraft.Floor(null, 300, Vector3.Zero);
         MatchTemplates.Register();
         var kinds = Enum.GetValues<BoosterType>().Where(static kind => PickupLooks.GetBoosterIcon(kind) is not null).ToArray();

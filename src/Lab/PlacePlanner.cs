@@ -26,11 +26,11 @@ public sealed class PlacePlanner : Photographer
 
     protected override IEnumerator Shoot()
     {
-        var folder = App.Options["sheet"];
+        var folder = LabOptions.Sheet.Value!;
         var net = new RoadNet(MapWorkshop.Design(Map).Roads);
         var world = new MapWorld(Map, net);
         var places = world.FindNamed();
-        if (App.Options.TryGetValue("way", out var words))
+        if (LabOptions.Way.Value is { } words)
         {
             Vector3[] through = [.. words.Split(';').Select(word => (Vector3)world.FindOne(word.Trim()).position)];
             var isLooped = through[0] == through[^1];

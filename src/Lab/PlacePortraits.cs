@@ -23,17 +23,17 @@ public static class PlacePortraits
 
     public static IEnumerable Build()
     {
-        var place = App.Options["place"];
+        var place = LabOptions.Place.Value;
         var (eye, goal) = place == "Roulette" ? OnStage : InGarage;
         if (MapWorkshop.Maps.Contains(place))
         {
             MapScene.Build(place);
             FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-            var view = MapWorkshop.Design(place).Views[int.Parse(App.Options.GetValueOrDefault("view", "0"))];
+            var view = MapWorkshop.Design(place).Views[LabOptions.View];
             (eye, goal) = (new(view[0], view[1], view[2]), new(view[3], view[4], view[5]));
-            if (App.Options.TryGetValue("course", out var number))
+            if (LabOptions.Course.Value is { } number)
             {
-                place = CourseWorkshop.Courses[int.Parse(number)];
+                place = CourseWorkshop.Courses[number];
                 CourseScene.Register();
                 Template.Create(place);
                 (eye, goal) = (CourseWorkshop.Get(place).Eye, CourseWorkshop.Get(place).Sight);
@@ -72,13 +72,13 @@ public sealed class PlacePhotographer : Photographer
         (camera.FieldOfView, camera.Far, camera.Transform.Position) = (Angle, 1650, Eye);
         camera.Transform.LookAt(Goal);
         yield return Wait.Seconds(2.5f);
-        if (App.Options.TryGetValue("mode", out var mode))
+        if (DriveOptions.Mode.IsGiven)
         {
             // The middle of the same view.
             camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(Angle / 2 * Maths.ToRadians) * StripHeight / Height) * Maths.ToDegrees;
-            Pictures.Save(Renderer.Photograph(camera, Width, StripHeight), Path.Combine(ContentFolder.Path, "ModePictures", mode + ".jpg"));
+            Pictures.Save(Renderer.Photograph(camera, Width, StripHeight), Path.Combine(ContentFolder.Path, "ModePictures", $"{DriveOptions.Mode.Value}.jpg"));
         }
-        else if (App.Options.TryGetValue("news", out var page))
+        else if (LabOptions.News.Value is { } page)
         {
             Pictures.Save(Renderer.Photograph(camera, Width * 3 / 2, Height * 3 / 2), Path.Combine(ContentFolder.Path, "UpdateLog", $"page{page}.jpg"));
         }

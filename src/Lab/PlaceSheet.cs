@@ -14,7 +14,7 @@ public static class PlaceSheet
 {
     public static void Build()
     {
-        var parts = MapScene.Gather(App.Options.GetValueOrDefault("map", "Detroit"));
+        var parts = MapScene.Gather(LabOptions.Map.Value ?? "Detroit");
         // From far above one would see nothing but haze.
         MapScene.Build(parts with { Sky = parts.Sky with { HazeDistance = 0 } });
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);

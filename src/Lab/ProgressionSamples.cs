@@ -76,9 +76,7 @@ internal static class ProgressionSamples
     private static Component Banner()
     {
         Fill();
-        // His training is over.
-        PlayfabController.TS = 2;
-        return Open(New<EventBanner>("Banner"));
+        return Area(name: "Garage").Fill().And<Component, Places.Screens.Once>(static once => once.Does = static _ => EventBanner.Offer(SpecialEvent.TuningChristmas2026));
     }
 
     [Sample("Passes.Buttons")]

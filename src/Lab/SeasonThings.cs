@@ -11,7 +11,7 @@ public static class SeasonThings
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "night" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "night" ? SkyLook.AtNight : SkyLook.Day;
         Stagecraft.Floor(null, 300, Vector3.Zero);
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(300, 1, 300), new Vector3(0, -0.5f, 0)));
         for (byte look = 0; look < HoppingSnowman.Looks; look++)

@@ -21,7 +21,7 @@ public sealed class ShopPhotographer : Photographer
         foreach (var (asset, file) in CarPortraits.Delivered)
         {
             if (!Models.Any(car => asset.Contains(car, StringComparison.OrdinalIgnoreCase))) continue;
-            if (App.Options.ContainsKey("anew")) File.Delete(file);
+            if (LabOptions.Anew) File.Delete(file);
             if (File.Exists(file)) continue;
             var taking = Assets.LoadAsync<Sprite>(asset);
             yield return taking;

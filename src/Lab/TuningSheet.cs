@@ -69,7 +69,7 @@ public sealed class TuningPhotographer : Photographer
                     sheet.Add(Halve(Renderer.Capture()));
                     Renderer.Rests = true;
                 }
-            sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), id + ".png"));
+            sheet.Save(Path.Combine(LabOptions.Sheet.Value ?? ".", id + ".png"));
         }
     }
 

@@ -32,8 +32,8 @@ public sealed class WardrobePhotographer : Photographer
         Stagecraft.Floor(null, 30, Vector3.Zero);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Near = 0.05f;
-        var wanted = App.Options.GetValueOrDefault("groups", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
-        var pose = App.Options.GetValueOrDefault("pose", "Locomotion@0.2");
+        var wanted = LabOptions.Groups.Value.Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var pose = LabOptions.Pose.Value;
         var sheet = new PictureSheet(Width, Height, 16);
         foreach (var item in PeopleWorkshop.Items.Where(item => wanted.Length == 0 || wanted.Contains(item.Split('/')[0])))
         {
@@ -65,7 +65,7 @@ public sealed class WardrobePhotographer : Photographer
                 Assets.Unload($"Visuals/{type}/{sold.skinPartType}/{item}");
             }
         }
-        sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "wardrobe.png"));
+        sheet.Save(Path.Combine(LabOptions.Sheet.Value ?? ".", "wardrobe.png"));
     }
 
     private static OrvoDatabase.CustomizationItem? Sold(SkinType type, string item) => item.Split('/') is [var name, var number]

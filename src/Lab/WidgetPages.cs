@@ -16,12 +16,12 @@ public static partial class WidgetPages
         Canvas.Create("Behind", -1).Object.Add<Behind>();
         var canvas = Canvas.Create("Widgets");
         var samples = Samples.Find();
-        if (App.Options.TryGetValue("screens", out var folder))
+        if (LabOptions.Screens.Value is { } folder)
         {
             canvas.Object.Add<Photographer>(photographer => (photographer.Samples, photographer.Folder) = (samples, folder));
             return;
         }
-        if (App.Options.TryGetValue("screen", out var name))
+        if (LabOptions.Screen.Value is { } name)
         {
             if (samples.TryGetValue(name, out var make)) canvas.Holds(make());
             else canvas.Holds(Text($"There is no screen \"{name}\". There are: {string.Join(", ", samples.Keys)}.").Wrapped().Width(1400).Pin(Place.Middle));

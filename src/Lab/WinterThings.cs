@@ -13,7 +13,7 @@ public static class WinterThings
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "night" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "night" ? SkyLook.AtNight : SkyLook.Day;
         Stagecraft.Floor(null, 300, Vector3.Zero);
         new SceneObject("Presents").Add<Waiting>();
         new SceneObject("Santa").Add<Passing>();

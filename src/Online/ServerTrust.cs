@@ -14,6 +14,11 @@ public static class ServerTrust
 {
     private const string Public = "public";
 
+    private static volatile Answer? stranger;
+
+    /// <summary>A server that shows another certificate than before, and does so until now: its owner has set it up anew, or somebody answers in its place.</summary>
+    public static string? Stranger => stranger?.Host;
+
     public static SocketsHttpHandler NewHandler() => new()
     {
         PooledConnectionLifetime = TimeSpan.FromMinutes(10),
@@ -31,6 +36,12 @@ public static class ServerTrust
         connection.WebSocketConfiguration = socket => socket.RemoteCertificateValidationCallback = IsKnown;
     }
 
+    /// <summary>The player says that the <see cref="Stranger"/> is his server.</summary>
+    public static void Trust()
+    {
+        if (stranger is { } known) Remember(known);
+    }
+
     /// <summary>Whether this installation has been to a server.</summary>
     internal static bool Knows(string host) => Store.Device.Has(Place(host));
 
@@ -46,16 +57,23 @@ public static class ServerTrust
         // What stays on this machine nobody else can hear.
         if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)) return true;
 
-        var key = Place(host);
-        var shown = errors == SslPolicyErrors.None ? Public : certificate.GetCertHashString(HashAlgorithmName.SHA256);
-        var known = Store.Device.GetText(key, shown);
-        if (known != shown && shown != Public)
+        var answer = new Answer(host, errors == SslPolicyErrors.None ? Public : certificate.GetCertHashString(HashAlgorithmName.SHA256));
+        if (answer.Mark != Public && Store.Device.GetText(Place(host), answer.Mark) != answer.Mark)
         {
-            Log.Warn($"{host} is not the server that it was. If its owner has set it up anew, remove \"{key}\" from device.json.");
+            if (stranger != answer) Log.Warn($"{host} is not the server that it was.");
+            stranger = answer;
             return false;
         }
-        Store.Device.Set(key, shown);
-        Store.Device.Save();
+        Remember(answer);
         return true;
     }
+
+    private static void Remember(Answer answer)
+    {
+        if (stranger?.Host == answer.Host) stranger = null;
+        Store.Device.Set(Place(answer.Host), answer.Mark);
+        Store.Device.Save();
+    }
+
+    private sealed record Answer(string Host, string Mark);
 }

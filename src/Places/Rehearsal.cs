@@ -54,7 +54,7 @@ public static class Rehearsal
                 GarageReferences.Instance!.Open(isShowRoom: true);
                 for (var i = 0; i < FramesOfStanding; i++) yield return null;
                 PeopleWorkshop.MakeAll(onlyStock: true);
-                foreach (var place in App.Options["places"].Split(','))
+                foreach (var place in DriveOptions.Places.Value.Split(','))
                 {
                     MapWorkshop.Get(place);
                     Backstage.Tell(MapOf(place));

@@ -10,12 +10,21 @@ namespace Orvo.Server;
 /// </summary>
 internal static class HomeCertificate
 {
+    private const string Own = "One of your own belongs to --Kestrel:Certificates:Default:Path, and its password to --Kestrel:Certificates:Default:Password.";
+
     public static X509Certificate2 Get(string folder)
     {
         var file = Path.Combine(folder, "certificate.pfx");
         // An empty one was never anybody's: the disk was full when it should have been written.
         if (new FileInfo(file) is not { Exists: true, Length: > 0 }) Keep(Make(), file);
-        return X509CertificateLoader.LoadPkcs12FromFile(file, null);
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12FromFile(file, null);
+        }
+        catch (CryptographicException problem)
+        {
+            throw new InvalidOperationException($"{file} is none that this server has made. {Own}", problem);
+        }
     }
 
     public static byte[] Make()

@@ -17,7 +17,7 @@ public sealed class OrvoServer : IAsyncDisposable
         running = Task.Run(async () =>
         {
             string[] place = networkPort is { } port
-                ? ["--urls", $"{(secure ? "https" : "http")}://0.0.0.0:{port}"]
+                ? ["--urls", $"{(secure ? "https" : "http")}://0.0.0.0:{port}", .. DatagramPorts(port)]
                 : ["--urls", "http://127.0.0.1:0", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1"];
             var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"], inside: true, time);
             await app.StartAsync();
@@ -30,7 +30,7 @@ public sealed class OrvoServer : IAsyncDisposable
     public Task<Uri> Ready { get; }
 
     /// <summary>Starts in the background. Everything that players own is kept in the given folder.</summary>
-    /// <param name="networkPort">Where other machines find it, 0 for any free port; by default they do not.</param>
+    /// <param name="networkPort">Where other machines find it, with rooms and voice at the next two; 0 for any free ports. By default they do not.</param>
     /// <param name="secure">Whether they speak HTTPS with it.</param>
     /// <param name="time">What it takes for the date, by default that of this machine.</param>
     public static OrvoServer Start(string dataFolder, int? networkPort = null, bool secure = false, TimeProvider? time = null) =>
@@ -49,15 +49,20 @@ public sealed class OrvoServer : IAsyncDisposable
     internal static WebApplication Build(string[] args, bool inside = false, TimeProvider? time = null)
     {
         var builder = WebApplication.CreateBuilder(args);
+        var settings = builder.Configuration;
+        // Why a start ends is told by the one who began it, and better.
+        var isOpen = false;
+        builder.Logging.AddFilter("Microsoft.Extensions.Hosting.Internal.Host", level => isOpen && level >= LogLevel.Warning);
         if (inside)
         {
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
-            builder.Configuration["Backend:TestPurchases"] ??= "true";
+            settings["Backend:TestPurchases"] ??= "true";
         }
+        else Settings.Check(settings);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https =>
         {
-            if (builder.Configuration.GetSection("Kestrel:Certificates:Default").Exists()) return;
-            https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(builder.Configuration).Folder);
+            if (settings.GetSection("Kestrel:Certificates:Default").Exists()) return;
+            https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(settings).Folder);
         }));
         builder.AddBackend(time);
         builder.AddRooms();
@@ -68,8 +73,11 @@ public sealed class OrvoServer : IAsyncDisposable
         app.MapBackend();
         app.MapRooms();
         app.MapHub();
+        app.Lifetime.ApplicationStarted.Register(() => isOpen = true);
         return app;
     }
+
+    private static string[] DatagramPorts(int port) => port == 0 ? [] : ["--Rooms:Port", $"{port + 1}", "--Voice:Port", $"{port + 2}"];
 
     // Whoever starts the server need not stay to hear that it runs.
     private async Task<Uri> GetAddress() => new UriBuilder((await running.ConfigureAwait(false)).Urls.First()) { Host = "127.0.0.1" }.Uri;

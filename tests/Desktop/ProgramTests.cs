@@ -40,6 +40,8 @@ public sealed class ProgramTests : IDisposable
     [InlineData("is no address", "--server", "somewhere")]
     [InlineData("is no port", "--host", "here")]
     [InlineData("needs a value", "--data")]
+    [InlineData("There is no option --sever.", "--sever", "https://localhost:5000")]
+    [InlineData("There is no car \"Nobody\".", "--car", "Nobody")]
     public async Task A_wrong_option_is_refused_in_words(string told, params string[] options)
     {
         var (result, output) = await Play("wait 0", options);

@@ -7,19 +7,15 @@ namespace Orvo.Contract;
 /// </summary>
 public sealed class EconomyTables
 {
-    private static readonly JsonSerializerOptions options = new(ContractJson.Options)
+    // Only the whole looks of the wardrobe are a matter of prizes.
+    private static readonly JsonSerializerOptions lenient = new(ContractJson.Options)
     {
         PropertyNameCaseInsensitive = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
-        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
-    // Only the whole looks of that file are a matter of prizes.
-    private static readonly JsonSerializerOptions lenient = new(options)
-    {
-        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Skip,
-    };
+    private static readonly JsonSerializerOptions strict = HandWritten.Strict(lenient);
 
     private readonly Dictionary<SkinType, AvatarLook[]> looks;
     private readonly Dictionary<string, CarOffer> carsById;
@@ -86,6 +82,9 @@ public sealed class EconomyTables
     /// <summary>Reads the tables of a content folder. A name that no table knows is an error, so that a typing slip can't hide.</summary>
     public static EconomyTables Load(string contentFolder) => new(contentFolder);
 
+    /// <summary>Reads one of the files, "economy/title.json", or says in which line it is wrong.</summary>
+    public static T Read<T>(string contentFolder, string file) => Read<T>(contentFolder, file, strict);
+
     public CarOffer? Car(string id) => carsById.GetValueOrDefault(id);
 
     public CarPackData? Pack(string id) => packsById.GetValueOrDefault(id);
@@ -109,16 +108,17 @@ public sealed class EconomyTables
     private bool IsPrize(string item) => Array.Exists(Events, season => season.Pass.Tuning.Contains(item))
         || Roulettes.GetEnabled().Any(roulette => roulette.Keeps(item)) || Rewards.PurchaseTotal.Exists(level => level.Keeps(item));
 
-    private static T Read<T>(string folder, string file, JsonSerializerOptions? rules = null)
+    private static T Read<T>(string folder, string file, JsonSerializerOptions rules)
     {
-        using var stream = File.OpenRead(Path.Combine(folder, file));
+        var path = Path.GetFullPath(Path.Combine(folder, file));
+        using var stream = File.OpenRead(path);
         try
         {
-            return JsonSerializer.Deserialize<T>(stream, rules ?? options)!;
+            return JsonSerializer.Deserialize<T>(stream, rules) ?? throw new JsonException("there is nothing in it.");
         }
         catch (JsonException problem)
         {
-            throw new InvalidDataException($"{file}: {problem.Message}", problem);
+            throw HandWritten.Fault(path, problem);
         }
     }
 }

@@ -197,7 +197,9 @@ public static class ViewIds
 
 public static class RoomLimits
 {
-    public const byte ProtocolVersion = 4;
+    /// <summary>The second number of the game's version.</summary>
+    public static readonly byte ProtocolVersion = (byte)typeof(RoomLimits).Assembly.GetName().Version!.Minor;
+
     public const int Players = 255;
     public const uint PlayerLifetime = 10 * 60 * 1000;
 

@@ -19,21 +19,38 @@ public static class DataFile
         Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
     };
 
-    public static object? Read(string file, Type type)
-    {
-        using var stream = File.OpenRead(file);
-        try
-        {
-            return JsonSerializer.Deserialize(stream, type, Format);
-        }
-        catch (JsonException fault)
-        {
-            throw new InvalidDataException($"{file}: {fault.Message}", fault);
-        }
-    }
+    /// <summary>The same for what was written by hand: a name that nothing knows is an error, for nobody would see it in the game.</summary>
+    public static readonly JsonSerializerOptions Strict = HandWritten.Strict(Format);
+
+    /// <exception cref="InvalidDataException">Something in the file is wrong; the message names the line.</exception>
+    public static object? Read(string file, Type type) => Parse(file, File.ReadAllText(file), type, Strict);
 
     public static T Read<T>(string path) where T : class =>
         (T?)Read(Path.Combine(ContentFolder.Path, path), typeof(T)) ?? throw new InvalidDataException($"{path} is empty.");
+
+    /// <summary>Understands the text of a file.</summary>
+    /// <inheritdoc cref="Read(string, Type)"/>
+    public static T Parse<T>(string file, string text, JsonSerializerOptions? format = null) where T : class =>
+        (T?)Parse(file, text, typeof(T), format ?? Strict) ?? throw new InvalidDataException($"{file} is empty.");
+
+    /// <summary>What a file says that nobody can read, if that is the reason of a fault.</summary>
+    public static InvalidDataException? SlipIn(Exception? fault)
+    {
+        while (fault is not (null or InvalidDataException { InnerException: JsonException })) fault = fault.InnerException;
+        return (InvalidDataException?)fault;
+    }
+
+    private static object? Parse(string file, string text, Type type, JsonSerializerOptions format)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(text, type, format);
+        }
+        catch (JsonException fault)
+        {
+            throw HandWritten.Fault(file, fault);
+        }
+    }
 
     private sealed class ColorConverter : JsonConverter<Color>
     {

@@ -58,9 +58,6 @@ public static partial class App
     /// <summary>Whether the window has the keyboard.</summary>
     public static bool HasFocus { get; private set; } = true;
 
-    /// <summary>What the command line asks of single scenes, by name: "--car WREN" is "car".</summary>
-    public static IReadOnlyDictionary<string, string> Options { get; set; } = new Dictionary<string, string>();
-
     /// <summary>Battery charge from 0 to 1, or null where there is no battery.</summary>
     public static unsafe float? Battery
     {

@@ -22,6 +22,12 @@ public static class Log
     /// <summary>Logs a fault with its trace. What fails again in the same way is counted, and told at 10, 100, 1000 times.</summary>
     public static void Fault(Exception fault, object? where = null)
     {
+        if (DataFile.SlipIn(fault) is { } slip)
+        {
+            // Whoever wrote the file wants to know the line.
+            Error(slip.Message);
+            return;
+        }
         // A hundred cars that fail at the same place have one fault.
         var key = (where is Component ? where.GetType() : where, fault.GetType(), fault.StackTrace);
         int times;

@@ -16,6 +16,9 @@ public interface IStartScreen
     /// <summary>Ends when the player wants to try again.</summary>
     /// <param name="isFull">There is a connection, but no room on the disk.</param>
     Task AskRetry(string problem, bool isFull);
+
+    /// <summary>Ends when the player trusts a server that shows another certificate than before.</summary>
+    Task AskTrust(string server);
 }
 
 /// <summary>Why a player may not play, and until when; both in his language.</summary>

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
+using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 
@@ -107,7 +108,7 @@ public partial class PlayfabController
                 else Log.Fault(problem, what);
                 Log.Warn($"{what}: attempt {attempt} failed.");
                 if (accountBanned) throw new OperationCanceledException("The player is banned.", problem);
-                if (attempt % Attempts == 0) await AskRetry(problem);
+                if (attempt % Attempts == 0 || ServerTrust.Stranger is not null) await AskRetry(problem);
                 else await Pause(FirstPause * attempt);
             }
         }
@@ -117,7 +118,7 @@ public partial class PlayfabController
     private Task AskRetry(Exception problem)
     {
         if (StartScreen is not { } screen) return Pause(QuietPause);
-        return question is { IsCompleted: false } ? question : question =
+        return question is { IsCompleted: false } ? question : question = ServerTrust.Stranger is { } server ? screen.AskTrust(server) :
             screen.AskRetry(problem.Message, problem is BackendException { Error.Error: BackendErrorCode.StorageFull });
     }
 

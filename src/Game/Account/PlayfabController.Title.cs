@@ -32,6 +32,9 @@ public partial class PlayfabController
         ["FunScreenSaverChance"] = static text => Store.Main.Set("FunScreenSaverChance", Number(text)),
     };
 
+    /// <summary>Set for the rest of the run when the server no longer speaks with this version.</summary>
+    public bool IsOutdated { get; private set; }
+
     /// <summary>The player whose data is loaded, or being loaded.</summary>
     private Identity? loadedPlayer;
 
@@ -56,12 +59,8 @@ public partial class PlayfabController
         try
         {
             await ApplyTitleData(await Ask("Title data", static () => Backend.GetTitleData([.. TitleData.Keys])));
-            var (isCurrent, reason) = await Ask("Version check", static async () => (await ServerApi.User.CheckVersionOfGame(App.Version)).Decided());
-            if (!isCurrent)
+            if (!await CheckVersion())
             {
-                Log.Warn($"This version is too old. {reason}");
-                if (StartScreen is { } screen) screen.ShowOldVersion();
-                else Tell("versionCheck");
                 loadedPlayer = null;
                 return;
             }
@@ -72,6 +71,18 @@ public partial class PlayfabController
         {
             loadedPlayer = null;
         }
+    }
+
+    /// <summary>Asks whether the server still speaks with this version. The start menu tells the player if it does not.</summary>
+    public async Task<bool> CheckVersion()
+    {
+        var (isCurrent, reason) = await Ask("Version check", static async () => (await ServerApi.User.CheckVersionOfGame(App.Version)).Decided());
+        if (isCurrent) return true;
+        Log.Warn($"This version is too old. {reason}");
+        IsOutdated = true;
+        if (StartScreen is { } screen) screen.ShowOldVersion();
+        else Scenes.Load(StartScene);
+        return false;
     }
 
     // A value that makes no sense leaves what the game knows without it.

@@ -51,8 +51,12 @@ public sealed class Journal : PlayerState<Journal>
     private static void Report(Feat feat, float amount, bool isTotal)
     {
         foreach (var (difficulty, task) in Now.Tasks)
-            if (FeatOf(task) == feat && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal && !(isTotal && task.Progress >= amount))
-                Now.TaskUpdates.Enqueue(new TaskUpdateRequest(difficulty, task.Id, amount, isTotal));
+        {
+            if (FeatOf(task) != feat || task is not { Reseted: not true, Claimed: not true } || !(task.Progress < task.Goal)) continue;
+            var update = new TaskUpdateRequest(difficulty, task.Id, amount, isTotal);
+            // What is reached is asked about again and again.
+            if (!isTotal || task.Progress < amount && !Now.TaskUpdates.Contains(update)) Now.TaskUpdates.Enqueue(update);
+        }
     }
 
     private static Feat? FeatOf(DailyTask task) => OrvoSettings.Economy.Tasks.Feats.TryGetValue(task.Id, out var feat) ? feat : null;

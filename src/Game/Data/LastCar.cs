@@ -11,11 +11,11 @@ public static class LastCar
     /// <summary>The player had a car here before.</summary>
     public static bool IsKnown => Store.Main.Has(ModelKey);
 
-    public static string Model => CarList.IdOf(App.Options.GetValueOrDefault("car", Store.Main.GetText(ModelKey, First))) ?? First;
+    public static string Model => CarList.IdOf(PlayOptions.Car.Value ?? Store.Main.GetText(ModelKey, First)) ?? First;
 
     /// <summary>None for the one it left the works with.</summary>
     public static Color? Paint =>
-        !App.Options.ContainsKey("car") && Color.TryParse(Store.Main.GetText(PaintKey, ""), out var paint) ? paint : null;
+        !PlayOptions.Car.IsGiven && Color.TryParse(Store.Main.GetText(PaintKey, ""), out var paint) ? paint : null;
 
     public static void Keep(string model, Color paint)
     {

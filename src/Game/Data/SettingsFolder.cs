@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.Json.Serialization;
 
 namespace Orvo.Game.Data;
 
@@ -11,8 +10,10 @@ internal static class SettingsFolder
     public static T Read<T>(string folder)
     {
         var all = new JsonObject();
+        var format = new JsonSerializerOptions(DataFile.Strict) { RespectRequiredConstructorParameters = true };
         var reading = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, folder), "*.json").Order(StringComparer.Ordinal))
+        var files = Directory.GetFiles(Path.Combine(ContentFolder.Path, folder), "*.json").Order(StringComparer.Ordinal).ToArray();
+        foreach (var file in files)
         {
             try
             {
@@ -21,13 +22,20 @@ internal static class SettingsFolder
             }
             catch (Exception fault) when (fault is JsonException or ArgumentException or InvalidOperationException)
             {
+                // Of broken text the reader names the line.
+                DataFile.Read(file, typeof(JsonObject));
                 throw new InvalidDataException($"{file}: {fault.Message}", fault);
             }
         }
-        return all.Deserialize<T>(new JsonSerializerOptions(DataFile.Format)
+        try
         {
-            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-            RespectRequiredConstructorParameters = true,
-        })!;
+            return all.Deserialize<T>(format)!;
+        }
+        catch (JsonException fault)
+        {
+            // Each file by itself knows its lines.
+            foreach (var file in files) DataFile.Read(file, typeof(T));
+            throw new InvalidDataException($"{folder}: {fault.Message}", fault);
+        }
     }
 }

@@ -38,7 +38,7 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
     public override IEnumerable<int> DealPlaces(int seats) => Enumerable.Range(0, seats).GroupBy(place => BaseMiniGame.GetTeamByStartPlace(place, seats))
         .SelectMany(static side => side.Select(static (place, turn) => (place, turn))).OrderBy(static dealt => dealt.turn).Select(static dealt => dealt.place);
 
-    public override string GameOn(Maps map) => App.Options.GetValueOrDefault("game") ?? MiniGameChoice.GetRandomMiniGame(map);
+    public override string GameOn(Maps map) => PlayOptions.Game.Value ?? MiniGameChoice.GetRandomMiniGame(map);
     public override string PlaceOf(Maps map, int route) => Say(nameof(GameType.Event));
     public override string About(PropertyTable? room) =>
         room?.Get<string>(RoomPropsKey.MINI_GAME_KEY) is { } game && Config.miniGames.Values.Any(games => games.ContainsKey(game))

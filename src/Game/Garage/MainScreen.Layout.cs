@@ -16,8 +16,8 @@ public sealed partial class MainScreen
     private readonly Image[] views = new Image[Destinations.All.Count];
     private Image chosen = null!;
 
-    /// <summary>Where the invitation to a seasonal event may hang.</summary>
-    private readonly Component[] previewParents = [Area(name: "preview1").Pin(Place.TopRight), Area(name: "preview2").Pin(Place.TopLeft)];
+    /// <summary>Where the invitation to a seasonal event may hang: below the offers, or beside the daily doors.</summary>
+    private readonly Component[] previewParents = [Area(150, 124, "preview1").Pin(Place.TopRight, 0, -300), Area(150, 124, "preview2").Pin(Place.TopLeft, 490, -324)];
     private ToggleGroup places = null!;
     private AnimatingNewMenu choice = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;

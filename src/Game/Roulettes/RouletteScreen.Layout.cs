@@ -102,8 +102,12 @@ public sealed partial class RouletteScreen
         if (!isSpinning) skip.Object.Active = false;
         price.Text = next is { } gold ? $"{NumberFormatter.NiceNumber(gold)} <sprite=GL>" : "";
         others.Object.GetOrAdd<Group>().Usable = !isSpinning;
-        // A running wheel keeps its secret.
-        if (isSpinning) return;
+        // A running wheel keeps its secret, and names no prize that it may not bring.
+        if (isSpinning)
+        {
+            prizeName.Text = prizeText.Text = "";
+            return;
+        }
         others.Show(open.id);
         ShowCaption();
     }

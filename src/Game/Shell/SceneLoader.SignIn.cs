@@ -13,6 +13,8 @@ public partial class SceneLoader : IStartScreen
     private Component retryPanel = null!;
     private Component fullPanel = null!;
     private Label retryReason = null!;
+    private Component trustPanel = null!;
+    private Label trustedServer = null!;
     private Label bannedPlayer = null!;
     private TaskCompletionSource? retry;
     private float loaded;
@@ -39,9 +41,22 @@ public partial class SceneLoader : IStartScreen
         return (retry ??= new TaskCompletionSource()).Task;
     }
 
+    public Task AskTrust(string server)
+    {
+        trustedServer.Text = LocalizationService.Instance.GetTextByKey("serverChanged").Replace("<server>", server);
+        trustPanel.Object.Active = true;
+        return (retry ??= new TaskCompletionSource()).Task;
+    }
+
+    private void TrustServer()
+    {
+        ServerTrust.Trust();
+        TryAgain();
+    }
+
     private void TryAgain()
     {
-        (retryPanel.Object.Active, fullPanel.Object.Active) = (false, false);
+        (retryPanel.Object.Active, fullPanel.Object.Active, trustPanel.Object.Active) = (false, false, false);
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
         var asked = retry;
         retry = null;
@@ -63,8 +78,9 @@ public partial class SceneLoader : IStartScreen
         if (PlayfabController.instance is { } client)
         {
             if (client.Ban is { } ban) ShowBan(ban);
+            else if (client.IsOutdated) ShowOldVersion();
             else if (!Identity.Now.IsLoaded) login.GoogleSignIn();
-            while (client.accountBanned || !Identity.Now.IsLoaded) yield return null;
+            while (client.accountBanned || client.IsOutdated || !Identity.Now.IsLoaded) yield return null;
             Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             if (Nickname.IsFirst) yield return firstName.Ask();
         }

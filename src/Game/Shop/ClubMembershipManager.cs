@@ -85,10 +85,10 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
             // The player may have taken his award meanwhile, which this answer does not know of.
             if (passes.Membership == known) passes.Membership = answer.Data;
             if (IsDestroyed || passes != Passes.Now) return;
-            // The server says so once.
-            if (answer.Data.isCarGrantNow) RewardProvider.Receive(new Reward(RewardKind.CarPack, passes.MembershipAward?.carPack ?? ""));
             if (!answer.Data.status) ResetPremiumTuning();
-            else if (passes.Membership is { canRecievedAward: true }) StartRoutine(OpenNext(WeeklyAwardPanel.Open));
+            // The server says so once.
+            if (answer.Data.isCarGrantNow) RewardProvider.AwaitPack();
+            StartRoutine(HandOver(passes.Membership is { canRecievedAward: true }, answer.Data.isCarGrantNow));
         }
         finally
         {
@@ -113,6 +113,19 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         CarManager.instance?.OnCurrentCarChanged.Add(this, ResetPremiumTuning);
         if (Identity.Now.IsLoaded) UpdateStatus().ByItself();
         StartRoutine(ServerDate.Follow(static () => End, UpdateStatus));
+    }
+
+    // The award first: its window would hide the car.
+    private static IEnumerator HandOver(bool hasAward, bool hasCar)
+    {
+        if (hasAward)
+        {
+            yield return Overlay.IsClear;
+            WeeklyAwardPanel.Open();
+        }
+        if (!hasCar) yield break;
+        yield return Overlay.IsClear;
+        CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
     }
 
     // Nobody has asked for it: it covers nothing else.

@@ -11,7 +11,7 @@ namespace Orvo.Game.Shop;
 /// <summary>The game's pages on other networks. Looking at each of them brings a present, once. Networks without a page in the settings are not shown.</summary>
 internal sealed class SubscriptionsManager : Component
 {
-    private readonly List<(string Id, Label Award)> channels = [];
+    private readonly List<(string Id, Label Award, Label Done)> channels = [];
 
     public static Component? Make()
     {
@@ -22,9 +22,9 @@ internal sealed class SubscriptionsManager : Component
         row.Holds(Text(color: Theme.Muted).Says("followUs"));
         foreach (var id in pages.Keys)
         {
-            var award = Text(size: Theme.Small);
-            made.channels.Add((id, award));
-            row.Holds(CardButton(() => made.CheckSubscription(id), id, padding: (20, 8)).Holds(Row(10).Holds(Text(id), award)));
+            var (award, done) = (Text($"+{NumberFormatter.NiceNumber(OrvoSettings.Instance.awardForSubscription)} <sprite=SL>", Theme.Small), Sign(Icon.Check, color: Theme.Good));
+            made.channels.Add((id, award, done));
+            row.Holds(CardButton(() => made.CheckSubscription(id), id, padding: (20, 8)).Holds(Row(10).Holds(Text(id), award, done)));
         }
         return row;
     }
@@ -33,8 +33,11 @@ internal sealed class SubscriptionsManager : Component
 
     private void UpdateUI()
     {
-        foreach (var (id, award) in channels)
-            award.Text = Bonuses.Now.Subscriptions.GetValueOrDefault(id) ? "✓" : $"+{NumberFormatter.NiceNumber(OrvoSettings.Instance.awardForSubscription)} <sprite=SL>";
+        foreach (var (id, award, done) in channels)
+        {
+            done.Object.Active = Bonuses.Now.Subscriptions.GetValueOrDefault(id);
+            award.Object.Active = !done.Object.Active;
+        }
     }
 
     private async Task CheckSubscription(string id)

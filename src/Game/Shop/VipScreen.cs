@@ -42,7 +42,7 @@ public sealed class VipScreen : Component, IScreenPart
             Row(24, (32, 20), name: "Status").OnPanel().Holds(
                 Sign(Icon.Star, Theme.Title, Theme.Gold),
                 status = Text(size: Theme.Caption, name: "vipStatusText").With(static text => text.FixedDigits = true).Grow(),
-                EventMarker.Make("moreEventPoints", static () => Vip is not { status: true }),
+                EventMarker.Make("moreEventPoints", static () => Vip is { status: false } vip && LevelAfterPurchase(vip) is { eventPointsCoef: > 1 }),
                 updateVIPButton = MainButton(" ", UpdateVIP, "updateVIPButton"))));
         Passes.VipChanged.Add(this, ShowStatus);
     }
@@ -52,6 +52,8 @@ public sealed class VipScreen : Component, IScreenPart
         ShowStatus();
         StartRoutine(CountDown());
     }
+
+    private static VIPLevel? LevelAfterPurchase(VIP vip) => new VIP { totalExperience = vip.totalExperience + (ulong)OrvoSettings.Economy.Vip.Experience }.GetVIPLevel();
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
@@ -119,16 +121,16 @@ internal sealed class VipCard : Component
         rewards.Object.DestroyChildren();
         rewards.Holds(
             More("<sprite=SL>", "vipReward_0", level.currencyCoef),
-            Passes.Now.RunningEvent is null ? null : More("<sprite=SP>", "vipReward_event", level.eventPointsCoef),
+            Passes.Now.RunningEvent is null ? null : More("", "vipReward_event", level.eventPointsCoef)?.Holds(Sign(Icon.Star, color: Theme.Event)),
             More("", "vipReward_1", level.experienceCoef),
             Less("vipReward_2", level.repairCoef),
             Less("vipReward_3", level.oilAndTirCoef),
             level.extraTasksCount > 0 ? Line($"+{level.extraTasksCount}", texts.GetTextByKey("vipReward_4")) : null);
 
-        Component? More(string icon, string key, float factor) => factor == 1 ? null : Line($"+{MathF.Round((factor - 1) * 100)} %", $"{texts.GetTextByKey(key)} {icon}");
+        Flow? More(string icon, string key, float factor) => factor == 1 ? null : Line($"+{MathF.Round((factor - 1) * 100)} %", $"{texts.GetTextByKey(key)} {icon}");
         Component? Less(string key, float factor) => factor == 1 ? null : Line($"-{MathF.Round((1 - factor) * 100)} %", texts.GetTextByKey(key));
     }
 
-    private static Component Line(string amount, string what) => Row(14).Holds(
+    private static Flow Line(string amount, string what) => Row(14).Holds(
         Title(amount, Theme.Caption, Theme.Good).Width(124), Text(what, Theme.Small + 2).Wrapped().Grow());
 }

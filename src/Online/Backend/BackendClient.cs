@@ -199,7 +199,8 @@ public sealed class BackendClient : IDisposable
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
                 address.Miss(server);
-                if (attempt < pauses.Length) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
+                // Who waits for another certificate waits for ever.
+                if (attempt < pauses.Length && (address.Count > 1 || ServerTrust.Stranger != server.Host)) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }
         }

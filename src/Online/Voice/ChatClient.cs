@@ -13,6 +13,10 @@ namespace Orvo.Online.Voice;
 /// </summary>
 public sealed class ChatClient : IAsyncDisposable
 {
+    /// <summary>For play scripts, which have nobody to speak.</summary>
+    public static readonly Option<string?> Speech =
+        new("microphone", "FILE", null, "speak this recording (WAV) into the voice chat instead of what a microphone hears", Option.FileAt);
+
     /// <summary>The input that follows the system's choice.</summary>
     public const string DefaultDevice = "Default System Device";
 
@@ -41,7 +45,7 @@ public sealed class ChatClient : IAsyncDisposable
     /// <param name="openInput">Opens the input of a name, null for the system's choice; by default a microphone, or the recording that the command line names.</param>
     public ChatClient(Func<string?, ISoundInput?>? openInput = null)
     {
-        this.openInput = openInput ?? (App.Options.TryGetValue("microphone", out var file) ? _ => new Recording(file) : Microphone.Open);
+        this.openInput = openInput ?? (Speech.Value is { } file ? _ => new Recording(file) : Microphone.Open);
         voice = new VoiceLine(() => IsLoggedIn ? FindRelay() : null);
         App.Quitting += HangUp;
     }

@@ -73,10 +73,10 @@ internal sealed class ActivityDriver : Component
         yield return Wait.Until(static () => GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true });
         var car = MatchCarSpawner.Instance!.PlayerCarObj!;
         var controller = car.Get<Tarvo_CarControllerV3>()!;
-        racer = car.Add<RouteDriver>(static driver => (driver.Enabled, driver.SideGrip) = (false, float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture)));
+        racer = car.Add<RouteDriver>(static driver => (driver.Enabled, driver.SideGrip) = (false, DriveOptions.Grip));
         seeker = car.Add<PartyDriver>(driver => (driver.Enabled, driver.Errand) = (false, () => Goal));
         var offered = Scenes.All<Activity>().OrderBy(static activity => activity.Config.Name).SkipWhile(activity => activity.Config.Name != First).ToList();
-        left = App.Options.ContainsKey("all") ? offered.Count : 1;
+        left = DriveOptions.All ? offered.Count : 1;
         foreach (var next in offered.Take(left))
         {
             var start = MatchMap.Instance!.TaskStarts[next.Config.Name];

@@ -20,7 +20,7 @@ internal static class CourseScene
         var place = MapWorkshop.Design(CourseWorkshop.Map);
         // While all wait for each other they see what awaits them.
         StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Sight - course.Eye));
-        var time = App.Options.GetValueOrDefault("time", place.Time);
+        var time = DriveOptions.Time.Value ?? place.Time;
         MapScene.Draw(root, new MapLooks(course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time)));
         MapScene.Carry(root, course.Map, MapScene.Harden(course.Map));
         var starts = new SceneObject("Start places", root);

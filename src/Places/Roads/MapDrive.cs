@@ -46,25 +46,24 @@ internal static class MapDrive
         var map = MapScene.Build(parts.Result);
         FirstMoment.Do(() =>
         {
-            if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
-            else if (App.Options.TryGetValue("race", out var route))
-                OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
-            else if (App.Options.TryGetValue("task", out var task))
+            if (DriveOptions.Training.IsGiven) OpenTraining(startsFree: DriveOptions.Training == "free");
+            else if (DriveOptions.Race.IsGiven) OpenRoom(name, DriveOptions.Mode, DriveOptions.Race);
+            else if (DriveOptions.Task.Value is { } task)
             {
                 RoomListController.spawnConfig = task;
                 OpenRoom(name, GameType.FreeRoam, 0);
             }
-            else if (IsRoamed(name) && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
-            if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
-            if (App.Options.TryGetValue("seconds", out var seconds))
+            else if (IsRoamed(name) && !DriveOptions.Watch.IsGiven) OpenRoom(name, GameType.FreeRoam, 0);
+            if (DriveOptions.Laps.Value is { } laps) map.pathConfigs.ForEach(path => path.lapCount = laps);
+            if (DriveOptions.Seconds.Value is { } seconds)
             {
-                foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
-                foreach (var known in StreetTasks.Instance.All) known.maxTaskTime = int.Parse(seconds);
+                foreach (var mode in map.gameModesData) mode.endTimerValue = seconds;
+                foreach (var known in StreetTasks.Instance.All) known.maxTaskTime = seconds;
             }
             if (GameManager.Host(map))
             {
                 PlayCommands.Add("watch", static command => WatchRace(command.Count > 0 ? command.Text(0) : null));
-                if (seconds is not null && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = int.Parse(seconds);
+                if (DriveOptions.Seconds.Value is { } time && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = time;
                 if (name == nameof(Maps.April1st)) map.Object.Add<Game.Commands.CarCommands>();
                 map.Object.Add<MatchPeople>();
                 CareerFinishPanel.Create();
@@ -82,8 +81,8 @@ internal static class MapDrive
                     ClickerButton.Create();
                     if (CanHider.IsHere(name)) map.Object.Add<CanHider>();
                 }
-                if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
-                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += static () => WatchRace(App.Options.GetValueOrDefault("task"));
+                if (DriveOptions.Record) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
+                else if (!DriveOptions.Training.IsGiven && DriveOptions.Watch.IsGiven) GameManager.Instance!.currentGameMode.OnGameStarted += static () => WatchRace(DriveOptions.Task);
             }
             else
             {
@@ -100,8 +99,8 @@ internal static class MapDrive
     {
         if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
         ModeWithBots.CreateRoom();
-        if (App.Options.ContainsKey("watch")) LerpCar.InstanceLocalCar += WatchTraining;
-        if (startsFree && App.Options.ContainsKey("record")) LerpCar.InstanceLocalCar += RecordParty;
+        if (DriveOptions.Watch.IsGiven) LerpCar.InstanceLocalCar += WatchTraining;
+        if (startsFree && DriveOptions.Record) LerpCar.InstanceLocalCar += RecordParty;
     }
 
     // It drives before the race begins, too.
@@ -124,7 +123,7 @@ internal static class MapDrive
         if (client.InRoom) return;
         client.Offline = true;
         CarPark.Now.Lend(LastCar.Model);
-        if (App.Options.TryGetValue("place", out var place)) Store.Main.Set(MatchCarSpawner.StartPlaceKey, int.Parse(place));
+        if (DriveOptions.Start.IsGiven) Store.Main.Set(MatchCarSpawner.StartPlaceKey, DriveOptions.Start.Value);
         var about = new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
@@ -143,7 +142,7 @@ internal static class MapDrive
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
         var car = FirstDrive.Begin(start.Position, start.Rotation);
-        if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
+        if (DriveOptions.Watch.IsGiven && map.pathConfigs.ElementAtOrDefault(DriveOptions.Watch) is { } route) Watch(car, route);
     }
 
     // Two at one wheel would drive in circles.
@@ -158,8 +157,7 @@ internal static class MapDrive
         if (ActivitySettings.Instance.All.Any(activity => activity.Name == task))
             return GameManager.Instance!.Object.Add<ActivityDriver>(driver => driver.First = task!);
         if (GameManager.Instance!.Card.IsEndless)
-            return GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) =
-                (float.Parse(App.Options.GetValueOrDefault("grip", "8"), CultureInfo.InvariantCulture), int.Parse(App.Options.GetValueOrDefault("party", "1"))));
+            return GameManager.Instance.Object.Add<TaskDriver>(static driver => (driver.SideGrip, driver.Party) = (DriveOptions.Grip, DriveOptions.Party));
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         switch (GameManager.Instance!.currentGameMode)
         {
@@ -181,7 +179,7 @@ internal static class MapDrive
             racer.Follow(route);
             return racer;
         }
-        var drifter = car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
+        var drifter = car.Object.Add<DriftDriver>(static driver => driver.Weaves = DriveOptions.Weave);
         drifter.Follow(route);
         return drifter;
     }

@@ -46,7 +46,7 @@ internal static class MapScene
     {
         var design = MapWorkshop.Design(name);
         var map = MapWorkshop.Get(name);
-        var hour = MapSkies.Find(App.Options.GetValueOrDefault("time", design.Time));
+        var hour = MapSkies.Find(DriveOptions.Time.Value ?? design.Time);
         var look = MapSkies.Of(design, MapSkies.Times[hour]);
         var ground = Task.Run(() => Harden(map));
         return new Parts(name, design, map, look, new MapLooks(map, design.Reach, look, hour), ground.GetAwaiter().GetResult());

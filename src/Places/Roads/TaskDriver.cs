@@ -62,7 +62,7 @@ internal sealed class TaskDriver : Component
         var route = (tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path).ToRoute();
         if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills } or RaceTaskConfig { scoreType: RaceScore.DriftPoints })
         {
-            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave"));
+            var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = DriveOptions.Weave);
             if (running.Config is RaceTaskConfig { isDriftTandem: true })
             {
                 drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;

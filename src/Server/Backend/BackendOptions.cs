@@ -11,13 +11,13 @@ public sealed partial class BackendOptions
     public bool IsShared => HostSetting().IsMatch(Database);
 
     /// <summary>Where this server keeps what is its own.</summary>
-    public string Folder => IsShared ? Path.GetFullPath("data") : Path.GetDirectoryName(Path.GetFullPath(Database))!;
+    public string Folder => Path.GetDirectoryName(IsShared ? FormerHome.Find("data/certificate.pfx") : Path.GetFullPath(Database))!;
 
     /// <summary>The folder "content"; by default the nearest one above the program.</summary>
     public string Content { get; set; } = FindContent();
 
     /// <summary>Older versions of the game have to be updated first.</summary>
-    public string OldestVersion { get; set; } = "0.1";
+    public string OldestVersion { get; set; } = typeof(BackendOptions).Assembly.GetName().Version!.ToString(2);
 
     /// <summary>
     /// Things sold for real money are handed out as test purchases. Nothing here ever takes money, so by itself only the server inside the game does it.
@@ -45,6 +45,7 @@ public sealed partial class BackendOptions
         // It would become a file or folder whose name shows the password.
         if (options.Database.Contains("://") || !options.IsShared && AnySetting().IsMatch(options.Database))
             throw new InvalidOperationException("Backend:Database takes a file, or \"Host=...;Database=...;Username=...;Password=...\".");
+        if (!options.IsShared) options.Database = FormerHome.Find(options.Database);
         return options;
     }
 

@@ -19,7 +19,7 @@ public static class BackendService
             .AddSingleton(_ => EconomyTables.Load(options.Content))
             .AddSingleton<IDatabase>(services => options.IsShared
                 ? new PostgresDatabase(options.Database, services.GetRequiredService<ILogger<PostgresDatabase>>())
-                : new SqliteDatabase(options.Database))
+                : new SqliteDatabase(options.Database, services.GetRequiredService<ILogger<SqliteDatabase>>()))
             .AddSingleton<Meetings>()
             .AddSingleton<Sessions>()
             .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())

@@ -20,9 +20,8 @@ internal sealed class Listings
     public Listings(IDatabase database, EconomyTables tables, BackendOptions options, TimeProvider clock)
     {
         (this.database, this.tables, this.clock) = (database, tables, clock);
-        using var settings = JsonDocument.Parse(File.ReadAllText(Path.Combine(options.Content, "economy", "title.json")));
-        titleData = settings.RootElement.EnumerateObject().ToDictionary(
-            entry => entry.Name,
+        titleData = EconomyTables.Read<Dictionary<string, JsonElement>>(options.Content, "economy/title.json").ToDictionary(
+            entry => entry.Key,
             entry => entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : entry.Value.GetRawText());
         stores = new()
         {

@@ -10,8 +10,7 @@ namespace Orvo.Server.Backend;
 internal sealed partial class Phrases(BackendOptions options)
 {
     private readonly Dictionary<string, Table> tables =
-        ContractJson.Read<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(options.Content, "economy", "refusals.json")))!
-            .ToDictionary(language => language.Key, language => new Table(language.Value));
+        EconomyTables.Read<Dictionary<string, Dictionary<string, string>>>(options.Content, "economy/refusals.json").ToDictionary(language => language.Key, language => new Table(language.Value));
 
     /// <param name="languages">What a request says that its sender reads, such as "ru-RU, en".</param>
     public string? Say(string? reason, string? languages) =>

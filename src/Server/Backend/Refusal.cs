@@ -14,6 +14,9 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
     /// <summary>It may go well as soon as somebody has tidied up.</summary>
     public static Refusal NoRoom => new("The disk is full and nothing was changed. Free some space and try again.", BackendErrorCode.StorageFull);
 
+    /// <summary>Only the owner of the server can do something about it, and its log has told him.</summary>
+    public static Refusal Damaged => new("The server's data is damaged, so nothing was changed. Its log says how to go back to a copy.");
+
     public BackendErrorCode Code { get; } = code;
 
     /// <summary>The same for functions of the social services, whose callers go by it.</summary>

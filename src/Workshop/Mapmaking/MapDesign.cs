@@ -51,10 +51,11 @@ internal sealed record MapDesign
 
     public static MapDesign Read(string map)
     {
-        var own = DataFile.Read<JsonObject>($"maps/{map}.json");
-        if (own["variantOf"]?.GetValue<string>() is not { } other) return own.Deserialize<MapDesign>(DataFile.Format)!;
-        var whole = DataFile.Read<JsonObject>($"maps/{other}.json");
-        foreach (var (name, value) in own) whole[name] = value?.DeepClone();
+        var file = $"maps/{map}.json";
+        var own = DataFile.Read<MapDesign>(file);
+        if (own.VariantOf.Length == 0) return own;
+        var whole = DataFile.Read<JsonObject>($"maps/{own.VariantOf}.json");
+        foreach (var (name, value) in DataFile.Read<JsonObject>(file)) whole[name] = value?.DeepClone();
         return whole.Deserialize<MapDesign>(DataFile.Format)!;
     }
 }

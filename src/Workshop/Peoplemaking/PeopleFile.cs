@@ -6,21 +6,11 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Reads what designers write about people; places and sizes are [x, y, z].</summary>
 internal static class PeopleFile
 {
-    private static readonly JsonSerializerOptions Format = new(DataFile.Format) { Converters = { new Places() } };
+    private static readonly JsonSerializerOptions Format = new(DataFile.Strict) { Converters = { new Places() } };
 
     public static string TextOf(string name) => File.ReadAllText(Path.Combine(ContentFolder.Path, "people", name + ".json"));
 
-    public static T Read<T>(string name) where T : class
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<T>(TextOf(name), Format) ?? throw new InvalidDataException($"people/{name}.json is empty.");
-        }
-        catch (JsonException fault)
-        {
-            throw new InvalidDataException($"people/{name}.json: {fault.Message}", fault);
-        }
-    }
+    public static T Read<T>(string name) where T : class => DataFile.Parse<T>($"people/{name}.json", TextOf(name), Format);
 
     public static T Parse<T>(string text) => JsonSerializer.Deserialize<T>(text, Format)!;
 

@@ -66,14 +66,15 @@ public static class AllSounds
     private static SoundBook ReadBook()
     {
         var book = new SoundBook { Mixer = DataFile.Read<MixerPlan>(Folder + "/mixer.json") };
-        foreach (var file in Files("banks"))
-            book.Add(Path.GetFileNameWithoutExtension(file), (Dictionary<string, SoundEvent>)DataFile.Read(file, typeof(Dictionary<string, SoundEvent>))!);
+        foreach (var bank in Files("banks"))
+            book.Add(Path.GetFileNameWithoutExtension(bank), (Dictionary<string, SoundEvent>)DataFile.Read(bank, typeof(Dictionary<string, SoundEvent>))!);
 
         // Every car has the same events around an engine of its own.
-        var template = File.ReadAllText(Path.Combine(ContentFolder.Path, Folder, "car.json"));
+        var file = Path.Combine(ContentFolder.Path, Folder, "car.json");
+        var template = File.ReadAllText(file);
         foreach (var (car, engine) in Engines.Value)
         {
-            var events = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, SoundEvent>>(template.Replace("{car}", car), DataFile.Format)!;
+            var events = DataFile.Parse<Dictionary<string, SoundEvent>>(file, template.Replace("{car}", car));
             if (engine.Turbo is null) events.Remove($"event:/Cars/{car}/BlowOff");
             book.Add("Cars/" + car, events);
         }

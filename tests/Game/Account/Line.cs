@@ -196,6 +196,8 @@ public abstract class SignInWorld : FreshGame
             return (asked = new TaskCompletionSource()).Task;
         }
 
+        public Task AskTrust(string server) => AskRetry(server, isFull: false);
+
         public void TryAgain()
         {
             var waiting = asked!;

@@ -210,7 +210,10 @@ public sealed class ScreensTests : FreshGame
         foreach (var (slot, id) in new[] { "task_88", "task_96", "task_83", "task_85", "task_67" }.Index())
             Journal.Now.Tasks[(TaskDifficulty)slot] = new() { Id = id, Goal = 2, Progress = 0 };
         Enter(hasCar: true);
-        Assert.Equal(["task_83", "task_85", "task_88", "task_96"], Journal.Now.TaskUpdates.Select(static update => update.id).Distinct().Order());
+        Garage.SwitchScreen(ScreenId.Tasks);
+        Garage.BackButtonClick();
+        Play(2);
+        Assert.Equal(["task_83", "task_85", "task_88", "task_96"], Journal.Now.TaskUpdates.Select(static update => update.id).Order());
     }
 
     [Fact]

@@ -17,17 +17,21 @@ public class TrustTests
         var folder = Directory.CreateTempSubdirectory("orvo-trust").FullName;
         var secret = new SignInRequest(BackendFixture.Secret());
         var (home, thief) = (Path.Combine(folder, "home"), Path.Combine(folder, "thief"));
-        foreach (var (place, trusted) in new[] { (home, true), (thief, false), (home, true) })
+        foreach (var (place, trusted) in new[] { (home, true), (thief, false), (home, true), (thief, true) })
         {
             await using var server = OrvoServer.Start(place, networkPort: 0, secure: true);
             var address = await server.Ready;
             using var client = new BackendClient(Task.FromResult(new UriBuilder(address) { Host = "home.example" }.Uri), Line(address.Port));
-            if (!trusted)
+            if (place == thief)
             {
                 Assert.Equal(BackendErrorCode.ServiceUnavailable, await Calls.Error(() => client.SignIn(secret)));
-                continue;
+                Assert.Equal("home.example", ServerTrust.Stranger);
+                if (!trusted) continue;
+                // The owner says that it is his.
+                ServerTrust.Trust();
             }
             var player = await client.SignIn(secret);
+            Assert.Null(ServerTrust.Stranger);
             Assert.Equal("https", address.Scheme);
 
             var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,

@@ -352,6 +352,14 @@ public class ProgressTests
         bench.Now = bench.Now.AddDays(60);
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus") is { status: false, weeks: 3 });
         Assert.Equal(Bench.Tables.Services.DetailLimit + Bench.Tables.Services.DetailLimitForMembers[2], bench.As(ann).CardLimit);
+
+        // Two more weeks of the thirty days were never taken: they wait, and joining again adds the first of the new ones.
+        Assert.Equal(2, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").missedPeriodCount);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
+        Assert.Equal(3, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").missedPeriodCount);
+        bench.Now = bench.Now.AddDays(7);
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards") is { missedPeriodCount: 0, weeks: 7 });
+        Assert.Contains("due", bench.Run(ann, "sh/clubMembership/getWeeklyAwards").Note);
     }
 
     [Fact]

@@ -143,7 +143,14 @@ public sealed class StorageTests : IDisposable
             file.Position = 8 * 4096;
             file.Write(new byte[20 * 4096]);
         }
-        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
+        Assert.Matches($"damaged.*{File}.copies", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
+        await using (var opened = new SqliteDatabase(File, patience: TimeSpan.Zero))
+        {
+            // As with a file too large to be read through before the first player comes.
+            Task Change() => opened.Write(static connection => connection.Run("INSERT INTO events VALUES ('2026', 'Ann', '', '')"));
+            await opened.KeepCopy(DateTimeOffset.UtcNow.AddDays(20));
+            Assert.Equal(Refusal.Damaged.Message, (await Assert.ThrowsAsync<Refusal>(Change)).Message);
+        }
 
         var kept = Directory.GetFiles(File + ".copies");
         Assert.Equal(7, kept.Length);

@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
@@ -66,6 +67,7 @@ public sealed partial class CarManager
         }
         if (IsDestroyed) return;
         LeadHome();
+        CamGarage.Instance?.Present();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
         LearningController.Instance?.SetStep(LearningStep.FirstCar);
         Journal.Count(Feat.NewCar);

@@ -62,13 +62,18 @@ public static class RewardProvider
         }
     }
 
-    // The car comes with its place. Away from the garage it waits until the player is there.
-    private static void TakePack()
+    /// <summary>A car waits at the server until somebody fetches it, at the latest when the player enters his garage. Its place comes with it.</summary>
+    public static void AwaitPack()
     {
         var park = CarPark.Now;
         park.Capacity++;
         park.TellExtensions();
-        if (CarManager.instance is { } cars) cars.CheckCarPackAfterPurchase().ByItself();
-        else park.RequestToLoadCarPack = true;
+        park.RequestToLoadCarPack = true;
+    }
+
+    private static void TakePack()
+    {
+        AwaitPack();
+        CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
     }
 }

@@ -44,7 +44,6 @@ public sealed record ShopOffer(string Id, string Model)
         if (price.GLPrice != 0) filters.Add(CarFilterType.Gold);
         if (price.SLPrice != 0) filters.Add(CarFilterType.Silver);
         if (OrvoSettings.Economy.Collections.Values.Any(reward => IsCar(reward, model))) filters.Add(CarFilterType.Collections);
-        if (Locks.Of(model, LockedBy.Roulette) is not null) filters.Add(CarFilterType.Unique);
         return new ShopOffer(model, model) { Cards = price.carInstalledCards, Picture = "renderings/" + model, Filters = [.. filters, CarFilterType.All] };
     }
 

@@ -126,6 +126,16 @@ public sealed partial class CamGarage : Component
         RecenteringOrbitCam();
     }
 
+    /// <summary>Shows a car that has just come from all sides, and then from where it looks best.</summary>
+    public void Present()
+    {
+        ExitTuning();
+        RecenteringCarChoiceMenuCam();
+        if (whole == OrbitCamCharacter) return;
+        hand.ResetGarageZoom();
+        hand.RideTo(HomeHeading, HomeHeight);
+    }
+
     public void RecenteringOrbitCam() => (OrbitCam.X.Value, OrbitCam.Y.Value) = (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value);
 
     protected override void OnWake()

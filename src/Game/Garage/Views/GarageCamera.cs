@@ -31,8 +31,13 @@ public sealed class GarageCamera : Component
     /// <summary>How soon a view that was pushed comes to rest, per second.</summary>
     private const float Friction = 7;
 
+    /// <summary>A ride round a new car: how long, how far, and from which height.</summary>
+    private const float RideSeconds = 4, RideWay = 230, RideHeight = 0.2f;
+
     private CameraBrain brain = null!;
     private double startTime;
+    private float ride;
+    private Vector2 rideEnd;
     private float speedRotation;
     private Vector2 push;
     private float _garageTargetDistanceScale = 1, _garageDistanceScale = 1;
@@ -46,6 +51,9 @@ public sealed class GarageCamera : Component
 
     /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
     public void ResetGarageZoom() => (_garageTargetDistanceScale, lens, startTime) = (1, Zoom.BaseFOV, Clock.RealTime);
+
+    /// <summary>Rides round what is new, and ends there. Whoever turns the view himself goes on from where he took it.</summary>
+    public void RideTo(float heading, float height) => (ride, rideEnd) = (1, new Vector2(heading, height));
 
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
     public void AddGarageZoomInput(float delta)
@@ -76,6 +84,7 @@ public sealed class GarageCamera : Component
         if (turn != Vector2.Zero)
         {
             startTime = Clock.RealTime;
+            ride = 0;
             views.ExitTuning();
         }
         push = turn != Vector2.Zero ? turn / Math.Max(time, 0.001f) : push * MathF.Exp(-Friction * time);
@@ -83,9 +92,19 @@ public sealed class GarageCamera : Component
         {
             var way = turn != Vector2.Zero ? turn : push * time;
             view.Turn(way.X, way.Y);
+            if (ride > 0) Ride(view, time);
             if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);
         }
         Focus(views.TuningCamera);
+    }
+
+    private void Ride(OrbitCamera view, float time)
+    {
+        ride = Math.Max(0, ride - time / RideSeconds);
+        startTime = Clock.RealTime;
+        // It slows down towards its end.
+        var left = ride * ride;
+        (view.X.Value, view.Y.Value) = (rideEnd.X + RideWay * left, Maths.Lerp(rideEnd.Y, RideHeight, left));
     }
 
     private void Circle(OrbitCamera view, float time, bool turns)

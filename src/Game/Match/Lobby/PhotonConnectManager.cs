@@ -19,10 +19,16 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     /// <summary>The service still knows the player by the name with which he came.</summary>
     private static bool isRenamed;
 
+    /// <summary>The service speaks with older games only.</summary>
+    private static bool isServerOld;
+
     private int failsCounter;
     private double lastSendTime;
 
     public static PhotonConnectManager? Instance { get; private set; }
+
+    /// <summary>What the player reads who needs a connection and has none.</summary>
+    internal static string WhyNotConnected => isServerOld ? "serverIsOld" : "connectingToServer";
 
     private static RoomClient Client => RoomClient.Current;
 
@@ -84,7 +90,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         while (true)
         {
             if (isRenamed && Client.InLobby) Client.Disconnect();
-            else if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false })
+            else if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false, IsOutdated: false })
                 ConnectToRegion(RegionChoice.Choose());
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
@@ -95,6 +101,9 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private void OnConnectFailed(DisconnectCause cause)
     {
         Log.Info($"Failed to connect: {cause}");
+        // One of both is too old. If it is the game, the server says so.
+        if (cause == DisconnectCause.OtherVersion && !isServerOld) PlayfabController.instance?.CheckVersion().ByItself("The version check");
+        isServerOld = cause == DisconnectCause.OtherVersion;
         TellLostConnection();
         if (cause == DisconnectCause.ClientTimeout) ReportTimeout();
         if (++failsCounter < FailuresToReport || Clock.RealTime - lastSendTime < SecondsBetweenReports) return;
@@ -111,7 +120,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private static void TellLostConnection()
     {
         if (Current<IGarageScreens>.It?.CurrentScreen is >= ScreenId.Room and <= ScreenId.RoomCreation || RoomListController.instance is { search: true })
-            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("connectingToServer"), MessageSeconds);
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(WhyNotConnected), MessageSeconds);
     }
 
     private static void ReportTimeout()

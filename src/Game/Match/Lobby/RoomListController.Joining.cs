@@ -70,7 +70,7 @@ public sealed partial class RoomListController
             JoinFailure.WrongPassword => "wrongPassword",
             JoinFailure.Full => "gameFullError",
             JoinFailure.Gone or JoinFailure.Closed => "roomGone",
-            _ => "connectingToServer",
+            _ => PhotonConnectManager.WhyNotConnected,
         });
     }
 }

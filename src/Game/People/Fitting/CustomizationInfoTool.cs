@@ -24,7 +24,7 @@ public sealed class CustomizationInfoTool : Component
 
     private Flow lines = null!;
 
-    public static bool IsWanted => App.Options.ContainsKey("wear-info");
+    public static bool IsWanted => PlayOptions.WearInfo;
 
     /// <summary>The colours that a shape really shows of one kind, such as "R G "; "None" when there are none.</summary>
     public static string ChannelsOf(CharacterCustomizationPart part, MaterialType material)

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
@@ -8,35 +9,45 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>Tells once a run that there is a pass for the event, to those who have earned points in it. Who has the pass is left alone.</summary>
+/// <summary>
+/// Tells once a run that there is a pass for the event, to those who have earned points in it and come back from a drive: whoever starts the game may have a
+/// friend who waits. Who has the pass, or has just looked at it, is left alone.
+/// </summary>
 [OnScreens(ScreenId.Main)]
 public sealed class EventBanner : Component, IScreenPart
 {
     private const float SecondsToLookRound = 1.5f;
 
-    private static bool wasShown;
+    private static bool isBack, isKnown;
 
-    static EventBanner() => Loop.Restarted += static () => wasShown = false;
+    static EventBanner() => Loop.Restarted += static () => isBack = isKnown = false;
 
     /// <summary>It opens with the garage's main screen: other offers wait for another time.</summary>
-    public static bool IsDue => !wasShown && PlayfabController.TS == PlayfabController.Settled && !EventService.HasPremium && EventService.CurrentPoints > 0;
+    public static bool IsDue => isBack && !isKnown && PlayfabController.TS == PlayfabController.Settled && !EventService.HasPremium && EventService.CurrentPoints > 0;
+
+    /// <summary>The player has seen what the pass gives.</summary>
+    public static void NoteVisit() => isKnown = true;
 
     // After the news of a version, and whatever else opens at the start.
     public void Open(ScreenVisit visit) => StartRoutine(Show());
 
-    private IEnumerator Show()
+    public static void Offer(SpecialEvent running) => Overlay.Open(running.ToString(), 1140, static close =>
+    [
+        EventPassOffer.Make(() =>
+        {
+            close();
+            UiController.instance?.SwitchScreen(ScreenId.EventPass);
+        }),
+    ]);
+
+    protected override void OnDestroyed() => isBack = true;
+
+    private static IEnumerator Show()
     {
         yield return Wait.Seconds(SecondsToLookRound);
         yield return Overlay.IsClear;
         if (!IsDue || !EventService.TryGetCurrentEventDetail(out var running)) yield break;
-        wasShown = true;
-        Overlay.Open(running.Event.ToString(), 1140, static close =>
-        [
-            EventPassOffer.Make(() =>
-            {
-                close();
-                UiController.instance?.SwitchScreen(ScreenId.EventPass);
-            }),
-        ]);
+        NoteVisit();
+        Offer(running.Event);
     }
 }

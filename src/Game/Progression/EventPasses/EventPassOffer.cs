@@ -53,6 +53,7 @@ public sealed class BuyEventPassScreen : Component, IScreenPart
 
     public void Open(ScreenVisit visit)
     {
+        EventBanner.NoteVisit();
         shown?.Object.Destroy();
         this.Holds(shown = Column(24, (48, 36), name: "Offer").OnPanel().Pin(Place.Middle).Holds(
             EventPassOffer.Make(static () => UiController.instance?.SwitchScreen(ScreenId.EventPass))));

@@ -99,11 +99,11 @@ internal sealed partial class Player
         var own = State.Membership;
         while (TrySpend(Tokens.Membership))
         {
-            if (own.Ends < Now) (own.Began, own.Awarded, own.Ends) = (Now, Now.AddDays(-7), Now);
+            if (own.Ends < Now) (own.Owed, own.Began, own.Awarded, own.Ends) = (own.WaitingAt(Now), Now, Now.AddDays(-7), Now);
             own.Ends = own.Ends.AddDays(MembershipDays);
             Changed = true;
         }
-        var missed = IsMember ? (int)Math.Max(0, (Now - own.Awarded).TotalDays / 7) : 0;
+        var missed = own.WaitingAt(Now);
         return new ClubMembershipStatus
         {
             status = IsMember,
@@ -119,7 +119,8 @@ internal sealed partial class Player
     {
         var weeks = MembershipStatus().missedPeriodCount;
         if (weeks == 0) throw new Refusal("The next weekly award isn't due yet.");
-        State.Membership.Awarded = State.Membership.Awarded.AddDays(7 * weeks);
+        State.Membership.Awarded = State.Membership.Awarded.AddDays(7 * (weeks - State.Membership.Owed));
+        State.Membership.Owed = 0;
         State.Membership.Weeks += weeks;
         foreach (var award in Tables.Rewards.Membership.wAwards) Give(award.currency, award.amount * weeks);
         return MembershipStatus();

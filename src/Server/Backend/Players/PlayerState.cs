@@ -138,6 +138,11 @@ internal sealed class Membership
     public bool CarGranted;
     /// <summary>Weeks whose award was taken. They stay when the time is over.</summary>
     public int Weeks;
+    /// <summary>Weeks of an earlier membership whose award was not taken.</summary>
+    public int Owed;
+
+    /// <summary>Weeks that are paid for and whose award waits, also when the time is over.</summary>
+    public int WaitingAt(DateTime now) => Owed + (int)Math.Max(0, ((now < Ends ? now : Ends) - Awarded).TotalDays / 7);
 }
 
 internal sealed class PassTaskState

@@ -6,6 +6,9 @@ namespace Orvo.Server.Backend.Storage;
 /// </summary>
 internal interface IDatabase : IAsyncDisposable
 {
+    /// <summary>Where everything lies, for the one who runs the server.</summary>
+    string Place { get; }
+
     Task<T> Read<T>(Func<Connection, Task<T>> read);
 
     /// <summary>

@@ -22,20 +22,32 @@ internal sealed class PostgresDatabase : IDatabase
         Version: "SELECT max(number) FROM version", SetVersion: "INSERT INTO version SELECT");
 
     private readonly SemaphoreSlim turns = new(1);
+    private readonly ILogger? log;
+    private volatile bool isFull;
 
     /// <summary>Waits for a database that does not run yet, as when all machines start together.</summary>
     /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
     public PostgresDatabase(string connectionString, ILogger? log = null)
     {
+        this.log = log;
         Source = NpgsqlDataSource.Create($"{Defaults};{connectionString}");
         try
         {
-            while (!IsReady(log)) Thread.Sleep(1000);
+            while (!IsReady()) Thread.Sleep(1000);
         }
         catch
         {
             Source.Dispose();
             throw;
+        }
+    }
+
+    public string Place
+    {
+        get
+        {
+            var settings = new NpgsqlConnectionStringBuilder(Source.ConnectionString);
+            return $"the database \"{settings.Database ?? settings.Username}\" on {settings.Host}";
         }
     }
 
@@ -52,10 +64,14 @@ internal sealed class PostgresDatabase : IDatabase
     {
         try
         {
-            return await Commit(change);
+            var result = await Commit(change);
+            isFull = false;
+            return result;
         }
         catch (PostgresException problem) when (problem.SqlState == PostgresErrorCodes.DiskFull)
         {
+            if (!isFull) log?.LogError("The disk of the database is full: until there is room, nothing that players do is kept.");
+            isFull = true;
             throw Refusal.NoRoom;
         }
     });
@@ -116,7 +132,7 @@ internal sealed class PostgresDatabase : IDatabase
         }
     }
 
-    private bool IsReady(ILogger? log)
+    private bool IsReady()
     {
         try
         {

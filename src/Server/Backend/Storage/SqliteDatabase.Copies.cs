@@ -4,19 +4,21 @@ internal sealed partial class SqliteDatabase
 {
     private const int KeptCopies = 7;
 
+    private string Copies => file + ".copies";
+
     public Task<DateTimeOffset> Now() => Task.FromResult(DateTimeOffset.UtcNow);
 
     /// <summary>One for each of the last days that the server ran, in a folder beside the file.</summary>
     public async Task KeepCopy(DateTimeOffset now)
     {
-        var folder = file + ".copies";
-        var name = Path.Combine(folder, $"{now:yyyy-MM-dd}.db");
-        if (File.Exists(name)) return;
-        Directory.CreateDirectory(folder);
+        var name = Path.Combine(Copies, $"{now:yyyy-MM-dd}.db");
+        // One of a damaged file would drive out a good one.
+        if (File.Exists(name) || await inspection != null) return;
+        Directory.CreateDirectory(Copies);
         var unfinished = name + ".part";
         File.Delete(unfinished);
         await Read(connection => connection.Run("VACUUM INTO $1", unfinished));
         File.Move(unfinished, name);
-        foreach (var old in Directory.GetFiles(folder, "*.db").OrderDescending().Skip(KeptCopies)) File.Delete(old);
+        foreach (var old in Directory.GetFiles(Copies, "*.db").OrderDescending().Skip(KeptCopies)) File.Delete(old);
     }
 }

@@ -22,20 +22,26 @@ internal sealed partial class SqliteDatabase : IDatabase
         Begin: "BEGIN IMMEDIATE", Version: "PRAGMA user_version", SetVersion: "PRAGMA user_version =");
 
     private readonly string file;
+    private readonly ILogger? log;
     private readonly string connectionString;
     private readonly FileStream claim;
     private readonly ConcurrentBag<Connection> readers = [];
     private readonly Channel<Change> changes = Channel.CreateUnbounded<Change>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Connection writer;
     private readonly Task writing;
+    private bool isFull;
 
-    public SqliteDatabase(string path)
+    /// <param name="patience">How long it waits for word that the file is whole.</param>
+    public SqliteDatabase(string path, ILogger? log = null, TimeSpan? patience = null)
     {
+        (this.log, this.patience) = (log, patience ?? usualPatience);
         // Two names of one file are one database.
         file = new FileInfo(path) is { LinkTarget: not null } link ? link.ResolveLinkTarget(returnFinalTarget: true)!.FullName : Path.GetFullPath(path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         claim = Claim(file);
+        Place = File.Exists(file) ? file : $"{file}, which is new";
         connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
+        inspector = new SqliteConnection(connectionString);
         try
         {
             writer = Wait(Prepare());
@@ -52,6 +58,8 @@ internal sealed partial class SqliteDatabase : IDatabase
         }
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }
+
+    public string Place { get; }
 
     public async Task<T> Read<T>(Func<Connection, Task<T>> read)
     {
@@ -79,6 +87,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     {
         changes.Writer.TryComplete();
         await writing;
+        await EndInspection();
         await writer.DisposeAsync();
         while (readers.TryTake(out var reader)) await reader.DisposeAsync();
         await claim.DisposeAsync();
@@ -111,8 +120,9 @@ internal sealed partial class SqliteDatabase : IDatabase
         var connection = await Open();
         try
         {
-            if (await connection.One<string>("PRAGMA quick_check(1)") is var finding and not "ok") throw IsDamaged(finding!);
             await connection.Run("PRAGMA journal_mode = WAL");
+            // Upgrades touch everything.
+            Inspect(toTheEnd: await connection.One<long>(words.Version) < Upgrades.Count);
             await Upgrades.Apply(connection, words);
             return connection;
         }
@@ -122,9 +132,6 @@ internal sealed partial class SqliteDatabase : IDatabase
             throw;
         }
     }
-
-    private InvalidOperationException IsDamaged(string finding) =>
-        new($"{file} is damaged ({finding}). The README says how to go back to a copy of the last days.");
 
     private void Write()
     {
@@ -139,6 +146,11 @@ internal sealed partial class SqliteDatabase : IDatabase
 
     private void Commit(List<Change> batch)
     {
+        if (isDamaged)
+        {
+            foreach (var change in batch) change.Done.SetException(Refusal.Damaged);
+            return;
+        }
         try
         {
             Wait(writer.Run("BEGIN IMMEDIATE"));
@@ -150,13 +162,22 @@ internal sealed partial class SqliteDatabase : IDatabase
             TakeBack();
             if (batch.Count == 1)
             {
-                batch[0].Done.SetException(problem is SqliteException { SqliteErrorCode: Full } ? Refusal.NoRoom : problem);
+                batch[0].Done.SetException(problem is SqliteException { SqliteErrorCode: Full } ? NoRoom() : problem);
                 return;
             }
             foreach (var change in batch) Commit([change]);
             return;
         }
+        isFull = false;
         foreach (var change in batch) change.Done.SetResult();
+    }
+
+    /// <summary>The log says it once, until there is room again.</summary>
+    private Refusal NoRoom()
+    {
+        if (!isFull) log?.LogError("The disk is full: until there is room for {File}, nothing that players do is kept.", file);
+        isFull = true;
+        return Refusal.NoRoom;
     }
 
     private void TakeBack()

@@ -91,6 +91,8 @@ internal static class Upgrades
             """),
     ];
 
+    public static int Count => steps.Length;
+
     /// <summary>Tells how many steps there are.</summary>
     public static async Task<int> Apply(Connection connection, Dialect words)
     {

@@ -1,0 +1,40 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Orvo;
+
+/// <summary>
+/// How files are read that people write by hand: a name that nothing knows is an error, and each error names its line. Engine and Contract know
+/// nothing of each other, so both compile this file.
+/// </summary>
+internal static class HandWritten
+{
+    public static JsonSerializerOptions Strict(JsonSerializerOptions format) => new(format)
+    {
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { ForgetWhatFollows } },
+    };
+
+    public static InvalidDataException Fault(string file, JsonException slip)
+    {
+        var line = slip.LineNumber is { } number ? $", line {number + 1}" : "";
+        var place = slip.Path is { Length: > 2 } path ? $", {path[(path[1] == '.' ? 2 : 1)..]}" : "";
+        return new InvalidDataException($"{file}{line}{place}: {Words(slip.Message)}", slip);
+    }
+
+    /// <summary>What is worked out from other values can't be set, and would be passed over in silence.</summary>
+    private static void ForgetWhatFollows(JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object) return;
+        for (var i = type.Properties.Count - 1; i >= 0; i--)
+            if (type.Properties[i] is { Set: null, AssociatedParameter: null, IsExtensionData: false }) type.Properties.RemoveAt(i);
+    }
+
+    private static string Words(string message)
+    {
+        const string Unknown = "The JSON property '", Place = " Path: ";
+        if (message.StartsWith(Unknown, StringComparison.Ordinal)) return $"there is no \"{message[Unknown.Length..].Split('\'')[0]}\" here.";
+        return message.IndexOf(Place, StringComparison.Ordinal) is >= 0 and var end ? message[..end] : message;
+    }
+}

@@ -1,0 +1,64 @@
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
+
+namespace Orvo.Server.Backend.Storage;
+
+// Damage in a file spreads with every change, so all of it is read at each start.
+internal sealed partial class SqliteDatabase
+{
+    private const int Interrupted = 9;
+
+    /// <summary>A file of some thousand players is read through by then. A larger one is read on while they come.</summary>
+    private static readonly TimeSpan usualPatience = TimeSpan.FromSeconds(0.3);
+
+    private readonly TimeSpan patience;
+    private readonly SqliteConnection inspector;
+    /// <summary>Ends with what is wrong.</summary>
+    private Task<string?> inspection = Task.FromResult<string?>(null);
+    private volatile bool isDamaged;
+
+    private void Inspect(bool toTheEnd)
+    {
+        inspection = Task.Factory.StartNew(ReadThrough, TaskCreationOptions.LongRunning);
+        if (!toTheEnd && !inspection.Wait(patience)) StopChangesWhenDamaged().Ignore();
+        else if (inspection.Result is { } finding) throw IsDamaged(finding);
+    }
+
+    private string? ReadThrough()
+    {
+        try
+        {
+            inspector.Open();
+            using var check = inspector.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return (string?)check.ExecuteScalar() is var finding and not "ok" ? finding : null;
+        }
+        catch (SqliteException problem)
+        {
+            return problem.SqliteErrorCode == Interrupted ? null : problem.Message;
+        }
+        finally
+        {
+            inspector.Close();
+        }
+    }
+
+    private async Task StopChangesWhenDamaged()
+    {
+        if (await inspection is not { } finding) return;
+        isDamaged = true;
+        log?.LogCritical("{Problem} Until then nothing is changed any more.", IsDamaged(finding).Message);
+    }
+
+    private async Task EndInspection()
+    {
+        if (inspector.Handle is { } line) raw.sqlite3_interrupt(line);
+        await inspection;
+        await inspector.DisposeAsync();
+    }
+
+    private InvalidOperationException IsDamaged(string finding) => new(
+        $"{file} is damaged ({finding.Split('\n')[^1].Trim('.', ' ')}). " + (Directory.Exists(Copies)
+            ? $"To go back, stop the server, put one of the last days from {Copies} in its place, and delete {Path.GetFileName(file)}-wal beside it."
+            : "There is no copy of it yet."));
+}
