@@ -27,10 +27,11 @@ public static partial class MapChecker
     private static string? FaultOf(DriftDonutDesign donut, MatchMap map)
     {
         const int Around = 12;
-        const float Uneven = 1.2f, Steps = 2;
+        // The tail may hang over the ring.
+        const float Uneven = 1.2f, Steps = 2, Driven = 0.75f;
         var rules = Assets.Load<DriftCalculatorSettings>("Tarvo Assets/DriftCalculatorSettings") ?? new DriftCalculatorSettings();
         var (middle, radius) = ((Vector3)donut.At.position, donut.Ring.Max(light => Vector3.Distance(light.position, donut.At.position)));
-        for (var away = radius; away > 3; away -= Steps)
+        for (var away = radius * Driven; away > 3; away -= Steps)
             for (var i = 0; i < Around; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / Around);
