@@ -30,13 +30,16 @@ public sealed class ChasePhotographer : Photographer
 {
     private const int Width = 800, Height = 450;
 
+    /// <summary>As at 90 km/h.</summary>
+    private const float Lens = 62;
+
     protected override IEnumerator Shoot()
     {
         using var target = new RenderTexture(Width, Height);
         var sheet = new PictureSheet(Width, Height, 3);
         var zoom = LabOptions.Zoom.Value;
         var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.Enabled, camera.Target, camera.FieldOfView, camera.Far) = (false, target, 54 / zoom, 1500);
+        (camera.Enabled, camera.Target, camera.FieldOfView, camera.Far) = (false, target, Lens / zoom, 1500);
         var design = MapWorkshop.Design(LabOptions.Map.Value ?? "Detroit");
         var spot = (LabOptions.Spot.Value ?? design.Roads[0].Name + "@60").Split('@');
         var road = new RoadNet(design.Roads).Find(spot[0]);
@@ -48,12 +51,11 @@ public sealed class ChasePhotographer : Photographer
             var car = DrivenCar.Build(id, place + new Vector3(0, 0.1f, 0));
             car.Transform.Rotation = Maths.LookRotation(ahead - place) * Maths.FromAngles(0, turn, 0);
             car.externalController = true;
-            var config = car.Object.Get<Game.Car.Looks.CarSkin>()!.CarConfig;
             var back = car.Transform.Rotation;
-            camera.Transform.Position = place + (Vector3)config.TPCameraAnchor.position + new Vector3(0, config.TPCHeight * 0.72f, 0)
-                - Vector3.Transform(Vector3.UnitZ, back) * config.TPCDistance;
+            var frame = ChaseFrame.Of(car.Outline, Lens, (float)Width / Height);
+            camera.Transform.Position = place + new Vector3(0, frame.Height, 0) - Vector3.Transform(Vector3.UnitZ, back) * frame.Distance;
             if (zoom > 1) camera.Transform.LookAt(place + new Vector3(0, 0.45f, 0));
-            else camera.Transform.Rotation = back * Maths.FromAngles(7, 0, 0);
+            else camera.Transform.Rotation = back * Maths.FromAngles(frame.Pitch, 0, 0);
             car.lowBeamHeadLightsOn = Sky.Current.Night > 0.1f;
             car.brakeInput = LabOptions.Brakes ? 1 : 0;
             Tarvo.RegisterPlayerVehicle(car);

@@ -51,7 +51,8 @@ internal sealed class HandlingBenchmark : Benchmark
                 ("gas_slide.deg", PowerSlide),
                 ("stick.kmh", () => Press(() => Devices.Feed(PadAxis.LeftX, 1), () => Devices.Feed(PadAxis.LeftX, 0))),
                 ("keys.kmh", () => Press(() => Devices.Feed(Key.D, true), () => Devices.Feed(Key.D, false))),
-                ("drift.percent", () => 100 * new[] { 50, 70, 90 }.Min(Drift)),
+                ("drift.percent", () => 100 * new[] { 50, 70, 90 }.Min(speed => Drift(speed, UsualHand).Held)),
+                ("spins.of36", Spins),
                 ("lap.s", Lap),
             })
             {
@@ -170,31 +171,45 @@ internal sealed class HandlingBenchmark : Benchmark
         return speed;
     }
 
-    /// <summary>
-    /// The part of ten seconds for which a driver with three keys holds a slide of 12 to 65 degrees. He sees it 0.15 s late, steers into
-    /// the bend or out of it, and lifts off when the tail runs away.
-    /// </summary>
-    private double Drift(int speed)
+    /// <summary>Of 36 drivers, quick and slow, careful and bold, so many lose the tail of the car while they hold a slide by keys.</summary>
+    private double Spins()
     {
-        const int Late = 8;
+        var hands = from late in new[] { 5, 8, 11 } from wanted in new[] { 25, 35, 45 } from bold in new[] { 15, 25 } select new Hand(late, wanted, bold);
+        return hands.Sum(hand => new[] { 50, 80 }.Count(speed => Drift(speed, hand).Spins));
+    }
+
+    /// <param name="Late">Frames until he sees what the car does.</param>
+    /// <param name="Wanted">Degrees of the slide that he holds.</param>
+    /// <param name="Bold">So many more at which he lifts off.</param>
+    private sealed record Hand(int Late, int Wanted, int Bold);
+
+    private static readonly Hand UsualHand = new(8, 35, 20);
+
+    /// <summary>
+    /// The part of ten seconds for which a driver with three keys holds a slide of 12 to 65 degrees. He sees it late, steers into the bend or out of it, and
+    /// lifts off when the tail runs away.
+    /// </summary>
+    private (double Held, bool Spins) Drift(int speed, Hand hand)
+    {
         Begin();
         Reach(speed);
         car.SwitchBehaviorType(BehaviorType.Drift);
         car.externalController = false;
         Keys(gas: false, right: true, left: false, handbrake: true);
         PlaySeconds(0.5);
-        var (seen, held) = (new Queue<float>(), 0);
+        var (seen, held, spins) = (new Queue<float>(), 0, false);
         for (var step = 0; step < 10 / Frame; step++)
         {
             var slide = -Slide;
             seen.Enqueue(slide);
-            var known = seen.Count > Late ? seen.Dequeue() : 20;
-            Keys(gas: known < 55, right: known < 28, left: known > 42, handbrake: false);
+            var known = seen.Count > hand.Late ? seen.Dequeue() : 20;
+            Keys(gas: known < hand.Wanted + hand.Bold, right: known < hand.Wanted - 7, left: known > hand.Wanted + 7, handbrake: false);
             Play();
             if (slide is >= 12 and <= 65 && car.Speed > 15) held++;
+            spins |= MathF.Abs(slide) > 100 && car.Speed > 5;
         }
         Keys(false, false, false, false);
-        return held * Frame / 10;
+        return (held * Frame / 10, spins);
 
         static void Keys(bool gas, bool right, bool left, bool handbrake)
         {

@@ -16,7 +16,7 @@ public static class TableRights
     // What the master deals out when a match begins.
     private static readonly HashSet<string> OfMaster = new(StringComparer.Ordinal)
     {
-        "team", "lastTeam", "score", "ZombieModeScore", "ZombiesTastes", "PlayersInfected",
+        "team", "score", "ZombieModeScore", "ZombiesTastes", "PlayersInfected",
     };
 
     // Goals that all work for together.

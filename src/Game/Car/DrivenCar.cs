@@ -20,7 +20,6 @@ public static class DrivenCar
         prepare?.Invoke(skin);
         var config = skin.CarConfig;
         var car = BuildChassis(thing, config);
-        if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
         skin.Drive(car);
         car.Tacom.SetFactoryANOM(look.Model);
         thing.Add<NitroSound>(nitro => nitro._carController = car);

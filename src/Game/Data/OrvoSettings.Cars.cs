@@ -46,7 +46,6 @@ public partial class OrvoSettings
     public float slowdownCoef = 0.5f;
     public float speedUpCoef = 1.5f;
     public Curve nosFOVEffectCurve = new();
-    public Curve nosHeightEffectCurve = new();
     /// <summary>By speed in km/h.</summary>
     public Curve nitroPowerCurve = new();
     public Curve lightFlaresBrightnessCurve = new();
@@ -72,7 +71,6 @@ public partial class OrvoSettings
     public float oponentsParticleQuality = 0.5f;
 
     [JsonIgnore] public Curve NosFOVEffectCurve => nosFOVEffectCurve;
-    [JsonIgnore] public Curve NosHeightEffectCurve => nosHeightEffectCurve;
 
     /// <summary>What a perk does, or none when it does nothing.</summary>
     public Perk? GetPerk(DetailPerk perkType) => Array.Find(perks, perk => perk.perkType == perkType);

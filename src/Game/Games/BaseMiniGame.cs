@@ -103,11 +103,17 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>What counts of it: the most wins, and equals share a place.</summary>
     public virtual int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp);
 
+    /// <summary>What the player's record is made of; 0 for none.</summary>
+    public virtual int GetRecord(PropertyTable endData) => GetRank(endData);
+
     /// <summary>The place, from 0, of whoever is behind these ranks: equals share one.</summary>
     public virtual int PlaceBehind(IEnumerable<int> better) => better.Distinct().Count();
 
     /// <summary>What all read when it is over, such as who has won.</summary>
     public virtual (string Text, Color Color) Outcome => (Say("finish"), Theme.Text);
+
+    /// <summary>The key of what the player has to do next, to be read once the help has gone.</summary>
+    public virtual string NextStep => "";
 
     /// <summary>Where an eager player drives now; those who are simulated do.</summary>
     public virtual Vector3? Goal => null;
@@ -170,6 +176,17 @@ public abstract class BaseMiniGame : NetworkComponent
         if (OwnCar?.Controller is not { } car) return;
         (car.gasInput, car.brakeInput, car.canControl) = (0, 0, false);
         car.HandbrakeUp();
+    }
+
+    /// <summary>The player is done while others still drive, and watches any of them.</summary>
+    /// <param name="reason">The key of what there is to read meanwhile; without it the player has come in, and waits.</param>
+    protected static void Retire(string? reason = null)
+    {
+        TakeAwayControl();
+        if (Hud is not { } hud) return;
+        hud.EndDriving();
+        hud.OnWaitingFinishUI(reason);
+        hud.SpyOnGame();
     }
 
     /// <param name="winner">The side; none at a draw.</param>

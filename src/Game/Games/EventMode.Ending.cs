@@ -63,7 +63,7 @@ public sealed partial class EventMode
         RewardMedal(medal);
         RewardEvent(EarnedPlace, medal).ByItself();
         var key = Identity.Own($"{Game.Name}_best");
-        var best = Math.Max(Store.Main.GetInt(key), score);
+        var best = Math.Max(Store.Main.GetInt(key), Game.GetRecord(data));
         Store.Main.Set(key, best);
         if (UIObject.instance is { } hud)
         {

@@ -32,6 +32,8 @@ public sealed partial class EventMode : GameMode
     /// <summary>How the game has ended, in its own numbers.</summary>
     public int Verdict => Client.Room?.Properties.Get<int>(VerdictKey) ?? 0;
 
+    private string Help => Game.Name + "_help";
+
     public override float WaitOtherPlayersTime => 20;
     public override bool PlaysInTeams => Game.PlaysInTeams;
     protected override bool ControlsActiveFromStart => Game.ControlsAvailableFromStart;
@@ -55,7 +57,7 @@ public sealed partial class EventMode : GameMode
         hud.SetLeaderBoardActive(Game.IsDefaultLeaderBoardActive);
         hud.respawnButtonFreeRoam.Object.Active = settings.RespawnAvailable;
         hud.InfoMoney.Active = false;
-        hud.ShowHint(Game.Name + "_help");
+        hud.ShowHint(Help);
     }
 
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace) => spawner.SpawnCar(Game.GetStartPoint(startPlace));
@@ -67,7 +69,7 @@ public sealed partial class EventMode : GameMode
         if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
         Remember(Game.Name);
         UIObject.instance?.infoLabels[0].SetActive(true);
-        After(SecondsToExplain, static () => UIObject.instance?.ShowHint(""));
+        After(SecondsToExplain, () => UIObject.instance?.EndHint(Help, Game.NextStep));
     }
 
     public override void StartBombardment() => bombs.Begin();

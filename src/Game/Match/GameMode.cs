@@ -157,11 +157,12 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Brings the list of players up to date.</summary>
     protected void ShowPlayers(UIObject hud)
     {
-        for (var place = 0; place < listOfCars.Count; place++)
+        var place = 0;
+        foreach (var car in listOfCars)
         {
-            if (listOfCars[place] is not { IsDestroyed: false, Owner: { } owner } car) continue;
+            if (car is not { IsDestroyed: false, Owner: { } owner }) continue;
             if (!hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
-            label.SetPosition(place);
+            label.SetPosition(place++);
             label.connection = !owner.IsInactive;
             label.ShowVoice(owner);
             Show(car, label);

@@ -50,7 +50,6 @@ public sealed class MatchCarSpawner : Component
         if (PlayerCarLerpCar is not { } car) return;
         on |= car.Controller.WheelTypeChoice == WheelType.FWD;
         car.View.Call(To.AllKept, "SwitchTCS", on ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
-        Store.Main.Set(TractionKey, on);
     }
 
     /// <summary>Leaves the match for the garage; whoever looks at the room sees it at once.</summary>

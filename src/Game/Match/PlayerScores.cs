@@ -6,12 +6,6 @@ public enum RoomTeam : byte { none, red, blue }
 
 public enum CustomPlayerPropertyKey { OriginalIndex, GameEnded }
 
-/// <summary>The sides of a mini game.</summary>
-public interface ITeam
-{
-    bool IsParticipant(RoomPlayer player);
-}
-
 /// <summary>What this client alone notes about a player of the room. Nothing of it is sent.</summary>
 public static class PlayerProperty
 {
@@ -44,12 +38,8 @@ public static class ScoreExtensions
 public static class TeamExtensions
 {
     internal const string Team = "team";
-    private const string LastTeam = "lastTeam";
 
     public static RoomTeam GetTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(Team);
-
-    /// <summary>The team before the last change.</summary>
-    public static RoomTeam GetPreviousTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(LastTeam);
 
     public static void SetTeam(this RoomPlayer player, RoomTeam team)
     {
@@ -59,9 +49,6 @@ public static class TeamExtensions
             Log.Warn($"JoinTeam was called in state: {client.State}. Not connectedAndReady.");
             return;
         }
-        var last = player.GetTeam();
-        if (last != team) player.SetProperties(new() { [Team] = (byte)team, [LastTeam] = (byte)last });
+        if (player.GetTeam() != team) player.SetProperty(Team, (byte)team);
     }
-
-    public static bool IsAllPlayersParticipants(this ITeam team) => RoomClient.Current.Room?.Players.All(team.IsParticipant) ?? true;
 }

@@ -14,6 +14,8 @@ namespace Orvo.Game.People;
 public sealed partial class LerpCharacter
 {
     private const float GroundBelowCar = 2, GroundBelowExit = 2;
+    /// <summary>Kilometres an hour.</summary>
+    private const float Standing = 10;
 
     private static readonly List<Collider> Touched = [];
 
@@ -32,13 +34,13 @@ public sealed partial class LerpCharacter
         else if (car.Owner is { } driver) EnterPassengerState(driver, placeId);
     }
 
-    /// <summary>Gets out on the side where there is room.</summary>
-    /// <param name="forceEnter">If need be where there is none.</param>
+    /// <summary>Gets out of a car that stands, on the side where there is room.</summary>
+    /// <param name="forceEnter">If need be also while it rolls, and where there is none.</param>
     public void EnterWalkingState(bool forceEnter)
     {
         var exit = 0;
         var car = IsPassenger ? PassengerDriverCar.Alive() : OwnerCar;
-        if (!IsWalking && car is not null && !TryGetExit(car, out exit) && !forceEnter)
+        if (!IsWalking && car is not null && (!TryGetExit(car, out exit) || car.Controller.Speed > Standing) && !forceEnter)
         {
             PeopleHud.Instance?.OnWrongExitAnimation();
             return;

@@ -116,7 +116,8 @@ public sealed partial class PhotoMode
         Hud.gameUI.Active = isOn;
         Hud.menuForCar.Active = !isOn;
         if (!isOn) return;
-        OwnCar?.Controller.HandbrakeDown();
+        // A car that stands for show goes on standing.
+        if (Hud.congregationMode is not { IsEnabled: true }) OwnCar?.Controller.HandbrakeDown();
         Settings.Floats.Change(FloatKey.WheelRotation, 0);
     }
 

@@ -109,8 +109,6 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         Tarvo_Camera.fotoModeStatus = false;
         InputManager.Game.Actions.AreOn = true;
         Tarvo_Camera.Instance?.ChangeCamera(viewBefore);
-        // A car that stands for show goes on standing.
-        if (Hud.congregationMode is { IsEnabled: true }) OwnCar?.Controller.HandbrakeUp();
         Hud.IsShown = true;
         Hud.congregationMode?.Object.Active = true;
         OnDisabledEvent?.Invoke();

@@ -161,6 +161,11 @@ internal static class MapDrive
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         switch (GameManager.Instance!.currentGameMode)
         {
+            case EventMode race when PathManager.instance?.selectedConfig is { } course:
+                var racer = car.Object.Add<RouteDriver>();
+                racer.Follow(course);
+                racer.Errand = () => race.Game.Goal;
+                return racer;
             case PartyMode or EventMode: return car.Object.Add<PartyDriver>();
             case RedLightGreenLight doll: return car.Object.Add<PatientDriver>(driver => driver.Match = doll);
             case SkillsTest test:

@@ -13,6 +13,9 @@ internal sealed class Wake : Component
     private const float Sight = 60;
 
     private const float PuffsPerSecond = 64;
+
+    /// <summary>Sand and gravel raise more than any road.</summary>
+    private const float Loose = 0.26f;
     private Particles puffs = null!;
     private float due;
 
@@ -31,7 +34,7 @@ internal sealed class Wake : Component
     {
         (puffs.Material, puffs.ReceivesShadows) = (new Material(IsWet ? "Particles/Additive" : "Particles/Smoke"), !IsWet);
         // It is gone before the lens that follows the car gets there.
-        (puffs.Emits, puffs.Most, puffs.Life) = (false, 260, new Spread(0.3f, 0.5f));
+        (puffs.Emits, puffs.Most, puffs.Life) = (false, 260, new Spread(0.22f, 0.38f));
         (puffs.Angle, puffs.Spin, puffs.Drag) = (new Spread(0, 360), new Spread(-90, 90), 0.4f);
         puffs.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1.8f), (1, 3.6f));
         puffs.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.2f, Color.White), new(1, Color.White.WithAlpha(0)));
@@ -67,8 +70,11 @@ internal sealed class Wake : Component
     {
         if (!wheel.IsGrounded) return;
         var hit = wheel.currWheelHit;
+        puffs.Ground = (hit.Point, hit.Normal);
+        var ground = wheel.currGroundMat.particlesConfig;
+        var (color, strength) = ground.cloudPartsEmitAlways && !IsWet ? (ground.cloudPartsColor, Loose) : (Color, Strength);
         puffs.Emit(hit.Point + hit.Normal * 0.12f - car.Transform.Forward * Draw.Float(0.3f, 1),
             car.RigidBody.Velocity * Draw.Float(0.62f, 0.8f) + car.Transform.Right * (side * Draw.Float(0.2f, 1.6f)) + Vector3.UnitY * (Rise * Draw.Float(0.4f, 1)),
-            Draw.Float(0.35f, 0.6f), color: Color.WithAlpha(Strength * (0.35f + 0.65f * speed)));
+            Draw.Float(0.35f, 0.6f), color: color.WithAlpha(strength * (0.35f + 0.65f * speed)));
     }
 }

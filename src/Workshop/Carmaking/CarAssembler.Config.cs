@@ -33,8 +33,6 @@ internal sealed partial class CarAssembler
             TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),
             // Low before a corner of the nose, with the sky behind.
             DronCameraAnchor = new TRS(new Vector3(3.1f, 0.8f, length / 2 + 2.9f), Maths.FromAngles(-3, -145, 0)),
-            TPCHeight = 1.1f + whole.Size.Y * 0.5f,
-            TPCDistance = 4.6f + length * 0.43f,
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
             CatTrs = new TRS(shops[0].CatSeat, Quaternion.Identity),

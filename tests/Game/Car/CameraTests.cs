@@ -64,6 +64,74 @@ public sealed class CameraTests : TestTrack
         Assert.True(camera.Transform.Position.Z < next.Transform.Position.Z - 3);
     }
 
+    [Theory]
+    [InlineData(3.5f, 1.6f, 1.5f, 1920, 0.22f)]
+    [InlineData(5.1f, 2, 1.8f, 1920, 0.22f)]
+    [InlineData(4.4f, 1.9f, 1.2f, 2520, 0.21f)]
+    [InlineData(5.1f, 2, 1.95f, 2520, 0.16f)]
+    public void Any_car_is_large_in_any_picture_and_leaves_the_road_ahead_free(float length, float width, float height, int pixels, float least)
+    {
+        Screen.Resize(pixels, 1080);
+        var (camera, car) = Film();
+        car.Outline = new Bounds(new Vector3(-width / 2, 0, -length / 2), new Vector3(width / 2, height, length / 2));
+        PlaySeconds(2);
+        Look();
+        Reach(car, 120);
+        car.gasInput = 0;
+        PlaySeconds(1);
+        Look();
+        Screen.Resize(1920, 1080);
+
+        void Look()
+        {
+            // A car is widest over its rear wheels.
+            Vector2 left = On(-width / 2, 0.6f, -length * 0.36f), right = On(width / 2, 0.6f, -length * 0.36f), roof = On(0, height, 0);
+            Assert.InRange(right.X - left.X, least, 0.24f);
+            Assert.InRange(On(0, 0.2f, -length / 2).Y, 0.75f, 0.81f);
+            var horizon = On(0, camera.Transform.Position.Y, 2000).Y;
+            Assert.True(horizon > 0.23f && roof.Y - horizon > 0.05f, $"At {car.Speed:0} km/h the horizon is at {horizon:0.00} and the roof at {roof.Y:0.00}.");
+        }
+
+        // From the top left, as shares of the picture.
+        Vector2 On(float x, float y, float z)
+        {
+            var point = camera.thisCam.ToScreen(car.Transform.PointToWorld(new Vector3(x, y, z)));
+            return new Vector2(point.X / pixels, 1 - point.Y / 1080);
+        }
+    }
+
+    [Fact]
+    public void Speed_smears_the_picture_only_behind_the_car_and_only_for_who_wants_it()
+    {
+        var (camera, car) = Film();
+        var effects = EffectVolume.Current;
+        effects.MotionBlur.IsOn = true;
+        Reach(car, 130);
+        Assert.True(effects.SpeedBlur.Strength > 0.3f);
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Equal(0, effects.SpeedBlur.Strength);
+        camera.ChangeCamera(0);
+        PlaySeconds(1);
+        Assert.True(effects.SpeedBlur.Strength > 0.3f);
+        effects.MotionBlur.IsOn = false;
+        Play();
+        Assert.Equal(0, effects.SpeedBlur.Strength);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Whoever_lands_the_drone_drives_on_unless_his_car_stands_for_show(bool isShown)
+    {
+        var (camera, car) = Film();
+        _ = new MatchStandIn { IsCarMeet = isShown };
+        camera.ChangeCamera(5);
+        car.HandbrakeUp();
+        Play(2);
+        camera.ChangeCamera(0);
+        Assert.Equal(isShown ? 1 : 0, car.handbrakeInput);
+    }
+
     [Fact]
     public void Behind_it_a_wall_makes_it_rise_and_a_trunk_makes_it_step_aside_but_no_car_moves_it()
     {

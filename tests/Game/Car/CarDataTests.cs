@@ -11,7 +11,7 @@ public sealed class CarDataTests : FreshGame
     {
         var config = CarConfig.Parse("""{ "carname": "WREN", "tuningPointConfigs": [{ "Name": "_Hood_", "tuningPartConfigs": [{ "noRoof": true }] }, {}], "dashboardArrowConfigs": [{ "maxValue": 8000 }] }""")!;
         Assert.Equal("WREN", config.CarName);
-        Assert.Equal((6.5f, 25f, CarConfig.SizeCar.Normal), (config.TPCDistance, config.downForce, config.carSize));
+        Assert.Equal((25f, CarConfig.SizeCar.Normal), (config.downForce, config.carSize));
         Assert.Equal(new TRS?[4], config.wheels);
         Assert.True(config.tuningPointConfigs[0].tuningPartConfigs[0] is { noRoof: true, allowAccessory: true });
         Assert.True(config.tuningPointConfigs[1] is { Name: "", labelsTRS.Count: 1 });

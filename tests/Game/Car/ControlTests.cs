@@ -139,16 +139,6 @@ public sealed class ControlTests : TestTrack
         PlaySeconds(0.5);
         Assert.Equal((0, 1, 1), (car.gasInput, car.boostInput, car.brakeInput));
 
-        // A meeting takes the buttons away and gives them back, whatever was chosen meanwhile.
-        buttons.HideMobileButtons();
-        Tarvo.SetMobileController(MobileController.Joystick);
-        Play();
-        buttons.ShowMobileButtons();
-        Play();
-        Assert.False(buttons.gasButton!.Object.ActiveInTree);
-        Tarvo.SetMobileController(MobileController.TouchScreen);
-        Play(2);
-        Assert.True(buttons.gasButton.Object.ActiveInTree);
         Tarvo.SetMobileController(MobileController.Joystick);
 
         static void Tap(Tarvo_UIController button)

@@ -91,11 +91,6 @@ public sealed class FittingTests : FreshGame
         }
     }
 
-    [Theory]
-    [InlineData(false, null, 1024), InlineData(true, null, 256), InlineData(true, "vinils/Flame", 512)]
-    public void A_canvas_is_as_fine_as_what_is_painted_on_it(bool low, string? vinyl, int side) =>
-        Assert.Equal(side, PaintCanvas.GetNewAlbedoTexture(low, null, null, vinyl).Width);
-
     [Fact]
     public void What_dangles_swings_behind_its_car_and_goes_with_it()
     {

@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -24,6 +25,7 @@ public sealed class LightColorTests : TestTrack
         var car = Car(static car => car.Object.Add<RoomCarStandIn>());
         var looks = car.Object.Add<CarSkin>();
         looks.CarID = "7";
+        Tarvo_SceneManager.Instance.activePlayerVehicle = car;
         Assert.False(panel.Object.Active);
 
         car.RigidBody.Place(new Vector3(0, 0, 30), Quaternion.Identity);
@@ -40,6 +42,17 @@ public sealed class LightColorTests : TestTrack
         panel.SetNewColor();
         Play();
         Assert.Equal((new Color(1, 0, 0), "FF0000"), (looks.LightColor, Store.Main.GetText("LightColor_Id7")));
+
+        // Nobody in it drives it, whatever he presses beside it.
+        Open(0.5f);
+        Tarvo_SceneManager.Instance.activePlayerVehicle = null;
+        car.SetCharacterControllable(false);
+        Play(2);
+        Assert.Equal((false, false, false, 1), (panel.Object.Active, camera.Enabled, car.canControl, car.handbrakeInput));
+        Assert.Equal(new Color(1, 0, 0), looks.LightColor);
+        Tarvo_SceneManager.Instance.activePlayerVehicle = car;
+        Play(2);
+        Assert.True(panel.Object.Active);
 
         void Open(float hue)
         {

@@ -52,6 +52,24 @@ public sealed class WearTests : TestTrack
     }
 
     [Fact]
+    public void A_lent_car_driven_too_hot_costs_the_player_nothing()
+    {
+        match.LentCards = [];
+        CarPark.Now.Cars = new() { ["mine"] = new CarInfo { carId = "mine", oil = 0.5f } };
+        Ground();
+        var car = Car(car => car.Object.Add<RoomCarStandIn>());
+        Assert.True(car.Tacom.Init(car, useAsync: false).IsCompletedSuccessfully);
+        car.gasInput = 1;
+        car.Tacom.Overheat = 100;
+        Play();
+        Assert.True(car.Tacom.isOverheated);
+        Assert.Contains("overheat", match.Told);
+        Play(3);
+        Assert.False(car.Tacom.isOverheated);
+        Assert.Equal(0.5f, CarPark.Now.Cars["mine"].oil);
+    }
+
+    [Fact]
     public void Distance_wear_and_flight_are_counted_for_the_own_car_alone()
     {
         CarPark.Now.Cars = new() { ["mine"] = new CarInfo { carId = "mine", tires = 0.5f, oil = 0.5f } };

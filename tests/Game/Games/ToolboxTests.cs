@@ -99,7 +99,6 @@ public sealed class ToolboxTests : RoomOfMany
             return 0;
         });
         Until(() => bitten.Count == 1 && bob.Room!.Players.Count(living.IsParticipant) == 1);
-        Assert.False(PlayerTeams.AreInTheSameTeam(bob.Room!.Players[0], bob.Room.Players[1]));
     }
 
     private static Component Owner(string name) => new SceneObject(name).Add<Standing>();

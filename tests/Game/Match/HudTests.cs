@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
@@ -102,6 +103,27 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
+    public void Drivers_stand_in_the_order_of_their_places_however_many_change_at_once()
+    {
+        var list = Kit.Column();
+        var (a, b, c, d) = (Row(), Row(), Row(), Row());
+        foreach (var order in (PlayerLabel[][])[[a, b, c, d], [c, b, d, a], [d, c, b, a], [d, a, c, b]])
+        {
+            for (var place = 0; place < order.Length; place++) order[place].SetPosition(place);
+            Assert.Equal(order, list.Transform.Children.Select(static row => row.Object.Get<PlayerLabel>()));
+        }
+
+        PlayerLabel Row()
+        {
+            var car = new SceneObject("Car") { Active = false };
+            car.Add<NetworkView>();
+            var row = PlayerLabel.Make(car.Add<LerpCar>());
+            list.Holds(row);
+            return row;
+        }
+    }
+
+    [Fact]
     public void What_modes_and_tasks_show_stands_in_its_order_below_what_is_there_and_takes_no_room_when_it_is_hidden()
     {
         hud.gameUI.Active = hud.flipButton.Object.Active = true;
@@ -176,6 +198,19 @@ public sealed class HudTests : FreshGame
         hud.ShowTimer(-1);
         Assert.False(hud.Counter.Object.Active);
         Assert.Equal(["Countdown", "Go"], heard);
+    }
+
+    [Fact]
+    public void A_hint_ends_only_if_nothing_else_has_taken_its_place()
+    {
+        hud.ShowHint("zombie_help");
+        hud.ShowHint("zombie_hunt");
+        hud.EndHint("zombie_help");
+        Play(2);
+        Assert.True(Eyes.See("Ram the living"));
+        hud.EndHint("zombie_hunt", "BombTrue");
+        Play(2);
+        Assert.False(Eyes.See("Ram the living"));
     }
 
     // The car stands below them, with what hangs over its roof.

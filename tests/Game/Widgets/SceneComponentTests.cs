@@ -142,31 +142,6 @@ public class SceneComponentTests : FreshGame
     }
 
     [Fact]
-    public void Two_fingers_zoom_within_bounds()
-    {
-        var eye = Tarvo_SceneManager.Instance.activePlayerCamera = new Tarvo_Camera { TPSMinimumFOV = 30 };
-        try
-        {
-            new SceneObject("zoom").Add<PinchZoom>();
-            Devices.FeedTouch(1, new Vector2(100, 100), TouchPhase.Began);
-            Devices.FeedTouch(2, new Vector2(200, 100), TouchPhase.Began);
-            Play();
-            Devices.FeedTouch(2, new Vector2(250, 100), TouchPhase.Moved);
-            Play();
-            Assert.Equal(25, eye.TPSMinimumFOV, 0.01f);
-            Devices.FeedTouch(2, new Vector2(1250, 100), TouchPhase.Moved);
-            Play();
-            Assert.Equal(10, eye.TPSMinimumFOV);
-        }
-        finally
-        {
-            Devices.FeedTouch(1, default, TouchPhase.Ended);
-            Devices.FeedTouch(2, default, TouchPhase.Ended);
-            Play();
-        }
-    }
-
-    [Fact]
     public void Layers_of_a_menu_follow_the_mouse_and_stay_near_their_place()
     {
         var layer = Kit.Area(100, 100, "layer").Pin(Place.Middle, 40, 0);

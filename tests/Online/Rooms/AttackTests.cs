@@ -74,7 +74,7 @@ public sealed class AttackTests : IDisposable
         var (ann, bob) = (players[0], players[1]);
         ann.Room!.SetProperties(new() { ["map"] = 4, ["mode"] = 2, ["records"] = new BestTime[] { new("ann") } });
         ann.LocalPlayer.SetProperty("score", 7);
-        ann.Room.Players[1].SetProperties(new() { ["team"] = (byte)1, ["lastTeam"] = (byte)0 });
+        ann.Room.Players[1].SetProperties(new() { ["team"] = (byte)1 });
         Until(() => bob.Room!.Properties.ContainsKey("map") && bob.LocalPlayer.Properties.ContainsKey("team") && bob.Room.Players[0].Properties.ContainsKey("score"));
         var room = new PropertyTable(ann.Room.Properties);
 

@@ -14,7 +14,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class GhostTests : RoomGame
 {
     [Fact]
-    public void A_ghost_reads_what_to_do_does_it_again_if_it_was_not_heard_and_starts_anew_when_it_is_caught()
+    public void A_ghost_reads_what_to_do_does_it_again_if_it_was_not_heard_starts_anew_when_it_is_caught_and_watches_in_the_end()
     {
         const string Room = "GHOSTS";
         const int FirstZone = 4;
@@ -57,6 +57,10 @@ public sealed class GhostTests : RoomGame
 
         hunter.Run(() => Seen().SetProperty("Health", 2));
         Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));
+
+        // Without lives one watches the others.
+        hunter.Run(() => Seen().SetProperty("Health", 0));
+        Until(static () => Eyes.See("No lives left") && Eyes.See("Next player"));
 
         RoomPlayer Seen() => hunter.Room!.Find(ghost.LocalPlayer.Number)!;
         static bool IsShown(string text) => Scenes.All<Label>().Any(label => label.Text == text);

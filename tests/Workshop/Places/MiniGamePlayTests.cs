@@ -2,7 +2,9 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Games;
+using Orvo.Game.Games.Laps;
 using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
@@ -33,6 +35,41 @@ public sealed class MiniGamePlayTests : WholeGame
         Assert.InRange(game.SecondsLeft, 60, game.PlayTime);
         RoomClient.Current.Room!.SetProperty("firstCameIn", RoomClient.Current.ServerTime);
         Assert.InRange(game.SecondsLeft, 30, 40);
+    }
+
+    [Fact]
+    public void Whoever_passes_a_gate_beside_it_has_missed_it_and_is_not_behind_those_who_did_not_come_so_far()
+    {
+        var game = PartyModeTests.Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        var (road, player) = (((LapDesign)game.Design).Path, RoomClient.Current.LocalPlayer);
+        PartyModeTests.Play(0.5);
+        Drive(0, 36);
+        var before = game.GetScore(player);
+        Assert.True(before > 0);
+        Assert.False(Eyes.See("Missed!"));
+        Drive(36, 80);
+        Assert.True(game.GetScore(player) > before);
+        Assert.True(Eyes.See("Missed!"));
+
+        // There is no way across the infield.
+        Put(new Vector3(0, 1, -70), Vector3.UnitX);
+        PartyModeTests.Play(2.5);
+        Assert.True(Eyes.See("Wrong way!"));
+
+        // Around the gate the car swerves off the road.
+        void Drive(float from, float to)
+        {
+            var step = (float)road.length / road.curvePoints.Count;
+            for (var way = from; way < to; way += step)
+            {
+                var (here, next) = (road.curvePoints[(int)(way / step)], road.curvePoints[(int)(way / step) + 1]);
+                var ahead = Vector3.Normalize(next - here);
+                Put(here + (way is > 32 and < 56 ? 13 : 3) * Vector3.Cross(Vector3.UnitY, ahead) + Vector3.UnitY, ahead);
+                PartyModeTests.Play(0.12);
+            }
+        }
+
+        static void Put(Vector3 place, Vector3 way) => MatchCarSpawner.Instance!.PlayerCarController!.Transform.SetPose(place, Maths.LookRotation(way));
     }
 
     [Fact]

@@ -62,6 +62,7 @@ public static class BareCar
         // Stability control nips at the wheels and does not brake the car out of its bend; the hands of a beginner come late, so that the
         // car counters a slide before he does.
         (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.7f);
+        controller.Outline = new Bounds(new Vector3(-m.Width / 2, 0, -m.Length / 2), new Vector3(m.Width / 2, m.Height, m.Length / 2));
         controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
         Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();

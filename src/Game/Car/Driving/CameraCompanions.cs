@@ -111,32 +111,3 @@ public sealed class Tarvo_CinematicCamera : Component
         Transform.Position = car.Transform.Position - Transform.Forward * Distance;
     }
 }
-
-/// <summary>Finds from a car's size how far the chase view should stand back.</summary>
-public sealed class Tarvo_CameraConfig : Component
-{
-    public bool automatic = true;
-    public float distance = 10;
-    public float height = 5;
-
-    public void SetCameraSettings()
-    {
-        if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
-        (camera.TPSDistance, camera.TPSHeight) = (distance, height);
-    }
-
-    protected override void OnEnabled()
-    {
-        if (!automatic) return;
-        var turn = Transform.Rotation;
-        Transform.Rotation = Quaternion.Identity;
-        var parts = Object.GetInChildren<MeshRenderer>();
-        if (parts.Count > 0)
-        {
-            var size = parts.Select(part => part.WorldBounds).Aggregate((a, b) => a.With(b)).Extents;
-            var reach = Math.Max(size.X, Math.Max(size.Y, size.Z));
-            (distance, height) = (reach * 2.75f, Math.Max(reach * 0.6f, 1));
-        }
-        Transform.Rotation = turn;
-    }
-}

@@ -3,7 +3,7 @@ namespace Orvo.Game.Car.Driving;
 // Which shot is seen when. The driving camera waits below until the last one is off.
 public sealed partial class StartCam
 {
-    private const float UsualPitch = 7;
+    internal const float UsualPitch = 7;
     private float? TPSP;
 
     public void VirtualCamON()

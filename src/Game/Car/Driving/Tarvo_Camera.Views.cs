@@ -15,31 +15,23 @@ public sealed partial class Tarvo_Camera
     // By km/h.
     private static readonly Curve SpeedBlur = Curve.Through((60, 0), (110, 0.4f), (220, 0.8f), (300, 1));
 
-    // Degrees by which the lens opens, by km/h. Most drive between 70 and 130, and that has to look fast already.
-    private static readonly Curve SpeedLens = Curve.Through((30, 0), (110, 8), (200, 12));
-
-    /// <summary>The share of its height that the chase camera keeps at 100 km/h: the nearer the road, the faster it runs by.</summary>
-    private const float FastHeight = 0.4f;
+    /// <summary>How far ahead of the car the chase camera looks, in metres: in a bend one sees where it leads, and the car's flank.</summary>
+    private const float Foresight = 4;
 
     // The chase view. A scene may change any of it.
-    public float TPSDistance = 6;
-    public float TPSHeight = 2;
     /// <summary>How fast the camera turns after the car, per second.</summary>
-    public float TPSRotationDamping = 5;
+    public float TPSRotationDamping = 3;
     public float TPSTiltMaximum = 45;
     public float TPSTiltMultiplier = 0.5f;
     public float TPSYawAngle;
-    public float TPSPitchAngle = 7;
-    public float heightOfCamera = 0.72f;
+    /// <summary>At <see cref="StartCam.UsualPitch"/> the car stands where it belongs in the picture; less shows more of the sky.</summary>
+    public float TPSPitchAngle = StartCam.UsualPitch;
     /// <summary>What the camera does not look through.</summary>
     public int layerMask = GameLayers.HidesCars;
 
     public float targetFieldOfView = 60;
     public float TPSMinimumFOV = 50;
     public float TPSMaximumFOV = 70;
-    /// <summary>Set while the car's performance leads the chase view; they stand in for the height and the narrowest lens.</summary>
-    public float? TPSHeightTacom;
-    public float? TPSMinimumFovTacom;
     public float hoodCameraFOV = 60;
     public float frontCameraFOV = 60;
     public float wheelCameraFOV = 60;
@@ -69,6 +61,7 @@ public sealed partial class Tarvo_Camera
     private float nosTime;
     private float slideYaw;
     private bool wasSeen;
+    private float lens;
     private float speedBefore;
     private float fallenBack;
     private float climbed;
@@ -190,12 +183,15 @@ public sealed partial class Tarvo_Camera
         var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw + slideYaw, 0) * Maths.FromAngles(pitch, 0, 0);
         currentRotation = wasSeen ? Quaternion.Slerp(currentRotation, wanted, Math.Clamp(TPSRotationDamping * time, 0, 1)) : wanted;
 
-        var hurry = Math.Clamp(body.Velocity.Length() * 3.6f / 100, 0, 1);
         var sideways = playerVelocity.X;
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, FastHeight, hurry))
-            - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry) + FallBack(body));
+        // Impacts shake the lens; the camera's place has no part in that.
+        var wide = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + Rush(car);
+        lens = wasSeen ? Maths.Lerp(lens, wide, 5 * time) : wide;
+        var frame = ChaseFrame.Of(car.Outline, lens, thisCam.Aspect);
+        var way = car.Transform.Position + Vector3.UnitY * frame.Height - anchor
+            - Vector3.Transform(Vector3.UnitZ, currentRotation) * (frame.Distance + FallBack(body));
         var over = Dodge(anchor, ref way, body);
         var distance = Math.Max(way.Length(), 1e-3f);
         var room = Room(anchor, way, body, out _);
@@ -206,18 +202,26 @@ public sealed partial class Tarvo_Camera
         wasSeen = true;
 
         var place = anchor + way * (currentDistance / distance);
-        var heading = Maths.ToAngles(Maths.LookRotation(car.Transform.Position - place)).Y;
+        var goal = car.Transform.Position + Vector3.Transform(Vector3.UnitZ * Foresight, wanted);
+        var heading = Maths.ToAngles(Maths.LookRotation(goal - place)).Y;
         var turn = Maths.FromAngles(
-            Maths.ToAngles(currentRotation).X + TPSPitchAngle * (1 - 0.25f * hurry) + 0.95f * over,
+            Maths.ToAngles(currentRotation).X + frame.Pitch + TPSPitchAngle - StartCam.UsualPitch + 0.95f * over,
             heading,
             TPSYawAngle - Math.Clamp(tilt, -TPSTiltMaximum, TPSTiltMaximum));
         SettleShake();
         Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
-        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + SpeedLens.Evaluate(car.Speed) + collisionFOVModifier + Rush(car);
-        EffectVolume.Current.SpeedBlur.Strength = SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime;
+        targetFieldOfView = wide + 5 * (MathF.Cos(index) - 1) + collisionFOVModifier;
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>Speed smears the picture's edges, for whoever wants that and drives by this view.</summary>
+    private void BlurBySpeed()
+    {
+        var effects = EffectVolume.Current;
+        var isFelt = effects.MotionBlur.IsOn && cameraMode == CameraMode.TPS && IsForDriving && !CharacterCamActive;
+        effects.SpeedBlur.Strength = isFelt && playerCar.Alive() is { } car ? SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime : 0;
     }
 
     /// <summary>
@@ -264,7 +268,7 @@ public sealed partial class Tarvo_Camera
         var speed = Vector3.Dot(body.Velocity, body.Transform.Forward);
         var push = Clock.FrameTime > 0 ? Math.Clamp((speed - speedBefore) / Clock.FrameTime, -12, 12) : 0;
         speedBefore = speed;
-        return fallenBack = Maths.Lerp(fallenBack, push > 0 ? push * 0.11f : push * 0.05f, 2.5f * Clock.FrameTime);
+        return fallenBack = Maths.Lerp(fallenBack, push * 0.03f, 2.5f * Clock.FrameTime);
     }
 
     /// <summary>In a slide the view turns part of the way to where the car is going, so that one sees it sideways.</summary>
@@ -274,12 +278,11 @@ public sealed partial class Tarvo_Camera
         return SlideShare * slide * Math.Clamp((car.Speed - 15) / 25, 0, 1);
     }
 
-    /// <summary>Nitro opens the lens wide, and brakes narrow it.</summary>
+    /// <summary>Nitro opens the lens, and brakes narrow it.</summary>
     private float Rush(Tarvo_CarControllerV3 car)
     {
         nosTime = Math.Clamp(nosTime + Clock.FrameTime * (car.NosActive ? 1 : -3), 0, 1);
-        if (TPSMinimumFovTacom is not null) return 0;
-        return 16 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 7 * car._brakeInput * Math.Min(car.Speed / 100, 1);
+        return 9 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 4 * car._brakeInput * Math.Min(car.Speed / 100, 1);
     }
 
     /// <summary>The view swings round for reversing, after a moment, and sooner back.</summary>

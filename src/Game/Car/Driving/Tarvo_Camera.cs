@@ -236,6 +236,7 @@ public sealed partial class Tarvo_Camera : Component
 
     protected override void OnFrame()
     {
+        BlurBySpeed();
         if (CharacterCamActive) return;
         thisCam.Object.Active = isRendering;
         if (!isRendering) return;
@@ -278,11 +279,12 @@ public sealed partial class Tarvo_Camera : Component
             one.Object.Active = one == view;
     }
 
-    // The driver left the wheel to fly the drone; he takes it again.
+    // The driver left the wheel to fly the drone; he takes it again, unless the car stands for show.
     private void LandDrone()
     {
         var match = Current<IDrivingMatch>.It;
-        if (match is not { IsCarMeet: true }) playerCar?.SetEngine(true);
+        if (match is { IsCarMeet: true }) return;
+        playerCar?.SetEngine(true);
         if (match is { IsConnecting: false }) playerCar?.HandbrakeDown();
     }
 

@@ -11,6 +11,8 @@ public sealed partial class Tarvo_CarControllerV3
     private const int SparksAtMost = 40;
     // Metres per second.
     private const float Scrape = 1.5f;
+    /// <summary>What leans more than this is ground, and no wall.</summary>
+    private const float Steep = 0.5f;
     private static readonly TimeSpan _cooldownDestructed = TimeSpan.FromMilliseconds(50);
     private static readonly SoundParameter CrashForce = SoundParameter.Named("Force");
 
@@ -82,6 +84,7 @@ public sealed partial class Tarvo_CarControllerV3
         }
         if (!IsLocal && !IsHighQuality) return;
         Spark(contact);
+        if (contact.Other.Body is null && MathF.Abs(contact.Normal.Y) < Steep) Object.GetOrAdd<WallScrape>().Begin(this, contact.Normal);
         if (other.Tag == "Destructible" || (IgnoreCrashSounds && other.Tag == "DestructiblePiece")) return;
         // A car that slides along a wall meets it at every joint; only what goes into the wall is a crash.
         var blow = contact.Normal * Vector3.Dot(contact.RelativeSpeed, contact.Normal);
@@ -90,15 +93,20 @@ public sealed partial class Tarvo_CarControllerV3
 
     private void Spark(in Contact contact)
     {
-        if (TarvoSettings.dontUseAnyParticleEffects) return;
-        sparks ??= MakeSparks();
         var along = contact.RelativeSpeed - contact.Normal * Vector3.Dot(contact.RelativeSpeed, contact.Normal);
         var count = (int)Math.Min(contact.RelativeSpeed.Length() * 2, SparksAtMost);
-        for (var i = 0; i < count; i++)
-        {
-            var spray = new Vector3(Draw.Float(-1, 1), Draw.Float(-0.2f, 1), Draw.Float(-1, 1)) * 3;
-            sparks.Emit(contact.Point, spray + contact.Normal * Draw.Float(0.5f, 3) + along * Draw.Float(0.1f, 0.6f));
-        }
+        for (var i = 0; i < count; i++) Spark(contact.Point, contact.Normal, along);
+    }
+
+    /// <summary>One spark.</summary>
+    /// <param name="normal">From what is hit to the car.</param>
+    /// <param name="along">The way in which it is torn along, in metres a second.</param>
+    internal void Spark(Vector3 place, Vector3 normal, Vector3 along)
+    {
+        if (TarvoSettings.dontUseAnyParticleEffects) return;
+        sparks ??= MakeSparks();
+        var spray = new Vector3(Draw.Float(-1, 1), Draw.Float(-0.2f, 1), Draw.Float(-1, 1)) * 3;
+        sparks.Emit(place, spray + normal * Draw.Float(0.5f, 3) + along * Draw.Float(0.1f, 0.6f));
     }
 
     private Particles MakeSparks() => new SceneObject("Sparks", Object).Add<Particles>(spark =>

@@ -102,13 +102,15 @@ public sealed partial class Tarvo_CarControllerV3
         wind.Pitch = windPitch;
     }
 
-    /// <summary>Nitro tears the colours apart at the picture's edges.</summary>
+    /// <summary>Nitro tears the colours apart at the picture's edges. They close again for who gets out, too.</summary>
     private void TintNitro()
     {
-        if (externalController || !IsDriverCar) return;
-        fringes = Maths.Lerp(fringes, showChromaticAbberation ? 1 : 0, 5 * Clock.FrameTime);
+        var isFelt = showChromaticAbberation && !externalController && IsDriverCar;
+        if (!isFelt && fringes <= 0) return;
+        fringes = Maths.Lerp(fringes, isFelt ? 1 : 0, 5 * Clock.FrameTime);
+        if (!isFelt && fringes < 0.01f) fringes = 0;
         var effect = EffectVolume.Current.ChromaticAberration;
-        (effect.IsOn, effect.Strength) = (fringes > 0.01f, fringes);
+        (effect.IsOn, effect.Strength) = (fringes > 0, fringes);
     }
 
     private static SoundClip? Clip(string name) => Sound.Clip(name);

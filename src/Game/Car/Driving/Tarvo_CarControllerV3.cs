@@ -44,6 +44,8 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public float chassisHorizontalLean = 4;
     public Transform? TPCameraAnchor;
     public Transform? DronCameraAnchor;
+    /// <summary>From the road to the roof, and as wide as its rear; the chase view frames it.</summary>
+    public Bounds Outline;
 
     // Who may do what.
     public bool canControl = true;

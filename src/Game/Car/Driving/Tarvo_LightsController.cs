@@ -20,7 +20,6 @@ public class Tarvo_LightsController : Component
     private CarSkin? _carSkin;
     private BrakeGlow brakeGlow = null!;
     private bool _prevHeadLightState;
-    private bool _rearLightsState;
     private float _sqrDistToCamera;
 
     /// <summary>The car's own copy of the material with the lamps.</summary>
@@ -54,8 +53,6 @@ public class Tarvo_LightsController : Component
         Enabled = isActive;
     }
 
-    public void SetRearLightsState(bool state) => _rearLightsState = state;
-
     /// <summary>Gives the headlamps and their glare another colour.</summary>
     public void TintHeadlamps(Color color)
     {
@@ -78,7 +75,7 @@ public class Tarvo_LightsController : Component
     protected override void OnFrame()
     {
         if (_carController.Alive() is not { } car) return;
-        var brakes = _rearLightsState || (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
+        var brakes = (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
         brakeGlow.IsOn = brakes;
         if (CarTexturesMat is { } lamps)
         {

@@ -41,7 +41,6 @@ public sealed partial class Tarvo_MobileButtons : Component
     private bool isFly;
     private bool isInverse;
     private bool isSpeaking;
-    private bool hide;
 
     /// <summary>The player holds the button to talk, or let it go.</summary>
     public static event Action<bool>? Talking;
@@ -58,17 +57,6 @@ public sealed partial class Tarvo_MobileButtons : Component
 
     public static float GetInput(Tarvo_UIController? button) => button?.input ?? 0;
 
-    /// <summary>Gives the buttons back to whoever steers with them.</summary>
-    public void ShowMobileButtons() => hide = false;
-
-    public void HideMobileButtons()
-    {
-        hide = true;
-        steeringWheelInput = leftInput = rightInput = gyroInput = joystickInput = 0;
-        if (Car is { } car) car.steerInput = 0;
-        Show(false, gasButton, leftButton, rightButton, brakeButton, handbrakeButton);
-    }
-
     public void ChangeCamera() => Tarvo_SceneManager.Instance.activePlayerCamera.Alive()?.ChangeCamera(-1);
 
     /// <summary>0 buttons, 1 tilt, 2 wheel, 3 keyboard and gamepad.</summary>
@@ -82,32 +70,6 @@ public sealed partial class Tarvo_MobileButtons : Component
         if (Enum.IsDefined((QualityLevel)index)) Quality.Level = (QualityLevel)index;
     }
 
-    /// <summary>Lets the buttons fade until they only hint at their places.</summary>
-    public void ButtonsFade(float time)
-    {
-        const float Hint = 0.3f;
-        StartRoutine(Fade());
-
-        IEnumerator Fade()
-        {
-            for (var left = time; ;)
-            {
-                left = Math.Max(0, left - Clock.FrameTime);
-                foreach (var button in new[] { gasButton, brakeButton, handbrakeButton, leftButton, rightButton })
-                    if (button?.Object.Get<Graphic>() is { } plate) plate.Color = plate.Color.WithAlpha(Math.Clamp((time > 0 ? left / time : 0) + Hint, 0, 1));
-                if (left <= 0) yield break;
-                yield return null;
-            }
-        }
-    }
-
-    public void ResetInputs()
-    {
-        gasInput = brakeInput = leftInput = rightInput = steeringWheelInput = gyroInput = joystickInput = handbrakeInput = 0;
-        NOSInput = 1;
-        gasKey = nosKey = canChangeNosKey = false;
-    }
-
     protected override void OnWake()
     {
         Instance ??= this;
@@ -115,15 +77,12 @@ public sealed partial class Tarvo_MobileButtons : Component
     }
 
     // Who drives by keys never sees the buttons, not even in the first frame.
-    protected override void OnEnabled()
-    {
-        if (!hide) Adapt();
-    }
+    protected override void OnEnabled() => Adapt();
 
     protected override void OnFrame()
     {
         Talk();
-        if (hide || !Adapt()) return;
+        if (!Adapt()) return;
         Read();
         LatchNitro();
         Mix();

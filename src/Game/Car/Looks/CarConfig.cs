@@ -53,8 +53,6 @@ public class CarConfig
     /// <summary>One pose for each accessory.</summary>
     public List<TRS> accessoriesPoints = [];
     public List<TRS> uiElementsPoints = [];
-    public float TPCHeight = 1.77f;
-    public float TPCDistance = 6.5f;
     public TRS CatTrs = new();
     public TRS FPCameraPoint = new();
     public TRS FrontCameraPoint = new();
@@ -107,6 +105,19 @@ public class CarConfig
     }
 
     public CarConfig(string carName) => CarName = carName ?? throw new ArgumentNullException(nameof(carName));
+
+    /// <summary>From the road to the roof, and as wide as its rear; mirrors stand farther out.</summary>
+    [JsonIgnore]
+    public Bounds Outline
+    {
+        get
+        {
+            const float HalfTyre = 0.12f;
+            Vector3 middle = triggerTRS.position, size = triggerTRS.scale;
+            var side = wheels[2] is { } rear ? rear.position.x + HalfTyre : size.X / 2;
+            return new Bounds(new Vector3(-side, 0, middle.Z - size.Z / 2), new Vector3(side, middle.Y + size.Y / 2, middle.Z + size.Z / 2));
+        }
+    }
 
     /// <summary>Where people can leave the car: the driver first, then the passengers, then further points.</summary>
     [JsonIgnore]

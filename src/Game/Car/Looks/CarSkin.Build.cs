@@ -154,6 +154,7 @@ public sealed partial class CarSkin
         car.CloudColor = () => SmokeColor;
         newBody.VisualsObject.Get<Tarvo_Chassis>()?.Init(car);
         if (car.TPCameraAnchor is { } behind) behind.LocalPosition = CarConfig.TPCameraAnchor.position;
+        car.Outline = CarConfig.Outline;
         car.DronCameraAnchor?.SetLocalPose(CarConfig.DronCameraAnchor.position, CarConfig.DronCameraAnchor.rotation);
         UpdateRealtimeLightsState();
         InitLights();
@@ -166,7 +167,6 @@ public sealed partial class CarSkin
         car.Dashboards = [.. newBody.Dashboards.OfType<Dashboard>()];
         car.InitDashboards(!IsRemote);
         if (IsMine) Object.GetOrAdd<RandomAccessorySounds>()._carController = car;
-        if (IsMine && Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
     }
 
     private void WirePipes()

@@ -62,7 +62,6 @@ public sealed partial class CarSkin
         if (!isLocal) return;
         if (Tarvo_Camera.Instance is { } camera)
         {
-            (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
             camera.UpdateHoodCam();
             camera.UpdateFrontCam();
         }

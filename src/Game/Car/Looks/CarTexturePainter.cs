@@ -14,8 +14,6 @@ public static class CarTexturePainter
     private static readonly Material AlbedoPainter = new("Hidden/CarAlbedoPainter");
     private static readonly Material MetallicSmoothnessPainter = new("Hidden/CarMetallicSmoothnessPainter");
 
-    public static RenderTexture CreateNewAlbedoTexture(bool halfRes) => Create(halfRes ? Detailed / 2 : Detailed);
-
     /// <summary>The target itself if it has the right size, else a new one; the old one gives its memory back.</summary>
     public static RenderTexture VerifyTextureResolution(RenderTexture? target, bool isDetailed, bool halfRes)
     {

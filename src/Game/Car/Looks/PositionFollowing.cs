@@ -21,9 +21,6 @@ public class PositionFollowing : Component
     private Label icon = null!;
     private SceneObject newInfo = null!;
 
-    public Color normalColor = Theme.Text;
-    public Color grayColor = Theme.Disabled;
-
     public TunningType TunningType { get; set; }
 
     /// <summary>All markers of the car: this one stands beside those before it, not upon them.</summary>
@@ -47,9 +44,6 @@ public class PositionFollowing : Component
 
     /// <param name="offset">The point to follow, as the target counts.</param>
     public void SetTarget(TunningType tuningType, Transform target, Vector3 offset) => (TunningType, targetTr, localOffset) = (tuningType, target, offset);
-
-    /// <summary>Whether the car can take parts of this kind.</summary>
-    public void SetCompatibility(bool compatibility) => icon.Color = compatibility ? normalColor : grayColor;
 
     public void CheckNewTuning() => newInfo.Active = TunningType switch
     {

@@ -10,7 +10,9 @@ public sealed class LightUIManager : Component
 {
     private const string Key = "LightColor_Id";
 
+    /// <summary>The player's own, while it stands here.</summary>
     private Tarvo_CarControllerV3? car;
+    private bool isOffered;
 
     /// <summary>Marks on the ground and over it, seen while nobody picks a colour.</summary>
     public SceneObject? _sprite, _circle;
@@ -24,7 +26,7 @@ public sealed class LightUIManager : Component
     /// <summary>The driver gets his car back, or loses it while he picks.</summary>
     public void IsCarOnTrigger(bool isOnTrigger)
     {
-        if (car.Alive() is { } driven) driven.canControl = isOnTrigger;
+        if (car.Alive() is { IsDriverCar: true } driven) driven.canControl = isOnTrigger;
         if (_sprite is not null) _sprite.Active = isOnTrigger;
         if (_circle is not null) _circle.Active = isOnTrigger;
         if (Current<LightningPanel>.It is { } panel) panel.Object.Active = !isOnTrigger;
@@ -40,19 +42,28 @@ public sealed class LightUIManager : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (other.Car() is not { IsLocal: true } entered || Current<LightningPanel>.It is not { } panel) return;
+        if (other.Car() is not { IsLocal: true } entered) return;
         car = entered;
         (cameraLight.LookAt, cameraLight.Follow) = (entered.Transform, entered.Transform);
-        panel.Init(entered, this);
-        panel.Object.Active = true;
+    }
+
+    // Only who sits at the wheel picks. Getting out closes it.
+    protected override void OnFrame()
+    {
+        if (car.Alive() is not { } near || near.IsDriverCar == isOffered || Current<LightningPanel>.It is not { } panel) return;
+        isOffered = !isOffered;
+        if (isOffered) panel.Init(near, this);
+        else panel.CancelTuning();
+        panel.Object.Active = isOffered;
     }
 
     protected override void OnTriggerExit(Collider other)
     {
         if (car is null || other.Car() != car) return;
         IsCarOnTrigger(true);
-        car.HandbrakeDown();
+        if (car.IsDriverCar) car.HandbrakeDown();
         cameraLight.Enabled = false;
+        (car, isOffered) = (null, false);
     }
 
     private static void SetLoadedLightColor(CarSkin started)

@@ -72,14 +72,15 @@ public sealed class LightningPanel : Component
     {
         _looks.LightColor = _defaultColor;
         SetActiveLightPanel(false);
-        _car.HandbrakeDown();
+        if (_car.IsDriverCar) _car.HandbrakeDown();
     }
 
     public void SetNewColor()
     {
         ChangeColor();
+        _defaultColor = _looks.LightColor;
         SetActiveLightPanel(false);
-        _car.HandbrakeDown();
+        if (_car.IsDriverCar) _car.HandbrakeDown();
         LightUIManager.Save(_looks);
     }
 

@@ -64,11 +64,6 @@ public sealed partial class Tacom
         WorkBoosters();
     }
 
-    protected override void OnFrame()
-    {
-        if (_isInitialized && Match is not null && IsMine && Tarvo_Camera.Instance is { } camera) Hurry(camera);
-    }
-
     /// <summary>The match is over, or the player leaves it. What the drive has left of the car is kept, once.</summary>
     public void OnEndGame()
     {
@@ -136,18 +131,6 @@ public sealed partial class Tacom
         }
     }
 
-    /// <summary>Speed and nitro lift the camera and open its lens; brakes narrow it.</summary>
-    private void Hurry(Tarvo_Camera camera)
-    {
-        const float Swiftness = 6;
-        var (speed, pedal) = (car.Speed, car.gearDirection == 1 ? car.brakeInput : car.gasInput);
-        var height = camera.TPSHeight + Settings.nosHeightEffectCurve.Evaluate(nosTime) + Math.Clamp(speed / 260, 0, 0.5f);
-        var lens = 35 + Math.Clamp(speed / 130 * 45, 0, 45) + 25 * Settings.nosFOVEffectCurve.Evaluate(Math.Clamp(nosTime, 0, 1))
-            - Math.Clamp(speed / 25, 0, 8) * 10 * Math.Clamp(pedal + 0.5f * car.handbrakeInput, 0, 1);
-        camera.TPSHeightTacom = Maths.Lerp(camera.TPSHeightTacom ?? height, height, Swiftness * Clock.FrameTime);
-        camera.TPSMinimumFovTacom = Maths.Lerp(camera.TPSMinimumFovTacom ?? lens, lens, Swiftness * Clock.FrameTime);
-    }
-
     private void Heat(float time)
     {
         if (isOverheated)
@@ -195,6 +178,12 @@ public sealed partial class Tacom
         isOverheated = true;
         After(LongestPenalty, ResetCallback);
         EnablePerk(DetailPerk.OverheatSilverBoost);
+        if (isLent)
+        {
+            // It costs the player nothing of his own.
+            CoolDown();
+            return;
+        }
         var (park, id, oil) = (CarPark.Now, carID, oilLevel);
         var (oilSaved, problem) = await ServerApi.Cars.ReduceOil(id, oil);
         if (!oilSaved)
@@ -210,11 +199,7 @@ public sealed partial class Tacom
         if (worn is not null && owned is not null) owned.carInstalledCards[worn.itemID] = worn;
         if (IsDestroyed) return;
 
-        // An answer that comes after the penalty must not end the next one.
-        (Overheat, serverCallback) = (0, isOverheated);
-        steam?.Stop();
-        Sound.Play(Settings.CarOverheatDamageEventReference, Object);
-        Current<ICarHud>.It?.ShowOverheat();
+        CoolDown();
         if (worn is null)
         {
             Log.Warn("overheat callback error");
@@ -225,6 +210,15 @@ public sealed partial class Tacom
             CalculateANOM();
             SetTANOM(resetNitro: false);
         }
+    }
+
+    private void CoolDown()
+    {
+        // An answer that comes after the penalty must not end the next one.
+        (Overheat, serverCallback) = (0, isOverheated);
+        steam?.Stop();
+        Sound.Play(Settings.CarOverheatDamageEventReference, Object);
+        Current<ICarHud>.It?.ShowOverheat();
     }
 
     private void ResetCallback()

@@ -17,7 +17,7 @@ public sealed record AssembleCocktailMiniGameConfig
 
     public required float PlayTimeInSeconds { get; init; }
 
-    /// <summary>Seconds for which a new cocktail is shown large.</summary>
+    /// <summary>Seconds for which the first cocktail is shown large.</summary>
     public required float ShowTargetAssembleDuration { get; init; }
 
     public required int ScoreForCocktail { get; init; }

@@ -19,9 +19,6 @@ public sealed record BrownBallMiniGameConfig
     /// <summary>For a ball that freezes whoever takes it.</summary>
     public required int ScoreForFreezingBall { get; init; }
 
-    /// <summary>For a pickup that is nothing but score.</summary>
-    public required int ScoreForBooster { get; init; }
-
     /// <summary>The player's own ball, and where the ball was.</summary>
     public required string Brown { get; init; }
     public required string OtherBrown { get; init; }

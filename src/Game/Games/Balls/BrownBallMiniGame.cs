@@ -73,14 +73,9 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     /// <summary>Score that comes with a ball is the player's; what drives his car does so as everywhere.</summary>
     public override bool TakePickup(LerpCar car, BoosterType kind)
     {
-        var score = kind switch
-        {
-            BoosterType.BrownBallBonusBalls => Config.BonusBallsForBooster,
-            BoosterType.BrownBallScore => Config.ScoreForBooster,
-            _ => 0,
-        };
-        if (score > 0 && car.IsMine) Earn(score);
-        return score > 0;
+        if (kind != BoosterType.BrownBallBonusBalls) return false;
+        if (car.IsMine) Earn(Config.BonusBallsForBooster);
+        return true;
     }
 
     /// <summary>What a ball of a hundred equally likely ones brings.</summary>
@@ -135,7 +130,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private void Earn(int score)
     {
         LocalPlayer.AddScore(score);
-        popUp?.Show($"+{score}");
+        popUp?.Show($"+{score}", seconds: ScorePopUp.Glance);
         Hud?.infoLabels[1].NotifyChange(Theme.Good);
     }
 

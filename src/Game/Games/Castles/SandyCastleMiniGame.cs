@@ -138,7 +138,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         heap.Transform.Position = Beach.Heaps[now.Heap % Beach.Heaps.Count];
         var hasSand = now.HasSand(LocalPlayer.Number);
         (wayToHeap.Enabled, ways[Side].Enabled) = (!hasSand, hasSand);
-        Hud?.ShowTeams(now.Levels.First, now.Levels.Second);
+        Hud?.ShowTeams(now.Levels.First, now.Levels.Second, Config.MaxSandBoxLevel);
     }
 
     // Whoever has left takes his load with him.

@@ -87,7 +87,9 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         if (Target(LocalPlayer).Length == 0)
         {
             // All begin with the same one.
-            if (Room.Properties.Get<int[]>(FirstKey) is { } first) LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = first, [GlassKey] = Array.Empty<int>() });
+            if (Room.Properties.Get<int[]>(FirstKey) is not { } first) return;
+            LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = first, [GlassKey] = Array.Empty<int>() });
+            recipe?.Present(Config.ShowTargetAssembleDuration);
             return;
         }
         var (target, glass) = (Target(LocalPlayer), Glass(LocalPlayer));

@@ -32,7 +32,6 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private Stall stall = null!;
     private BoosterType[] kinds = [];
     private RecipePanel? recipe;
-    private ScorePopUp? popUp;
     private float grilled;
     private int shownGrill = -1;
 
@@ -44,6 +43,9 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         Write = static steps => $"{steps:0}/{Steps.Length}",
         Reached = static row => $"{EndTexts.Count(row, CompletedKey)}/{Steps.Length}",
     };
+
+    /// <summary>It stands there as long as the step lasts.</summary>
+    public override string NextStep => $"assembleHotDogInfo_{GetScore(LocalPlayer)}";
 
     public override Vector3? Goal
     {
@@ -80,9 +82,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         foreach (var kind in kinds.Distinct())
             ways[kind] = new SceneObject("Way", Object).Add<PointArea>(area => (area.Icon, area.Range, area.Height, area.Enabled) = (PickupLooks.GetBoosterIcon(kind), 30, 2, false));
         LocalPlayer.SetProperty(StepsKey, 0);
-        if (Hud is not { } hud) return;
-        popUp = ScorePopUp.Make(hud);
-        recipe = RecipePanel.Make(hud, Steps.Length);
+        if (Hud is { } hud) recipe = RecipePanel.Make(hud, Steps.Length);
     }
 
     public override int GetScore(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
@@ -99,7 +99,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     {
         if (IsMaster) stall.Refill();
         var done = Done(LocalPlayer);
-        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0 ? true : null);
+        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0 ? true : null, IsNext(step, done));
         // What the player does not need now is there for the others.
         foreach (var pickup in spawner.Spawned.Values)
         {
@@ -149,7 +149,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         if (Mode.gameState != GameState.Started || step < 0 || !IsNext(step, done)) return;
         LocalPlayer.SetProperty(StepsKey, done | 1 << step);
         Sound.Play(step == Grill ? Config.Sizzle : Config.Collect);
-        popUp?.Show(Say($"assembleHotDogInfo_{Math.Min(BitOperations.PopCount((uint)done) + 1, Steps.Length)}"));
+        Hud?.ShowHint(NextStep);
         if (step == Grill) Hud?.Counter.SetValue(shownGrill = -1);
     }
 }

@@ -153,7 +153,11 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             Explain();
             Hud?.infoLabels[2].SetText(RollingNumber.Grouped(health.GetValue(LocalPlayer)));
         }
-        if (!isHunter && !isOut && health.GetLostHealth(LocalPlayer) >= Config.GhostLives) Retire();
+        if (!isHunter && !isOut && health.GetLostHealth(LocalPlayer) >= Config.GhostLives)
+        {
+            isOut = true;
+            Retire("ghostIsOut");
+        }
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
@@ -284,13 +288,5 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SafeTime);
         var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && hunters.IsParticipant(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
         car.Controller.Respawn(new Transformation(place.position, place.rotation));
-    }
-
-    private void Retire()
-    {
-        isOut = true;
-        TakeAwayControl();
-        Hud?.ShowHint("ghostIsOut");
-        Mode.ChangeFollowCamera();
     }
 }

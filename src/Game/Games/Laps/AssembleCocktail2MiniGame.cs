@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Data.EventGames;
 using Orvo.Game.Games.Toolbox;
@@ -9,6 +10,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Pickups;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Laps;
@@ -16,7 +18,7 @@ namespace Orvo.Game.Games.Laps;
 /// <summary>A race in laps with a cocktail in each. Whoever drives through the right holes makes it well, and is the faster for it.</summary>
 public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 {
-    private const string LapsKey = "cocktailLaps", ProgressKey = "lapProgress", FinishKey = "lapFinish";
+    private const string LapsKey = "cocktailLaps", ProgressKey = "progress", FinishKey = "lapFinish";
     private const string EndsKey = "lapEnds", OrderKey = "lapOrder", FirstInKey = "firstCameIn";
     private const string FinishedKey = "finished", IdealKey = "idealAssembled", FirstKey = "finishedFirst";
     private const int FinishedRankBase = 1_000_000;
@@ -24,7 +26,16 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>After the first has come in, the others have so many seconds left.</summary>
     private const float SecondsForOthers = 40;
 
+    /// <summary>Metres from which one sees the pictures of a gate.</summary>
+    private const float SeenFrom = 60;
+
+    /// <summary>Metres behind a gate at which whoever was not seen in it has driven by.</summary>
+    private const float Behind = 15;
+
     private readonly List<Gate> gates = [];
+
+    // The share of a lap at which one has driven through each, or by.
+    private readonly List<float> limits = [];
 
     // Of each gate: it leads there from wherever one does not see its pictures yet.
     private readonly List<PointArea> ways = [];
@@ -36,6 +47,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private ScorePopUp? popUp;
     private AssembleAnimation? mixing;
     private int lap, placed, idealAssembled, finishedFirst;
+
+    private static PathManager Road => PathManager.instance!;
 
     public override float PlayTime => Config.PlayTime;
 
@@ -51,21 +64,24 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         Reached = static row => row.endData.Get<bool>(FinishedKey) ? EndTexts.Tried(row.endData.Get<float>(FinishKey)) : $"{(int)(row.endData.Get<float>(ProgressKey) * 100)}%",
         Second = "points",
         More = static row => EndTexts.Count(row, ScoreExtensions.PlayerScoreProp),
+        Record = "personalRecord",
     };
 
-    /// <summary>Through the right hole, and on for a bit.</summary>
+    /// <summary>The right hole of the gate ahead, once its pictures are seen; until then the road leads.</summary>
     public override Vector3? Goal
     {
         get
         {
-            if (laps is null || OwnCar is not { } car || picks.Count >= gates.Count || lap >= Config.LoopCount) return null;
+            if (laps is null || lap >= Config.LoopCount || OwnCar is not { } car) return null;
             var gate = gates[picks.Count];
+            if (gate.Transform.PointToLocal(car.Position).Z is < -SeenFrom or > 0) return null;
             var hole = gate.PlaceOf(Array.IndexOf(laps.HolesAt(lap, picks.Count), laps.TargetAt(lap, picks.Count)));
-            return Vector3.Distance(hole, car.Position) > 26 && gate.Transform.PointToLocal(car.Position).Z > -14 ? hole - 22 * gate.Transform.Forward : hole + 8 * gate.Transform.Forward;
+            return Vector3.Lerp(gate.Transform.Position, hole, 0.7f) + 5 * gate.Transform.Forward;
         }
     }
 
     private static AssembleCocktail2Config Config => EventActivitiesConfig.Instance.assembleCocktail2Config;
+    private CurvePath Path => ((LapDesign)Design).Path;
 
     public override void Initialize()
     {
@@ -74,9 +90,14 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             var thing = new SceneObject("Gate", Object);
             thing.Transform.SetPose(place.position, place.rotation);
             gates.Add(Gate.Make(thing, place.scale.x > 1 ? place.scale.x : 21));
-            ways.Add(thing.Add<PointArea>(static area => (area.Range, area.Height, area.Enabled) = (60, 5, false)));
+            ways.Add(thing.Add<PointArea>(static area => (area.Range, area.Height, area.Enabled) = (SeenFrom, 5, false)));
+            limits.Add(Path.ShareAt(place.position) + Behind / Path.length);
         }
-        LocalPlayer.SetProperties(new PropertyTable { [ProgressKey] = 0f, [FinishKey] = 0f, [EndsKey] = null });
+        Road.PushTracking(((LapDesign)Design).LayRoute(Object, Config.LoopCount));
+        Road.endGameOnFinish = false;
+        Road.OnLapChenged += _ => EndLap();
+        Road.OnFinished += ComeIn;
+        LocalPlayer.SetProperties(new PropertyTable { [FinishKey] = 0f, [EndsKey] = null });
         booster = new SpeedBooster(this, Config.IdealAssembleSpeedBoost);
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
@@ -88,20 +109,25 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override void EndGame() => booster.StopAllBoostForAll();
 
-    /// <summary>The time of those who are in, and how far the others are.</summary>
-    public override int GetScore(RoomPlayer player) => RankOf(player.Properties.Get<float>(FinishKey), player.Properties.Get<float>(ProgressKey));
+    /// <summary>As in any race.</summary>
+    public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
+
+    /// <summary>The time of those who are in, and how far along the road the others are.</summary>
+    public override int GetScore(RoomPlayer player) => RankOf(player.Properties.Get<float>(FinishKey), ProgressOf(player));
 
     public override PropertyTable GetEndData() => new()
     {
         [FinishedKey] = LocalPlayer.Properties.Get<float>(FinishKey) > 0,
         [FinishKey] = LocalPlayer.Properties.Get<float>(FinishKey),
-        [ProgressKey] = LocalPlayer.Properties.Get<float>(ProgressKey),
+        [ProgressKey] = ProgressOf(LocalPlayer),
         [IdealKey] = idealAssembled,
         [FirstKey] = finishedFirst,
         [ScoreExtensions.PlayerScoreProp] = LocalPlayer.GetScore(),
     };
 
     public override int GetRank(PropertyTable endData) => RankOf(endData.Get<float>(FinishKey), endData.Get<float>(ProgressKey));
+
+    public override int GetRecord(PropertyTable endData) => endData.Get<bool>(FinishedKey) ? GetRank(endData) : 0;
 
     public override Medal GetMedal(PropertyTable endData)
     {
@@ -133,8 +159,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             Begin();
         }
         if (IsMaster) Rank();
-        for (; placed < lap && Array.IndexOf(OrderOf(placed), LocalPlayer.Number) is >= 0 and var before; placed++) TakePlace(before + 1);
-        Hud?.ShowLap(Math.Min(lap + 1, Config.LoopCount), Config.LoopCount);
+        var driven = EndsOf(LocalPlayer).Length;
+        for (; placed < driven && Array.IndexOf(OrderOf(placed), LocalPlayer.Number) is >= 0 and var before; placed++) TakePlace(before + 1);
+        Hud?.ShowLap(Math.Min(driven + 1, Config.LoopCount), Config.LoopCount);
     }
 
     /// <summary>Adds those who have ended a lap since. Whoever has a place keeps it.</summary>
@@ -147,9 +174,11 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     {
         if (laps is null || OwnCar is not { } car || Mode.gameState != GameState.Started) return;
         for (var gate = 0; gate < gates.Count; gate++)
-            // In their order: who has left one out must go back for it.
             if (gates[gate].Look(car.Position) is { } hole && gate == picks.Count && lap < Config.LoopCount) Pick(gate, hole);
+        while (lap < Config.LoopCount && Road.currentLap - 1 + Road.carOnPathValue > lap + limits[picks.Count]) Pick(picks.Count, null);
     }
+
+    private static float ProgressOf(RoomPlayer player) => GameManager.Instance!.GetPlayerCar(player).Alive()?.CurrentPathValue ?? 0;
 
     private void Begin()
     {
@@ -157,7 +186,6 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         for (var gate = 0; gate < gates.Count; gate++)
         {
             gates[gate].Show(laps!.HolesAt(lap, gate));
-            recipe?.Show(gate, laps.TargetAt(lap, gate), null);
             ways[gate].Icon = PickupLooks.GetBoosterIcon(laps.TargetAt(lap, gate));
         }
         Lead();
@@ -165,29 +193,32 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     private void Lead()
     {
-        for (var gate = 0; gate < gates.Count; gate++) ways[gate].Enabled = gate == picks.Count;
+        for (var gate = 0; gate < gates.Count; gate++)
+        {
+            ways[gate].Enabled = gate == picks.Count;
+            recipe?.Show(gate, laps!.TargetAt(lap, gate), gate < picks.Count ? picks[gate] : null, gate == picks.Count);
+        }
     }
 
-    private void Pick(int gate, int hole)
+    /// <param name="hole">None for who has driven by.</param>
+    private void Pick(int gate, int? hole)
     {
-        var isRight = laps!.HolesAt(lap, gate)[hole] == laps.TargetAt(lap, gate);
+        var isRight = hole is { } taken && laps!.HolesAt(lap, gate)[taken] == laps.TargetAt(lap, gate);
         picks.Add(isRight);
         Lead();
         gates[gate].Show(null);
-        recipe?.Show(gate, laps.TargetAt(lap, gate), isRight);
         Sound.Play(isRight ? Config.CorrectCollect : Config.InCorrectCollect);
         if (isRight)
         {
             LocalPlayer.AddScore(Config.ScoreForValidIngredient);
             OwnCar!.Tacom.AddNitroByPercentage(Config.NitroPercentageForCorrect);
         }
-        LocalPlayer.SetProperty(ProgressKey, (lap * gates.Count + picks.Count) / (float)(Config.LoopCount * gates.Count));
-        if (picks.Count == gates.Count) Finish();
-        else if (!isRight) popUp?.Show(Say("ingredientNotCollected"), Theme.Bad);
+        if (picks.Count == gates.Count) Mix();
+        else if (!isRight) popUp?.Show(Say(hole is null ? "gateMissed" : "ingredientNotCollected"), Theme.Bad);
     }
 
-    // The cocktail and the lap are done.
-    private void Finish()
+    // What the next one needs is seen before its lap begins.
+    private void Mix()
     {
         var grade = CocktailLaps.GradeOf(picks.Count(static isRight => isRight));
         popUp?.Show(Say(grade switch { CocktailGrade.Ideal => "idealCocktail", CocktailGrade.Good => "notBadCocktail", _ => "badCocktail" }),
@@ -201,17 +232,21 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             booster.StopAllBoostForAll();
             booster.BoostLocalForAll();
         }
+        if (++lap < Config.LoopCount) Begin();
+    }
+
+    private static void EndLap()
+    {
         Sound.Play(Config.NewLap);
         LocalPlayer.SetProperty(EndsKey, (double[])[.. EndsOf(LocalPlayer), Client.ServerTime]);
-        if (++lap < Config.LoopCount)
-        {
-            Begin();
-            return;
-        }
+    }
+
+    private static void ComeIn()
+    {
+        EndLap();
         LocalPlayer.SetProperty(FinishKey, Mode.gameTime);
-        TakeAwayControl();
-        Hud?.ShowHint("lapsDone");
-        Mode.ChangeFollowCamera();
+        Road.Stop();
+        Retire();
     }
 
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];

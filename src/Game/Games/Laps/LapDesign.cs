@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Games.Laps;
 
@@ -8,8 +9,21 @@ namespace Orvo.Game.Games.Laps;
 [OnMaps("gates", GameType.Event)]
 public sealed class LapDesign : MiniGameDesign
 {
-    /// <summary>In the order in which one drives through them, looking ahead; the last one ends the lap. Each is as wide as it says.</summary>
+    /// <summary>In the order in which one drives through them, looking ahead; the last one completes the cocktail. Each is as wide as it says.</summary>
     public List<TRS> Gates = [];
+
+    /// <summary>The road that all keep to, once around. It begins at the line.</summary>
+    public CurvePath Path = new();
+
+    /// <param name="owner">The line stands there.</param>
+    internal PathConfig LayRoute(SceneObject owner, int laps)
+    {
+        var route = Path.ToRoute();
+        (route.lapCount, route.finishPoint) = (laps, new SceneObject("Line", owner).Transform);
+        route.finishPoint.SetPose(Path.curvePoints[0], Maths.LookRotation(Path.curvePoints[1] - Path.curvePoints[0]));
+        route.finishPoint.LocalScale = new Vector3(Vector3.Distance(route.leftBorderSpline[0], route.rightBorderSpline[0]) / RouteGates.Road, 1, 1);
+        return route;
+    }
 
     protected override BaseMiniGame AddRules(SceneObject thing) => thing.Add<AssembleCocktail2MiniGame>();
 }

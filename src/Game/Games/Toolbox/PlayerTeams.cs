@@ -22,8 +22,6 @@ public sealed class PlayerTeams
 
     public Team Create(RoomTeam flag) => teams.TryAdd(flag, new Team(flag)) ? teams[flag] : throw new ArgumentException($"{flag} team is already created");
 
-    public static bool AreInTheSameTeam(RoomPlayer one, RoomPlayer other) => one.GetTeam() is var team and not RoomTeam.none && team == other.GetTeam();
-
     /// <summary>Deals all players out at random: each side gets its count, and the last one all who are left.</summary>
     public static void FillAllPlayers(params ReadOnlySpan<(Team Team, int Count)> sides)
     {
@@ -45,7 +43,7 @@ public sealed class PlayerTeams
         AnyTeamUpdated.Raise();
     }
 
-    public sealed class Team(RoomTeam flag) : ITeam
+    public sealed class Team(RoomTeam flag)
     {
         public Signal<RoomPlayer> ParticipantAdded { get; } = new();
 

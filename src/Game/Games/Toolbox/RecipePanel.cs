@@ -1,3 +1,4 @@
+using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Pickups;
@@ -9,7 +10,7 @@ namespace Orvo.Game.Games.Toolbox;
 /// <summary>What the player still has to get: a picture a piece, ticked off when he has it.</summary>
 public sealed class RecipePanel : Component
 {
-    private const float Side = 84;
+    private const float Side = 84, Large = 1.7f, SecondsToShrink = 0.4f, Dim = 0.4f;
 
     private readonly List<(Image Card, Image Picture, Label Tick)> slots = [];
 
@@ -28,15 +29,24 @@ public sealed class RecipePanel : Component
         return made;
     }
 
+    /// <summary>Large at first, so that players learn what they are after.</summary>
+    public void Present(float seconds)
+    {
+        Transform.LocalScale = new Vector3(Large);
+        After(seconds, () => Tween.Run(SecondsToShrink, passed => Transform.LocalScale = new Vector3(Maths.Lerp(Large, 1, passed)), this));
+    }
+
     /// <param name="isRight">None until he has something there.</param>
-    public void Show(int piece, BoosterType kind, bool? isRight)
+    /// <param name="isNext">Where pieces have an order, whether its turn has come: it shines, and those after it are dim.</param>
+    public void Show(int piece, BoosterType kind, bool? isRight, bool? isNext = null)
     {
         Object.Active = true;
         var isDone = isRight is not null;
         var (card, picture, tick) = slots[piece];
         picture.Sprite = PickupLooks.GetBoosterIcon(kind);
-        picture.Color = Color.White.WithAlpha(isDone ? 0.45f : 1);
-        card.Color = isRight is { } right ? Color.Lerp(Theme.Raised, right ? Theme.Good : Theme.Bad, 0.3f) : Theme.Raised;
+        var shines = !isDone && isNext == true;
+        picture.Color = Color.White.WithAlpha(isDone || isNext == false ? Dim : 1);
+        card.Color = isRight is { } right ? Color.Lerp(Theme.Raised, right ? Theme.Good : Theme.Bad, 0.3f) : shines ? Color.Lerp(Theme.Raised, Theme.Gold, 0.6f) : Theme.Raised;
         (tick.Text, tick.Color) = isRight == false ? (Icon.Close, Theme.Bad) : (Icon.Check, Theme.Good);
         if (tick.Object.Active == isDone) return;
         tick.Object.Active = isDone;

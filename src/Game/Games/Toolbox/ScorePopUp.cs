@@ -5,10 +5,13 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>What the player has just earned, large over his car; it rises and fades.</summary>
+/// <summary>What has just happened to the player, large over the car; it rises and fades.</summary>
 public sealed class ScorePopUp : Component
 {
-    private const float Appears = 0.15f, Whole = 1, Rise = 60, Height = 150;
+    /// <summary>Seconds for a number, which is taken in at a glance, and for words.</summary>
+    public const float Glance = 1, Words = 2.5f;
+
+    private const float Appears = 0.15f, Fades = 0.5f, Rise = 60, Height = 150;
 
     private Label text = null!;
 
@@ -20,15 +23,15 @@ public sealed class ScorePopUp : Component
         return made;
     }
 
-    public void Show(string earned, Color? color = null)
+    public void Show(string told, Color? color = null, float seconds = Words)
     {
         Object.Active = true;
         Tween.StopAll(this);
-        text.Text = earned;
+        text.Text = told;
         var tint = color ?? Theme.Gold;
-        Tween.Run(Whole, passed =>
+        Tween.Run(seconds, passed =>
         {
-            var (shown, gone) = (Math.Min(passed * Whole / Appears, 1), Maths.Fraction(0.5f, 1, passed));
+            var (shown, gone) = (Math.Min(passed * seconds / Appears, 1), Maths.Fraction(1 - Fades / seconds, 1, passed));
             Transform.LocalScale = new Vector3(1.4f - 0.4f * shown);
             text.Color = tint.WithAlpha(shown * (1 - gone));
             this.RectOf().Position = new Vector2(0, Height + Rise * gone);

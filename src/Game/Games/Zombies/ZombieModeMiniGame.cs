@@ -206,7 +206,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             return;
         }
         Sound.Play(Config.Audio.TransformedIntoSurvivor);
-        popUp?.Show(Say("youSurvive"), Config.Visual.Survivors);
+        popUp?.Show(Say("youSurvive"), Config.Visual.Survivors, Config.Visual.RoleViewDelay);
     }
 
     private void Turn(bool isZombie)
@@ -217,10 +217,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         // Nobody sees his prey through his own car.
         OwnCar?.CarVFX?.SetOccluderActive(true);
         Sound.Play(Config.Audio.SurvivorTransformed);
-        popUp?.Show(Say("youAreZombie"), Config.Visual.Zombies);
+        popUp?.Show(Say("youAreZombie"), Config.Visual.Zombies, Config.Visual.RoleViewDelay);
         Hud?.infoLabels[1].SetSign(Icon.Heart, Config.Visual.Zombies);
         Hud?.ShowHint("zombie_hunt");
-        After(6, static () => Hud?.ShowHint(""));
+        After(6, static () => Hud?.EndHint("zombie_hunt"));
     }
 
     private void Live()

@@ -28,6 +28,9 @@ public sealed class RouteDriver : Component
     /// <summary>How far he keeps from his usual line: -1 at the left edge of the road, 1 at the right one.</summary>
     public float Aside { get; set; }
 
+    /// <summary>A place on the road to drive through; none as long as the line is all there is to follow.</summary>
+    public Func<Vector3?>? Errand { get; set; }
+
     /// <summary>Passes over the whole route, as far as the last one has come.</summary>
     public float Laps => left.Length == 0 ? 0 : passed / (float)left.Length;
 
@@ -75,7 +78,7 @@ public sealed class RouteDriver : Component
         Advance(place);
         var speed = car.Speed / 3.6f;
         var ahead = nearest + 2 + (int)(speed * 0.11f);
-        var goal = Line(ahead);
+        var goal = Errand?.Invoke() ?? Line(ahead);
         var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
         car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.5f, -1, 1);
         var wanted = Courage * speeds[Index(nearest + 1 + (int)(speed * 0.03f))];

@@ -192,9 +192,13 @@ public sealed partial class TrainingRace : GameMode
         else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
-    // Nobody slows down bots, so what would do it speeds up whoever takes it.
-    protected override Booster.BoosterType Suiting(Booster.BoosterType kind) =>
-        kind == Booster.BoosterType.SlowdownRandom ? Booster.BoosterType.Nitro : kind;
+    // Nobody slows down bots, and no engine runs hot. What is made for that speeds up whoever takes it.
+    protected override Booster.BoosterType Suiting(Booster.BoosterType kind) => kind switch
+    {
+        Booster.BoosterType.SlowdownRandom or Booster.BoosterType.Untouchable => Booster.BoosterType.Nitro,
+        Booster.BoosterType.AntiOverheat => Booster.BoosterType.NitroCooldown,
+        _ => kind,
+    };
 
     // Nobody else has a clock.
     protected override void CheckTime() { }

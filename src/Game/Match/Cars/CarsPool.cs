@@ -41,9 +41,6 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     /// <summary>The car of one bot that comes later.</summary>
     public Task PoolCreationCurrentBot(int idBot) => Build([CarOrder.OfBot(idBot)]);
 
-    /// <summary>The same car for everybody, to be filmed.</summary>
-    public Task NewPoolForMovMaking(string idCar) => Build([.. (Room?.Players ?? []).Select(player => CarOrder.Lent(idCar, player))]);
-
     public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner) => _pool.Remove(owner, out var car) ? car : null;
     public PoolCarInstance? TryGetCarTrainingRace(string botId) => _poolSt.Remove(botId, out var car) ? car : null;
 

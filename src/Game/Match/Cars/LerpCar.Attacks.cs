@@ -65,7 +65,7 @@ public sealed partial class LerpCar
     {
         Notify("slowDownOthers");
         foreach (var other in Mode.listOfCars)
-            if (other != this && !other.IsDestroyed) other.SlowDown();
+            if (other != this && other is { IsDestroyed: false, UntouchableTime: <= 0 }) other.SlowDown();
     }
 
     /// <summary>Slows the car down, for everybody.</summary>

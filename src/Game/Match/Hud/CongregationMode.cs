@@ -19,11 +19,15 @@ public sealed partial class CongregationMode : Component
     /// <summary>Pixels; a longer way of the finger is no tap.</summary>
     private const float LongestTap = 10;
     private const float LongestSight = 25;
+    /// <summary>Numbers of the driving camera's views. One sees the engine, wherever it is.</summary>
+    private const int ChaseView = 0, ViewFromAhead = 2, ViewFromBehind = 8;
 
     private double lastTimeChange;
     private RoomPlayer? currentlyDisplayed;
     private Vector2 touchPosition;
     private bool _canOpen;
+    /// <summary>The gas was let go since the car is on show: pressed again, it means to drive.</summary>
+    private bool isAtEase;
 
     public bool IsEnabled { get; private set; }
 
@@ -44,13 +48,16 @@ public sealed partial class CongregationMode : Component
         }
         IsEnabled = enable;
         lastTimeChange = Clock.RealTime;
+        isAtEase = false;
         congregationToogle.SetSilently(enable);
-        UIObject.instance?.carControls.Active = !enable;
+        congregationToogle.Says(enable ? "driveOn" : "showCar");
+        driveOn.Object.Active = enable && InputManager.Game.Car.Enabled;
+        // Who ends it on foot steers no car.
+        UIObject.instance?.carControls.Active = !enable && Current<IMatchPeople>.It is not { IsDriving: false };
         if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
         else car.View.Call(To.All, LerpCar.DisableCongregation);
         if (!car.Skin.DisableCongregationCamera || !enable)
-            Tarvo_Camera.Instance?.ChangeCamera(!enable ? Tarvo_Camera.CameraMode.TPS
-                : car.Skin.CarConfig.engineBehind ? Tarvo_Camera.CameraMode.FLYCAMERA : Tarvo_Camera.CameraMode.WHEEL);
+            Tarvo_Camera.Instance?.ChangeCamera(!enable ? ChaseView : car.Skin.CarConfig.engineBehind ? ViewFromBehind : ViewFromAhead);
     }
 
     public bool CurrentlyDisplayed(RoomPlayer player) => currentlyDisplayed == player;
@@ -78,6 +85,12 @@ public sealed partial class CongregationMode : Component
         if (Own is not { IsInitialized: true } car) return;
         congregationToogle.Usable = MaySwitch;
         if (InputManager.Game.Actions.CongregationMode.WasPressed && MaySwitch) CongregationModeSelector(!IsEnabled);
+        if (IsEnabled)
+        {
+            var isDriving = InputManager.Game.Car.GasPressed;
+            isAtEase |= !isDriving;
+            if (isDriving && isAtEase && MaySwitch) CongregationModeSelector(false);
+        }
         if (car.Controller.Speed <= Standing && currentlyDisplayed is null) WatchTap();
     }
 

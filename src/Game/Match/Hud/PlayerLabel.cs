@@ -12,7 +12,8 @@ public sealed partial class PlayerLabel : Component
 {
     private Label number = null!, nickname = null!, value0 = null!, connectionIndicator = null!;
 
-    private int shownPlace = -1;
+    /// <summary>From 0 for the first.</summary>
+    public int Place { get; private set; } = -1;
 
     public LerpCar? ownerCar { get; private set; }
     public RoomPlayer? player { get; private set; }
@@ -23,10 +24,10 @@ public sealed partial class PlayerLabel : Component
 
     public void SetPosition(int place)
     {
-        if (shownPlace == place) return;
-        shownPlace = place;
-        number.Text = (place + 1).ToString();
-        Transform.SiblingIndex = place;
+        if (Place != place) number.Text = (place + 1).ToString();
+        Place = place;
+        // Rows before it may have pushed it aside.
+        if (Transform.SiblingIndex != place) Transform.SiblingIndex = place;
     }
 
     /// <summary>The driver's name, without what some write into it to colour it.</summary>

@@ -17,6 +17,7 @@ public sealed partial class UIObject
     /// <summary>What one reads and presses at the wheel, what one steers with, and the dashboard.</summary>
     public SceneObject menuForCar { get; private set; } = null!;
     public SceneObject carControls { get; private set; } = null!;
+    public SceneObject cameraButton { get; private set; } = null!;
     public SceneObject speedometr { get; private set; } = null!;
     public SceneObject keyHints { get; private set; } = null!;
 
@@ -71,7 +72,7 @@ public sealed partial class UIObject
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Tells("iconChat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Tells("iconReport").Hidden(),
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
-        DrivingScreen.CameraButton(),
+        DrivingScreen.CameraButton().With(button => cameraButton = button.Object),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").Tells("settings").With(button => audioSettingsButton = button.Object),
         IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object));
 
@@ -82,7 +83,10 @@ public sealed partial class UIObject
         PlayClip(OrvoSettings.Instance.changeTCSClip);
         // Whoever has found the switch needs no hint.
         if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
-        spawner.SwitchTCS(spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift });
+        var grips = spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift };
+        spawner.SwitchTCS(grips);
+        // Only what he chose himself is remembered, not what a match or a lent car asks for.
+        Store.Main.Set(MatchCarSpawner.TractionKey, grips);
         ShowTraction();
     }
 

@@ -23,6 +23,13 @@ public sealed partial class UIObject
         WriteHint();
     }
 
+    /// <summary>Its time is over. What has taken its place since stays.</summary>
+    /// <param name="next">What to tell instead.</param>
+    public void EndHint(string key, string next = "")
+    {
+        if (hint == key) ShowHint(next);
+    }
+
     /// <summary>Reminds the player of how to get rid of a bomb or how to hunt: once a match, in his first matches.</summary>
     public void ControllingTrainingButton()
     {

@@ -52,6 +52,7 @@ public sealed partial class UIObject
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
         infoLabels[0].SetText(CachedNiceTime(seconds));
+        finishChatTimer.SetText(CachedNiceTime(seconds));
         if (seconds > LastSeconds)
         {
             infoLabels[0].IsUrgent = false;

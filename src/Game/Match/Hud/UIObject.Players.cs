@@ -55,7 +55,7 @@ public sealed partial class UIObject
     {
         if (GameManager.Instance is not { Card.IsEndless: false }) return;
         foreach (var (_, label) in playerLabels)
-            if (label.ownerCar.Alive() is { IsMine: true }) ShowPlace(label.Transform.SiblingIndex, playerLabels.Count);
+            if (label.ownerCar.Alive() is { IsMine: true }) ShowPlace(label.Place, playerLabels.Count);
     }
 
     private Component Standings() => Column(10, name: "Standings").Width(400).Pin(Place.TopLeft, 40, -32)

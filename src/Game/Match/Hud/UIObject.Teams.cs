@@ -9,13 +9,14 @@ public sealed partial class UIObject
 {
     private TeamBar redTeamSlider = null!, blueTeamSlider = null!;
 
-    public void ShowTeams(int red, int blue)
+    /// <param name="target">The count that wins; without one the teams share what there is.</param>
+    public void ShowTeams(int red, int blue, int? target = null)
     {
-        redTeamSlider.Show(red, red + blue);
-        blueTeamSlider.Show(blue, red + blue);
+        redTeamSlider.Show(red, target ?? red + blue, target is not null);
+        blueTeamSlider.Show(blue, target ?? red + blue, target is not null);
     }
 
-    /// <summary>A team's count, and its share of all.</summary>
+    /// <summary>A team's count, and how much of all it is.</summary>
     private sealed class TeamBar : Component
     {
         /// <summary>Both bars and the clock find room between the standings and the menu.</summary>
@@ -35,12 +36,12 @@ public sealed partial class UIObject
             return isLeft ? made.Holds(made.bar, made.count) : made.Holds(made.count, made.bar);
         }
 
-        public void Show(int value, int all)
+        public void Show(int value, int all, bool tellsAll)
         {
             Object.Active = true;
             if ((value, all) == (shown, shownAll)) return;
             (shown, shownAll) = (value, all);
-            count.Text = value.ToString(CultureInfo.InvariantCulture);
+            count.Text = tellsAll ? string.Create(CultureInfo.InvariantCulture, $"{value}<size=30>/{all}</size>") : value.ToString(CultureInfo.InvariantCulture);
             bar.RunTo(all == 0 ? 0 : (float)value / all);
         }
     }

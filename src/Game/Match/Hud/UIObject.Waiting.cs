@@ -13,6 +13,7 @@ public sealed partial class UIObject
 
     private Label waitingFinishText = null!, watchedText = null!;
     private Component spectating = null!;
+    private IDisposable? waiting;
     private Button watchOthers = null!;
 
     /// <summary>Waits for the others to finish.</summary>
@@ -25,12 +26,14 @@ public sealed partial class UIObject
     public TextPanelTMP finishChatTimer { get; private set; } = null!;
 
     /// <summary>The player is done and the match is not: its results come when everybody has finished.</summary>
-    public void OnWaitingFinishUI()
+    /// <param name="reason">The key of why, for who has not come in.</param>
+    public void OnWaitingFinishUI(string? reason = null)
     {
         gameUI.Active = chatUI.Active = false;
         waitingFinishUI.Active = spectating.Object.Active = true;
-        waitingFinishText.Text = Say("finish");
-        if (RoomClient.Current.Room is { PlayerCount: > 1 }) After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
+        waitingFinishText.Text = Say(reason ?? "finish");
+        if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
+            waiting = After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
     }
 
     /// <summary>It is over for all at once, and the results are being counted.</summary>
@@ -39,6 +42,7 @@ public sealed partial class UIObject
     {
         // What was told on the road is of no use any more.
         NotificationPanel.Clear();
+        waiting?.Dispose();
         waitingFinishUI.Active = true;
         (waitingFinishText.Text, waitingFinishText.Color) = (outcome ?? Say("finish"), color ?? Theme.Text);
     }

@@ -17,7 +17,7 @@ internal sealed class FreeRoamCard() : ModeCard<FreeRoam>(GameType.FreeRoam)
 
     public override Booster.BoosterType[] Pickups =>
     [
-        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.Fuel, Booster.BoosterType.SilverBonus, Booster.BoosterType.Special,
+        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.NitroCooldown, Booster.BoosterType.SilverBonus, Booster.BoosterType.Special,
     ];
 
     // The last place is kept for other things.

@@ -16,17 +16,22 @@ public class CurvePath
     public int length;
 
     /// <summary>The first of the nearest points of the line.</summary>
-    public Vector3 FindClosestPoint(Vector3 worldPoint)
-    {
-        var (best, nearest) = (float.MaxValue, 0);
-        for (var i = 0; i < curvePoints.Count; i++)
-            if (Vector3.DistanceSquared(curvePoints[i], worldPoint) is var away && away < best) (best, nearest) = (away, i);
-        return curvePoints[nearest];
-    }
+    public Vector3 FindClosestPoint(Vector3 worldPoint) => curvePoints[FindClosest(worldPoint)];
+
+    /// <summary>How much of the way lies before a place beside it, from 0 to 1.</summary>
+    public float ShareAt(Vector3 worldPoint) => (float)FindClosest(worldPoint) / curvePoints.Count;
 
     public float CalculateDistanceSqrToCurve(Vector3 worldPoint) => Vector3.DistanceSquared(FindClosestPoint(worldPoint), worldPoint);
 
     public bool IsInCurveRadius(Vector3 worldPoint) => CalculateDistanceSqrToCurve(worldPoint) < pathWidth * pathWidth;
+
+    private int FindClosest(Vector3 worldPoint)
+    {
+        var (best, nearest) = (float.MaxValue, 0);
+        for (var i = 0; i < curvePoints.Count; i++)
+            if (Vector3.DistanceSquared(curvePoints[i], worldPoint) is var away && away < best) (best, nearest) = (away, i);
+        return nearest;
+    }
 
     /// <summary>As drivers follow it, between the edges of its road, or so many metres to the right.</summary>
     public PathConfig ToRoute(float beside = 0)

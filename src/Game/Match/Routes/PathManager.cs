@@ -25,7 +25,6 @@ public sealed class PathManager : Component
     private Routine? _tracking;
     private LapCheckpoint? _lapCheckpoint;
     private PathFinish? finish;
-    private bool _pushTracking;
     private float _savedCarOnPathProgress;
     private PathRenderer? pathRenderer;
 
@@ -65,11 +64,12 @@ public sealed class PathManager : Component
     /// <summary>The player's car is there, and its way is followed.</summary>
     public bool HasCar => _playerCar is not null;
 
-    /// <summary>Follows a route also where the mode would not.</summary>
-    public void PushTracking(int pathId)
+    /// <summary>Follows a route of a game's own where the mode leads none.</summary>
+    public void PushTracking(PathConfig route)
     {
-        _pushTracking = true;
-        StartRoutine(Begin(pathId));
+        selectedConfig = route;
+        progress.Choose(route);
+        StartRoutine(Begin());
     }
 
     public void SetNextPath()
@@ -92,7 +92,11 @@ public sealed class PathManager : Component
         Track();
     }
 
-    public void Stop() => _tracking?.Stop();
+    public void Stop()
+    {
+        _tracking?.Stop();
+        UIObject.instance?.WarnOfWay(null);
+    }
 
     /// <summary>The place on the road that the car reached last, looking ahead.</summary>
     public Transformation GetRespawnPosition()
@@ -104,18 +108,20 @@ public sealed class PathManager : Component
 
     protected override void OnWake() => instance = this;
 
-    protected override void OnStart() => StartRoutine(Begin(0));
+    protected override void OnStart()
+    {
+        if (selectedConfig is not null || GameManager.Instance is { Card.LeadsWay: false } || pathConfigs.Count == 0) return;
+        Select(RoomClient.Current.Room?.Properties.Get(RoomPropsKey.PATH_KEY, 0) ?? 0);
+        StartRoutine(Begin());
+    }
 
     protected override void OnDestroyed()
     {
         if (instance == this) instance = null;
     }
 
-    private IEnumerator Begin(int route)
+    private IEnumerator Begin()
     {
-        var room = RoomClient.Current.Room?.Properties;
-        if (!_pushTracking && GameManager.Instance is { Card.LeadsWay: false } || pathConfigs.Count == 0) yield break;
-        Select(_pushTracking ? route : room?.Get(RoomPropsKey.PATH_KEY, route) ?? route);
         while ((_playerCar = MatchCarSpawner.Instance?.PlayerCarController.Alive()) is null) yield return null;
         if (selectedConfig!.isLooped) currentLap = 1;
         ShowWay();

@@ -4,15 +4,17 @@ using Orvo.Engine.Ui;
 namespace Orvo.Game.Match.Routes;
 
 /// <summary>The lines of a route, lit up under the gantries that stand over them: one while laps are left, one at the end.</summary>
-internal static class RouteGates
+public static class RouteGates
 {
-    /// <summary>For the usual road; the place of the finish stretches it to a wider one.</summary>
+    /// <summary>They are made for a road so wide; the place of the finish stretches them to a wider one.</summary>
+    public const float Road = 10.5f;
+
     private const float Width = 11.4f, Height = 5.2f, Bar = 0.28f;
     /// <summary>Who comes in beside the road has come in too.</summary>
     private const float Reach = 26;
     private const float SignHeight = 9.9f;
 
-    public static void Register()
+    internal static void Register()
     {
         Template.Register("FinishAndCheckpoint/FinishModes", static line =>
         {

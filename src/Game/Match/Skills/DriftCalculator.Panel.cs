@@ -34,7 +34,7 @@ public sealed partial class DriftCalculator
         var points = (int)CurrentPhaseWithCurrentPoints;
         var isContest = panel == UIObject.instance?.DriftPanelChallenge;
         panel.SetActive(!_isInDriftChallenge && (isContest || IsDrifting || Multiplier > 1 || MultiplierProgress > 0 || points > 0));
-        panel.UpdateValues(points, isInDriftTandem ? _customMultiplier : Multiplier, MultiplierProgress);
+        panel.UpdateValues(points, isInDriftTandem ? 1 : Multiplier, MultiplierProgress);
     }
 
     private void ChoosePanel(bool isChallenge, bool isOtherPanel)

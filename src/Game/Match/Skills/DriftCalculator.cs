@@ -37,7 +37,6 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     private float _notDriftingTime;
     // Of the slide of the moment, and of those before it in the same drift.
     private float _currentPoints, _currentPhasePoints;
-    private int _customMultiplier = 1;
 
     /// <summary>Also when a drift goes on after a short break.</summary>
     public event Action? OnDriftBegin;
@@ -86,9 +85,6 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     {
         set => _speedRange = value > 0 ? new RangeFloat(value, 300, 0) : CalculatorSettings.validSpeedRange;
     }
-
-    /// <summary>Multiplies what sliding brings, but no bonuses. Whole numbers only.</summary>
-    public float CustomMultiplier { set => _customMultiplier = (int)value; }
 
     public void Init(Tarvo_CarControllerV3 controller)
     {
@@ -145,7 +141,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         if (Counts(speed))
         {
             _notDriftingTime = 0;
-            _currentPoints += _customMultiplier * PointsPerSecond(CalculatorSettings, speed, Angle, Multiplier) * time;
+            _currentPoints += PointsPerSecond(CalculatorSettings, speed, Angle, Multiplier) * time;
             IsDrifting = true;
             MultiplierProgress += time * ProgressPerSecond;
         }

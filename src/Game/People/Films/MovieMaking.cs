@@ -53,11 +53,8 @@ public sealed class MovieMaking : Component, IMovieRecorder
         var park = CarPark.Now;
         if (!park.Tuning.ContainsKey(own.carId)) park.Keep(own.carId, await ServerApi.Cars.Tuning.GetCarTuning(own.carId).Needed());
         if (IsDestroyed) return;
-        var (driving, start) = (Tarvo_Camera.Instance!, run.Transforms[0]);
-        var view = (driving.TPSDistance, driving.TPSHeight);
+        var start = run.Transforms[0];
         var car = DrivenCar.Build(CarLook.Own(own), start.Position);
-        // The player's view stays that of his own car.
-        (driving.TPSDistance, driving.TPSHeight) = view;
         car.RigidBody.Place(start.Position, start.Rotation);
         // Seats ask for one; without a number it is nobody's, and nothing is sent.
         car.Object.Add<NetworkView>();

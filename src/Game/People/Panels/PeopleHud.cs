@@ -48,7 +48,10 @@ public sealed class PeopleHud : Component
     /// <summary>Fits the screen to what the player does now.</summary>
     public void Show(LerpCharacter player)
     {
-        hud.carControls.Active = hud.speedometr.Active = hud.keyHints.Active = player.IsDriver;
+        hud.speedometr.Active = hud.keyHints.Active = player.IsDriver;
+        hud.carControls.Active = player.IsDriver && hud.congregationMode is not { IsEnabled: true };
+        // The walker's own camera has one view.
+        hud.cameraButton.Active = !player.IsWalking;
         controls.Object.Active = seats.Object.Active = keyHints.Object.Active = player.IsWalking;
         hud.walkButton.Object.Active = MayWalk && !player.IsWalking;
         hud.driveButton.Object.Active = MayWalk && !player.IsDriver;

@@ -94,7 +94,7 @@ internal sealed partial class Player
             Feat.CareerLevel => Above(CareerLevel, Tables.Career.freeRewards.Count),
             Feat.RacePassLevel => RacePassLevels() is var (level, last) ? Above(level, last) : null,
             Feat.FoundGear when State.Collections.Contains(TaskTable.Gears) => null,
-            Feat.DriftMatch or Feat.DriftWin or Feat.DriftPoint or Feat.Donut when State.Cars.Values.All(IsFrontDriven) => null,
+            Feat.DriftMatch or Feat.DriftWin or Feat.DriftPoint or Feat.Donut when State.Cars.Values.All(car => IsLocked(car) || IsFrontDriven(car)) => null,
             _ => task.Goal,
         };
 

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
 
 namespace Orvo.Workshop.Mapmaking.Matches;
 
@@ -88,8 +89,7 @@ internal static class MatchSetter
                 (zone.IsTrigger, zone.Size, zone.Center) = (true, new Vector3(brake.Width, 7, brake.Length), new Vector3(0, 2, 0)))
                 .Object.Add<Tarvo_AIBrakeZone>(zone => zone.targetSpeed = brake.Speed);
         var finish = Place("Finish", plan.Finish, group);
-        // Gates are made for a road of 10.5 m.
-        finish.LocalScale = new Vector3(plan.FinishWidth / 10.5f, 1, 1);
+        finish.LocalScale = new Vector3(plan.FinishWidth / RouteGates.Road, 1, 1);
         return new PathConfig
         {
             isLooped = plan.IsLooped,

@@ -1,7 +1,9 @@
 using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Progression.RacePasses;
 using Orvo.Tests.Game.Account;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
@@ -9,16 +11,21 @@ namespace Orvo.Tests.Game.Tasks.Daily;
 
 public sealed class DailyTaskTests : SignInWorld
 {
-    [Fact]
-    public void A_level_counts_for_its_task_as_soon_as_a_match_has_brought_it()
+    [Theory]
+    [InlineData("task_85")]
+    [InlineData("task_91")]
+    public void A_level_counts_for_its_task_as_soon_as_a_match_has_brought_it(string id)
     {
         SignIn();
-        var level = Passes.Now.CareerLevel;
-        Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_85", Goal = level + 1, Progress = level };
+        _ = BattlePassManager.Instance;
+        var isCareer = id == "task_85";
+        var level = isCareer ? Passes.Now.CareerLevel : Current<IRacePass>.It!.Level;
+        Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { Id = id, Goal = level + 1, Progress = level };
         backend.Answer = name => name.StartsWith("task/setProgress", StringComparison.Ordinal)
-            ? new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new DailyTask { Id = "task_85", Progress = level + 1 }) } }
+            ? new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new DailyTask { Id = id, Progress = level + 1 }) } }
             : null;
-        Earnings.Now.AddExperience(Passes.Now.CareerLevels!.freeRewards[level - 1].levelUpPrice);
+        if (isCareer) Earnings.Now.AddExperience(Passes.Now.CareerLevels!.freeRewards[level - 1].levelUpPrice);
+        else Earnings.Now.Add(Currency.EP, BattlePassManager.Track!.Value.Season.targetEP[level]);
         Earnings.Now.Send().ByItself();
         PlayUntil(static () => Journal.Now.Done == 1);
     }
