@@ -16,6 +16,9 @@ public partial class OrvoSettings
     public List<ConfiguringBots> configuringBots = [];
     public List<CarSoundData> CarSoundConfigs = [];
     public AccessoryRandomSound[] accessoryRandomSounds = [];
+
+    /// <summary>What only police cars wear on their roofs, by the numbers of accessories.</summary>
+    public int[] policeAccessories = [];
     public int startPositionForCurrentBpCars;
     public bool ForcedStartDemoRace;
 
