@@ -45,7 +45,8 @@ public record PlatformCodeRequest(string Secret);
 
 public record PlatformCode(string Code);
 
-public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created);
+/// <param name="Sells">Whether the server hands out what costs real money.</param>
+public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false);
 
 /// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
 /// <param name="latest">Asks for the newest revision instead of the live one. A server that has only one runs it for both.</param>

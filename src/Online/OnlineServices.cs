@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Orvo.Contract;
 using Orvo.Online.Backend;
 
@@ -9,6 +11,33 @@ public static class OnlineServices
     /// <summary>Known as soon as the server answers there. Until one is started, every request fails as if it could not be reached.</summary>
     public static ServerAddress Address { get; set; } =
         Task.FromException<Uri>(new BackendException(new BackendError { Error = BackendErrorCode.ServiceUnavailable, ErrorMessage = "No server was started." }));
+
+    /// <summary>Other computers find this server too. The one inside the game is mostly there for its own player alone.</summary>
+    public static bool IsShared { get; set; }
+
+    /// <summary>What somebody at another computer has to type. A server that is still for one player alone would open the usual port.</summary>
+    public static string AddressForOthers()
+    {
+        const int UsualPort = 5000;
+        var here = Address.All() is { IsCompletedSuccessfully: true, Result: [var known, ..] } ? known : new Uri("https://127.0.0.1");
+        if (!here.IsLoopback) return here.GetLeftPart(UriPartial.Authority);
+        return $"https://{OwnAddress()}:{(IsShared ? here.Port : UsualPort)}";
+    }
+
+    // Nothing is sent: the system only tells from where it would.
+    private static string OwnAddress()
+    {
+        using var way = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            way.Connect("192.0.2.1", 9);
+            return ((IPEndPoint)way.LocalEndPoint!).Address.ToString();
+        }
+        catch (SocketException)
+        {
+            return Dns.GetHostName();
+        }
+    }
 
     /// <summary>The way to that server's backend, and the session of the player who is signed in there.</summary>
     public static BackendClient Backend

@@ -16,9 +16,10 @@ public partial class PlayfabController
         Probes.Add("player", static () => playfabId);
         Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
         Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));
-        // Whoever plays by script need not earn everything first.
+        // Whoever plays by script need not earn everything first, nor be asked about it.
         PlayCommands.Add("shop", static async command =>
         {
+            MoneyOffers.Choose(true);
             await Backend.BuyForTest(new TestPurchase(command.Text(0)));
             await instance!.GetUserVirtualCurrency();
         });

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
 
@@ -79,6 +80,16 @@ public partial class PlayfabController
 
     /// <summary>Makes the account of such a code this computer's game account.</summary>
     internal Task TakeGameAccount(string code) => Platform.Take(code);
+
+    /// <summary>Goes back to the start menu, to open the garage of the game account that this computer has taken.</summary>
+    public void OpenGameAccount()
+    {
+        SocialLogin.Remember(SocialLogin.Google);
+        AccountLinked = true;
+        Backend.ForgetCredentials();
+        Identity.SignIn(null);
+        Scenes.Load(StartScene);
+    }
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(Texts(key));
 }

@@ -1,6 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Online.Backend;
+using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Account;
@@ -18,27 +18,23 @@ public sealed class SocialLogin : Component
 
     private Component loginTypePanel = null!;
     private Button googleButton = null!;
-    private TextInput carryCode = null!;
-    private Label carryFault = null!;
 
     public static SocialLogin Make()
     {
         var made = New<SocialLogin>("SocialLogin").Fill();
+        // A code and a garage elsewhere are no use where no other computer comes.
+        var isShared = OnlineServices.IsShared;
         return made.Holds(made.loginTypePanel = Area(name: "loginTypePanel").On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
             // Beside the game's name, as the start menu's own questions.
             Column(24, (72, 56), Align.Middle).OnPanel().Width(900).Pin(Place.Right, -96).Appears().Holds(
                 Sign(Icon.Person, 96, Theme.Accent),
                 Title(align: Align.Middle).Says("loginTypeTitle"),
-                Text(align: Align.Middle).Wrapped().Says("guestLoginWarning"),
+                Text(align: Align.Middle).Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),
                 Area(0, 8),
                 made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),
                 Button("", () => made.Choose(AndroidId), "androidButton").Says("loginAsGuest"),
-                Line(),
-                Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says("carryTake"),
-                Row(12).Holds(
-                    made.carryCode = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.TakeCode().ByItself(), maxLength: 20, name: "carryCode").Grow().With(static field => field.IsLatin = true),
-                    Button("", made.TakeCode, "takeCarryCode").Says("enter")),
-                made.carryFault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped())).Hidden());
+                isShared ? Line() : null,
+                isShared ? CarryField.Make("carryTake", () => made.Choose(Google)) : null)).Hidden());
     }
 
     /// <summary>Signs in as the player did before, or asks him.</summary>
@@ -78,26 +74,6 @@ public sealed class SocialLogin : Component
     {
         if (!Store.Main.Has(TypeKey) && !PlayfabController.AccountLinked) Report("ShowLoginTypeResponse", value);
         LoginWithType(value);
-    }
-
-    private async Task TakeCode()
-    {
-        if (!carryCode.Usable || carryCode.Text.Length == 0 || PlayfabController.instance is not { } client) return;
-        carryFault.Text = "";
-        carryCode.Usable = false;
-        try
-        {
-            await client.TakeGameAccount(carryCode.Text);
-            if (!IsDestroyed) Choose(Google);
-        }
-        catch (BackendException problem)
-        {
-            if (!IsDestroyed) carryFault.Text = problem.Message;
-        }
-        finally
-        {
-            if (!IsDestroyed) carryCode.Usable = true;
-        }
     }
 
     private void Ask()

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -31,7 +32,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
             Choice(Icon.Chat, "writePrivately", made.Write),
             made.addFriends = Choice(Icon.AddPerson, "addFriend", () => made.AddFriend().ByItself("A new friend")),
             made.delFriendButton = Choice(Icon.Trash, "removeFriend", () => made.RemoveFriend().ByItself("A friend less")),
-            Choice(Icon.Gift, "giveGift", made.Give),
+            Choice(Icon.Gift, "giveGift", made.Give).WhileMoneyOffered(),
             Choice(Icon.Person, "showProfile", made.ShowProfile),
             made.muteButton = Choice(Icon.Mute, "muteVoice", made.SwitchVoice),
         ];

@@ -11,6 +11,8 @@ public sealed class Inventory : PlayerState<Inventory>
 
     public static Signal Changed { get; } = new();
 
+    private static string NewKey => Identity.Own("newCards");
+
     /// <summary>The detail cards that are on no car. Changing them tells nobody: <see cref="Tell"/> follows.</summary>
     public Dictionary<string, ItemSettings> Cards { get; set; } = [];
     /// <summary>The cards of the chest just opened.</summary>
@@ -39,6 +41,7 @@ public sealed class Inventory : PlayerState<Inventory>
         (Cards, Parts, SpinCars, SpinDiscounts) = ([], [], [], []);
         (HasNoAds, HasNoAdsToday, HasStarterBundle, HasClanToken) = (false, false, false, false);
         foreach (var item in items) Sort(item);
+        foreach (var card in Store.Main.Get<string[]>(NewKey) ?? []) Cards.GetValueOrDefault(card)?.notificationNeeded = true;
         Tell();
     }
 
@@ -53,7 +56,16 @@ public sealed class Inventory : PlayerState<Inventory>
     {
         ChestCards = found.ToDictionary(static card => card.itemID);
         foreach (var card in found) (Cards[card.itemID], card.notificationNeeded) = (card, true);
+        KeepNew();
         Tell();
+    }
+
+    /// <summary>The player has looked at these cards.</summary>
+    public void ForgetNew(IEnumerable<ItemSettings> seen)
+    {
+        var isChanged = false;
+        foreach (var card in seen) (isChanged, card.notificationNeeded) = (isChanged || card.notificationNeeded, false);
+        if (isChanged) KeepNew();
     }
 
     public void Remove(string card)
@@ -81,6 +93,8 @@ public sealed class Inventory : PlayerState<Inventory>
     public void Tell() => Changed.Raise();
 
     protected override void Announce() => Tell();
+
+    private void KeepNew() => Store.Main.Set(NewKey, Cards.Values.Where(static card => card.notificationNeeded).Select(static card => card.itemID));
 
     private void Sort(ItemInstance item)
     {

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby;
@@ -41,7 +42,7 @@ internal sealed class FriendRow : Component
                     made.clan = PlayerClanTagView.Make(Theme.Normal)),
                 made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
             made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!, made.friend.FriendPlayFabId), "Join").Says("joinFriend"),
-            IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift"),
+            IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift").WhileMoneyOffered(),
             IconButton(Icon.Person, made.ShowProfile, "Profile"),
             IconButton(Icon.Trash, () => made.Remove().ByItself("A friend less"), "Remove"));
     }

@@ -22,6 +22,7 @@ public sealed partial class MainScreen
     private AnimatingNewMenu choice = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;
     private Component car = null!, firstSteps = null!, training = null!;
+    private Component? club;
     private WaitingSign waiting = null!;
     private Badge? done;
 
@@ -50,7 +51,7 @@ public sealed partial class MainScreen
             Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
             Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
             Daily(ScreenId.Vip, Icon.Star, "vip")?.And<Component, VipMark>(),
-            Daily(ScreenId.ClubMembership, Icon.Shield, "club")),
+            club = Daily(ScreenId.ClubMembership, Icon.Shield, "club")),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(

@@ -26,6 +26,8 @@ public sealed partial class MainScreen : Component
         SpecialMode.Instance?.SetPlaces(previewParents);
         Identity.Loaded.AddWhileShown(this, Describe);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Describe);
+        MoneyOffers.Changed.AddWhileShown(this, ShowClub);
+        Passes.MembershipChanged.AddWhileShown(this, ShowClub);
         CarManager.OnCarChangedInGarage.AddWhileShown(this, Describe);
         CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, Describe);
         CarManager.instance?.Building.AddWhileShown(this, waiting.Show);
@@ -52,6 +54,8 @@ public sealed partial class MainScreen : Component
         (make.Text, name.Text) = (model.Make, model.Name);
         rank.Text = cards.Count > 0 ? $"{CarClasses.Of(Tacom.CalculateRateStatic(cards))}" : model.Class;
     }
+
+    private void ShowClub() => club?.Object.Active = MoneyOffers.AreShown || Passes.Now.Membership is { status: true };
 
     private void Choose(int index)
     {

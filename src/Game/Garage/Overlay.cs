@@ -26,7 +26,7 @@ public static class Overlay
     /// <param name="title">The key of its heading.</param>
     /// <param name="content">Makes what is in it, which may close it.</param>
     /// <param name="heading">In place of the key's own words.</param>
-    public static Component Open(string title, float width, Func<Action, Component?[]> content, string? heading = null)
+    public static Canvas Open(string title, float width, Func<Action, Component?[]> content, string? heading = null)
     {
         var canvas = Canvas.Create(title, Layer).Joins();
         canvas.Holds(Kit.Window(heading ?? LocalizationService.Instance.GetTextByKey(title), Close, width, content(Close)));

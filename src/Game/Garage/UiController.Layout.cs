@@ -19,7 +19,7 @@ public sealed partial class UiController
     /// <summary>From the window to what lies below the header.</summary>
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
-    private Component header = null!, space = null!, ways = null!;
+    private Component header = null!, space = null!, ways = null!, wayOut = null!;
 
     /// <summary>Behind header and screens. What is put here with a <see cref="ScreenGround"/> is seen with its screen.</summary>
     internal Rect Ground { get; } = Area(name: "Ground").Fill();
@@ -57,7 +57,8 @@ public sealed partial class UiController
             ways = Row(14, name: "Ways").Holds(
                 IconButton(Icon.Person, () => SwitchScreen(ScreenId.OwnProfile), "Profile").Tells("screenOwnProfile"),
                 friendsButton = IconButton(Icon.People, () => SwitchScreen(ScreenId.Friends), "Friends").Tells("screenFriends"),
-                IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout"),
+                IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout")),
+            wayOut = Row(14, name: "Way out").Holds(
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),
         space = Area(name: "Space").Grow());
@@ -85,6 +86,8 @@ public sealed partial class UiController
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
         Player.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
+        // Who has no car yet can't go back to the first screen.
+        wayOut.Object.Active = ways.Object.Active || !HasCar;
         title.Object.Active = shown.HasFlag(Header.Title);
         if (title.Object.Active) title.Text = LocalizationService.Instance.GetTextByKey(screen!.Title);
         if (Player.Object.Active) ShowPlayer();

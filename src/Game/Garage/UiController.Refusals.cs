@@ -50,6 +50,10 @@ public sealed partial class UiController
             case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Club):
                 SorryNoSubscription();
                 return true;
+            case ScreenId.ClubMembership when !MoneyOffers.AreShown && Passes.Now.Membership?.status != true:
+                AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(MoneyOffers.AreSold ? "clubHidden" : "clubNotSold"), ToolSeconds);
+                PlayError();
+                return true;
             case ScreenId.ClubDrone when Passes.Now.Membership?.status != true:
                 SorryNoSubscription();
                 return true;

@@ -60,7 +60,7 @@ public sealed class VirtualCurrencyController : Component
     private static Component Amount(Currency currency, string name, out RouletteText amount)
     {
         var label = Title(size: Theme.Normal, name: name);
-        var row = Row(8, name: name).Holds(Text(OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode), label);
+        var row = Row(8, name: name).Holds(Text(OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode), label).Tells("currency" + currency);
         amount = label.Object.Add<RouletteText>();
         return row;
     }

@@ -80,6 +80,10 @@ public partial class ModeCard
     public virtual string PlaceOf(Maps map, int route) =>
         RoutesOf(map).Count > 1 ? $"{Say(map.ToString())} · {Say("route")} {route + 1}" : Say(map.ToString());
 
+    /// <summary>What it is called.</summary>
+    /// <param name="room">Which of several games a room is for.</param>
+    public virtual string NameIn(PropertyTable? room) => Say(Type.ToString());
+
     /// <summary>What it is about, in a line.</summary>
     /// <param name="room">Which of several games a room is for.</param>
     public virtual string About(PropertyTable? room = null) => Say("about" + Type);

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Garage.Rewards;
 using static Orvo.Engine.Ui.Kit;
 
@@ -77,9 +78,6 @@ public sealed class AwardPair : Component
 {
     private const float Gap = 12, CardHeight = 304;
 
-    /// <summary>Of a strip of pairs with its bar.</summary>
-    public const float StripHeight = 2 * CardHeight + Gap + 136;
-
     public const float Width = 238;
 
     public AwardCard ForOwners { get; private set; } = null!;
@@ -90,4 +88,12 @@ public sealed class AwardPair : Component
         var made = Column(Gap, name: "Step").Object.Add<AwardPair>();
         return made.Holds(made.ForOwners = AwardCard.Make(Width, CardHeight), made.ForAll = AwardCard.Make(Width, CardHeight));
     }
+
+    /// <summary>Of a strip of pairs with its bar.</summary>
+    public static float StripHeight(bool isOwner) => (HasOwnersRow(isOwner) ? 2 * CardHeight + Gap : CardHeight) + 136;
+
+    public void ShowOwners(bool isOwner) => ForOwners.Object.Active = HasOwnersRow(isOwner);
+
+    /// <summary>What the player can't open, and nobody sells, is not there.</summary>
+    private static bool HasOwnersRow(bool isOwner) => isOwner || MoneyOffers.AreShown;
 }

@@ -33,7 +33,7 @@ internal static class PassOffer
 
         async Task Buy()
         {
-            if (await MoneyShop.Buy(product.Id)) bought?.Invoke();
+            if (await MoneyShop.Offer(product.Id)) bought?.Invoke();
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
@@ -15,6 +16,15 @@ namespace Orvo.Game.Shell;
 public partial class SceneLoader : Component
 {
     private const string TipFamily = "tips";
+
+    /// <summary>Shares of the bar: the cars are made, and the scene stands. The rest is the road's, which the driving camera has to reach.</summary>
+    private const float CarsMade = 0.3f, SceneStands = 0.6f;
+
+    private const float SecondsToRead = 7;
+
+    /// <summary>How long the way to a road took last time on this computer.</summary>
+    private const string UsualKey = "secondsOnTheWay";
+    private const float FirstGuess = 15;
 
     /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
     private const float CurtainPatience = 8;
@@ -75,6 +85,7 @@ public partial class SceneLoader : Component
     {
         var (curtain, way) = (Transform.Root.Object, Scenes.Active);
         curtain.Survive();
+        StartRoutine(ChangeTips());
         yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == way)
         {
@@ -86,9 +97,23 @@ public partial class SceneLoader : Component
         while (Scenes.Active.Name == scene && Tarvo_Camera.Instance is { IsInPlace: false } && waited < CurtainPatience)
         {
             waited += Clock.RealFrameTime;
+            loadingSlider.Value = OnTheWay(SceneStands);
             yield return null;
         }
+        if (Tarvo_Camera.Instance is not null) Store.Device.Set(UsualKey, (float)Way.Elapsed.TotalSeconds);
         curtain.Destroy();
+    }
+
+    private IEnumerator ChangeTips()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(SecondsToRead);
+            var next = Tip();
+            if (tipsText.Text == next) continue;
+            tipsText.Text = next;
+            tipsText.FadeIn();
+        }
     }
 
     // A computer that slept has lost its seat.
@@ -138,8 +163,7 @@ public partial class SceneLoader : Component
             }
             else
             {
-                const float CarsMade = 0.5f;
-                for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = pool.Progress * CarsMade) yield return null;
+                for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
                 from = CarsMade;
             }
         }
@@ -154,11 +178,11 @@ public partial class SceneLoader : Component
             client.Paused = true;
             atLeast = Current<ICarsPreparation>.It?.LeastSeconds ?? 0;
         }
-        yield return LoadScene(scene, from, atLeast);
+        yield return LoadScene(scene, from, isGarage ? 1 : SceneStands, atLeast);
     }
 
     // The old scene stays until the new one is whole.
-    private IEnumerator LoadScene(string scene, float from, float atLeast = 0)
+    private IEnumerator LoadScene(string scene, float from, float to = 1, float atLeast = 0)
     {
         BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
         BankLoader.LoadBanks(scene);
@@ -168,10 +192,18 @@ public partial class SceneLoader : Component
         while (!load.IsDone && !load.HasFailed)
         {
             load.MayActivate = Clock.RealTime >= opens;
-            loadingSlider.Value = Maths.Lerp(from, 1, Advance(load.Progress / 0.9f));
+            loadingSlider.Value = firstStart ? Maths.Lerp(from, to, Advance(load.Progress / 0.9f)) : OnTheWay(Maths.Lerp(from, to, load.Progress / 0.9f));
             yield return null;
         }
         if (load.HasFailed) failPanel.Object.Active = true;
+    }
+
+    // Much of the way can't tell how far it is: then the time counts that it usually takes. The bar is full only when the road is there.
+    private static float OnTheWay(float known)
+    {
+        const float Nearly = 2.5f;
+        var usual = Math.Max(1, Store.Device.GetFloat(UsualKey, FirstGuess));
+        return Math.Max(known, 1 - MathF.Exp(-Nearly * (float)Way.Elapsed.TotalSeconds / usual));
     }
 
     // One long task cannot tell how far it is; the bar slows down but never stands.

@@ -53,7 +53,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     public void ShowBanner(bool isFirstEntry)
     {
         if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue) return;
-        if (isFirstEntry || IsMember || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
+        if (isFirstEntry || IsMember || !MoneyOffers.AreShown || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
         StartRoutine(OpenNext(ClubBanner.Open));
     }

@@ -45,7 +45,7 @@ public sealed class ClubScreen : Component
         var price = ShopPrice.OfMoney((int)(OrvoSettings.Economy.Product(Tokens.Membership)!.Price * 100), 0).Now;
         return MainButton(price, async () =>
         {
-            if (await MoneyShop.Buy(Tokens.Membership)) bought?.Invoke();
+            if (await MoneyShop.Offer(Tokens.Membership)) bought?.Invoke();
         }, "buySubscription");
     }
 

@@ -38,6 +38,7 @@ public sealed class OffersCarousel : Component
             dots = Row(10, along: Align.Middle, name: "Dots").Pin(Place.Bottom)));
         pages.Paged.Add(this, ShowDots);
         Identity.Loaded.AddWhileShown(this, Fill);
+        MoneyOffers.Changed.AddWhileShown(this, Fill);
     }
 
     protected override void OnEnabled() => PlayfabController.instance?.CarPackInShopUpdate += Fill;

@@ -20,7 +20,7 @@ internal sealed class PurchaseRewards : Component
     private static List<TotalDonateLvl> Levels => Bonuses.Now.PurchaseLevels;
 
     /// <summary>Something waits to be taken.</summary>
-    public static bool AreWaiting => Levels.Exists(static level => IsReached(level) && !IsTaken(level));
+    public static bool AreWaiting => MoneyOffers.AreShown && Levels.Exists(static level => IsReached(level) && !IsTaken(level));
 
     /// <summary>Whether a level that the player has not taken gives this part.</summary>
     public static bool Keep(string item) => Levels.Exists(level => level.Keeps(item) && !IsTaken(level));

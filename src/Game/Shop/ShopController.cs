@@ -10,7 +10,7 @@ namespace Orvo.Game.Shop;
 /// <summary>Nobody sells it: it comes with what the player has bought so far.</summary>
 internal sealed record PurchaseLock() : ItemLock(LockedBy.Purchases)
 {
-    public override Action Way => static () => MessageBroker.Default.Publish(new OpenTotalDonateRequested());
+    public override Action? Way => !MoneyOffers.AreShown ? null : static () => MessageBroker.Default.Publish(new OpenTotalDonateRequested());
 }
 
 /// <summary>Opens the shop for whoever asks for it in the garage.</summary>

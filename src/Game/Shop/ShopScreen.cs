@@ -22,7 +22,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
 
     private int choosedTypeOfGoods;
 
-    private static int[] Offered => Passes.Now.RacePassSeason is { } season && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason
+    private static int[] Offered => !MoneyOffers.AreShown ? [ShopTab.Chests] : Passes.Now.RacePassSeason is { } season && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason
         ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints, ShopTab.Rewards]
         : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.Rewards];
 
@@ -47,6 +47,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     protected override void OnWake()
     {
         this.Holds(Layout());
+        MoneyOffers.Changed.AddWhileShown(this, () => ClickOnType(ShopTab.Last));
         Purse.Changed.AddWhileShown(this, UpdateChestPrices);
         Purse.Changed.AddWhileShown(this, ShowPassPoints);
         ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateChestPrices);
@@ -74,7 +75,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     private void ShowPacks(Currency currency)
     {
         shelf.Object.DestroyChildren();
-        shelf.Holds([.. CurrencyPack.All(currency).Select(static pack => ShopItem.Make(pack, () => MoneyShop.Buy(pack.Product.Id).ByItself()))]);
+        shelf.Holds([.. CurrencyPack.All(currency).Select(static pack => ShopItem.Make(pack, () => MoneyShop.Offer(pack.Product.Id).ByItself()))]);
     }
 
     // They are not among the money above the screen, and a purchase must be seen.

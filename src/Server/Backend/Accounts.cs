@@ -10,7 +10,8 @@ namespace Orvo.Server.Backend;
 /// Who is who. An account opens with a secret that a device made up, or with a platform account; of both only hashes are kept.
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
-internal sealed class Accounts(IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, TimeProvider clock, IGrainFactory grains)
+internal sealed class Accounts(
+    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
@@ -66,7 +67,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
             player = await Create(kind, hash, request.Country);
         }
         await ThrowIfBanned(player!);
-        return new SignInAnswer(player!, player!, await sessions.Begin(player!), created);
+        return new SignInAnswer(player!, player!, await sessions.Begin(player!), created, options.TestPurchases);
     }
 
     /// <summary>

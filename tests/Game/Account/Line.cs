@@ -1,5 +1,6 @@
 using System.Net;
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -164,10 +165,19 @@ public abstract class SignInWorld : FreshGame
         Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
         OnlineServices.Address = ServerName is { } name ? new UriBuilder(GameServer.Address.Result) { Host = name }.Uri : GameServer.Address;
+        OnlineServices.IsShared = true;
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
         Current<IStartScreen>.It = screen;
         Client = new SceneObject("Backend").Add<PlayfabController>();
         _ = SocialConnection.Instance;
+    }
+
+    /// <summary>Agrees to the price in dollars that he has pressed on.</summary>
+    protected static void Pay()
+    {
+        Button? pay = null;
+        PlayUntil(() => (pay = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "confirmPurchase")) is not null);
+        pay!.Click();
     }
 
     protected void SignIn()

@@ -83,6 +83,29 @@ public sealed class LinkTests : SignInWorld
         }
     }
 
+    [Fact]
+    public void A_guest_who_has_a_code_leaves_what_he_has_for_his_own_garage()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        var player = Identity.Now.Id;
+        var code = "";
+        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
+
+        StartElsewhere();
+        Scenes.Register("StartMainMenu", static () => { });
+        SignIn();
+        Assert.NotEqual(player, Identity.Now.Id);
+        var taken = Client.TakeGameAccount(code);
+        PlayUntil(() => taken.IsCompletedSuccessfully);
+        Client.OpenGameAccount();
+        Play(3);
+        Assert.False(Identity.Now.IsLoaded);
+        SocialLogin.Make().GoogleSignIn();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal((player, true), (Identity.Now.Id, PlayfabController.AccountLinked));
+    }
+
     private static void Answer(Func<Task> ask, string button)
     {
         var asked = ask();

@@ -40,6 +40,16 @@ public sealed class BelongingRuleTests : FreshGame
         Assert.Equal((0, false, false), (own.Count, own.HasNoAds, own.HasNoAdsToday));
     }
 
+    [Fact]
+    public void What_a_chest_has_brought_is_new_until_the_player_has_looked_at_it()
+    {
+        Inventory.Now.OpenChest([Card("Piston", ("acom", "{}")).GetItemSettings()!, Card("Ecu", ("acom", "{}")).GetItemSettings()!]);
+        Inventory.Now.ForgetNew([Inventory.Now.Cards["Ecu!"]]);
+        // As at the next start.
+        Inventory.Now.Fill([Card("Piston", ("acom", "{}")), Card("Ecu", ("acom", "{}"))]);
+        Assert.Equal(["Piston!"], Inventory.Now.Cards.Where(static card => card.Value.notificationNeeded).Select(static card => card.Key));
+    }
+
     [Theory]
     [InlineData(1000, 500, 3, 0, Currency.SL, 700)]
     [InlineData(0, 125, 5, 0, Currency.GL, 62)]

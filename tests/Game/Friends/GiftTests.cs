@@ -31,10 +31,12 @@ public sealed class GiftTests : SignInWorld
     public void What_is_paid_for_survives_the_end_of_the_game_and_arrives_once()
     {
         SignIn();
+        MoneyOffers.Choose(true);
         var friend = Meet();
         // The game ends between the purchase and the sending.
         backend.Loses = static name => name == BackendRoutes.TestPurchase;
         new SceneObject("Match").Add<Sender>().BuyGift(friend, "Bob", Gold).ByItself();
+        Pay();
         PlayUntil(() => Bought() == 1);
         Restart();
 
@@ -57,6 +59,7 @@ public sealed class GiftTests : SignInWorld
     public void A_friend_gets_nothing_that_he_has_already()
     {
         SignIn();
+        MoneyOffers.Choose(true);
         AnimationManager.Create();
         var friend = Meet();
         Answered(Done(bob.BuyForTest(new TestPurchase("donate_tokari_akumo_1"))));
@@ -67,7 +70,9 @@ public sealed class GiftTests : SignInWorld
         Assert.Contains("Bob", AnimationManager.instance!.Object.GetInChildren<Label>(hidden: true).Select(static label => label.Text).Single(static text => text.Contains("this car")));
         Assert.False(Answered(sender.BuyGift(friend, "Bob", "club_membership")));
         Assert.DoesNotContain(backend.Asked, static name => name == BackendRoutes.TestPurchase);
-        Assert.True(Answered(sender.BuyGift(friend, "Bob", "donate_brannock_rampart_1")));
+        var given = sender.BuyGift(friend, "Bob", "donate_brannock_rampart_1");
+        Pay();
+        Assert.True(Answered(given));
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Offers;
+using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
 using Orvo.Tests.Game.Account;
@@ -41,6 +42,7 @@ public sealed class DonateOfferTests : SignInWorld
     public void A_bought_pack_comes_from_the_server_and_the_offer_closes_once_it_is_enough()
     {
         Enter();
+        MoneyOffers.Choose(true);
         var gold = Purse.Now.Gold;
         Assert.False(UiController.ShowDonateOffer(Currency.GL, gold));
         Assert.True(UiController.ShowDonateOffer(Currency.GL, gold + 250));
@@ -48,12 +50,14 @@ public sealed class DonateOfferTests : SignInWorld
 
         backend.Answer = static name => name == BackendRoutes.TestPurchase ? Account.Line.Failure(BackendErrorCode.Refused) : null;
         Press("buy donategold_2");
+        Pay();
         PlayUntil(() => backend.Asked.Contains(BackendRoutes.TestPurchase));
         Play(5);
         Assert.Equal((gold, true), (Purse.Now.Gold, Panel.Object.Active));
 
         backend.Answer = static _ => null;
         Press("buy donategold_2");
+        Pay();
         PlayUntil(static () => !Panel.Object.Active);
         Assert.Equal(gold + OrvoSettings.Economy.Product("donategold_2")!.Currencies[0].amount, Purse.Now.Gold);
     }
@@ -77,6 +81,45 @@ public sealed class DonateOfferTests : SignInWorld
         Assert.Equal([2], tabs);
         Assert.Equal((1, false), (left, Panel.Object.Active));
         Assert.False(MessageBroker.Default.IsHeard<OpenShopRequested>());
+    }
+
+    [Fact]
+    public void The_first_price_in_dollars_asks_whether_the_player_wants_any_and_each_purchase_is_confirmed()
+    {
+        Enter();
+        var gold = Purse.Now.Gold;
+        UiController.ShowDonateOffer(Currency.GL, gold + 250);
+        Press("buy donategold_2");
+        Press("withoutOffers");
+        Play(2);
+        Assert.Equal((true, false, false), (Panel.Object.Active, Sells("buy donategold_2"), ShopShelf.Fill().Exists(static offer => offer.Cents > 0)));
+
+        // He has changed his mind, and is asked no more.
+        MoneyOffers.Choose(true);
+        Press("buy donategold_2");
+        Press("cancelPurchase");
+        Play(2);
+        Assert.DoesNotContain(BackendRoutes.TestPurchase, backend.Asked);
+        Press("buy donategold_2");
+        Press("confirmPurchase");
+        PlayUntil(static () => !Panel.Object.Active);
+        Assert.True(Purse.Now.Gold > gold);
+
+        static bool Sells(string button) => Scenes.All<Button>().Any(shown => shown.Object.Name == button);
+    }
+
+    [Fact]
+    public void A_server_that_sells_nothing_leaves_no_price_in_dollars_and_no_way_to_the_club()
+    {
+        Enter();
+        Assert.Contains(ShopShelf.Fill(), static offer => offer.Cents > 0);
+        Identity.Now.SignInAnswer = Identity.Now.SignInAnswer! with { Sells = false };
+        Assert.DoesNotContain(ShopShelf.Fill(), static offer => offer.Cents > 0 || offer.Prize?.Giver is LockedBy.Purchases or LockedBy.Club);
+        UiController.instance!.SwitchScreen(ScreenId.ClubMembership);
+        Assert.NotEqual(ScreenId.ClubMembership, UiController.instance.currentScreenID);
+        Passes.Now.Membership = new ClubMembershipStatus { status = true };
+        UiController.instance.SwitchScreen(ScreenId.ClubMembership);
+        Assert.Equal(ScreenId.ClubMembership, UiController.instance.currentScreenID);
     }
 
     private static void Press(string button)

@@ -7,10 +7,10 @@ namespace Orvo.Tests.Game.Match;
 
 public sealed class TrainingRaceTests : FreshGame
 {
-    [Fact]
-    public void Who_drives_the_training_race_sees_its_offers_for_half_a_day_beside_all_others()
+    [Theory, InlineData(-1, 12), InlineData(1, 1)]
+    public void Who_drives_the_training_race_sees_its_offers_for_half_a_day_however_often_he_drives_it(double hoursLeft, double hoursAfter)
     {
-        var soon = DateTime.UtcNow.AddHours(1);
+        var soon = DateTime.UtcNow.AddHours(hoursLeft);
         Store.Main.Set(PlayfabController.PacksKey, new List<ChangeCarPackData>
         {
             new() { changeType = ChangeType.DemoRace, changeId = 1, expirationDate = soon },
@@ -18,8 +18,8 @@ public sealed class TrainingRaceTests : FreshGame
         });
         SpecialOffers.AddForRace();
         var offers = Store.Main.Get<List<ChangeCarPackData>>(PlayfabController.PacksKey)!;
-        Assert.Equal([7, 1], offers.Select(static offer => offer.changeId));
-        Assert.InRange(offers[1].expirationDate, DateTime.UtcNow.AddHours(11.9), DateTime.UtcNow.AddHours(12.1));
+        Assert.Equal([1, 7], offers.Select(static offer => offer.changeId).Order());
+        Assert.Equal(hoursAfter, (offers.Single(static offer => offer.changeId == 1).expirationDate - DateTime.UtcNow).TotalHours, 0.1);
     }
 
     [Fact]

@@ -71,7 +71,7 @@ public sealed class SceneLoaderTests : FreshGame
         PlaySeconds(1);
         pool.Progress = 0.5f;
         Play(2);
-        Assert.Equal(0.25f, Scenes.First<Progress>()!.Value, 2);
+        Assert.Equal(0.15f, Scenes.First<Progress>()!.Value, 2);
         pool.IsDone = true;
         PlaySeconds(4.9);
         Assert.Equal((true, OrvoSettings.Instance.loadingSceneName), (client.Paused, Scenes.Active.Name));

@@ -12,7 +12,7 @@ public partial class FindClanScreen
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private ServerPage page = null!;
     private Component nobody = null!;
-    private Label count = null!, levels = null!;
+    private Label count = null!, whyNobody = null!, levels = null!;
     private TextInput name = null!;
     private Button searchButton = null!;
     private SelectiveDropdown region = null!;
@@ -28,7 +28,7 @@ public partial class FindClanScreen
             (rows = List(MakeRow, Fill, rowHeight: ClanRow.Height, name: "Clans")).View.Fill(),
             nobody = Column(16, 32, across: Align.Middle, name: "No clans").Pin(Place.Middle).Hidden().Holds(
                 Sign(Icon.Search, Theme.Big, Theme.Muted),
-                Text(color: Theme.Muted, align: Align.Middle).Says(IsToJoin ? "noClansFound" : "noOpponentsFound").Wrapped().Width(700)));
+                whyNobody = Text(color: Theme.Muted, align: Align.Middle).Wrapped().Width(700)));
         this.Holds(Row(24, across: Align.Stretch, name: "Search").Fill().Holds(
             Column(18, 28, name: "Filter").OnPanel().Width(480).Holds(
                 Row(12).Holds(

@@ -24,7 +24,7 @@ public partial class FindClanScreen : Component, IScreenPart
     private readonly List<Clan> found = [];
     private ClanFilter filter = new();
     private string? next;
-    private bool isRecommended, isLoadingMore;
+    private bool isRecommended, isNarrowed, isLoadingMore;
     /// <summary>The list begins with those that suit him.</summary>
     private bool isForHim;
     /// <summary>An answer to an older search than the last one is thrown away.</summary>
@@ -58,14 +58,14 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private void Recommend()
     {
-        isRecommended = IsToJoin;
+        (isRecommended, isNarrowed) = (IsToJoin, false);
         page.Load();
     }
 
     private void Search()
     {
         patience?.Dispose();
-        isRecommended = false;
+        (isRecommended, isNarrowed) = (false, true);
         page.Load();
     }
 
@@ -140,6 +140,7 @@ public partial class FindClanScreen : Component, IScreenPart
         }
         rows.Count = found.Count;
         nobody.Object.Active = found.Count == 0;
+        whyNobody.Says(!IsToJoin ? "noOpponentsFound" : !isNarrowed ? "noClansYet" : "noClansFound");
         count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
     }
 

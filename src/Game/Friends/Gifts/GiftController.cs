@@ -3,6 +3,7 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Offers;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
@@ -46,6 +47,7 @@ public abstract class GiftController : Component
                 AnimationManager.ShowRefusal(Say(objection, "<nick>", RichText.Escape(nickName)));
                 return false;
             }
+            if (!await Checkout.Agrees(giftId)) return false;
             if (!await new TestShop(OnlineServices.Backend).BuyGift(giftId).Told()) return false;
             Gifts.BufferGiftData = new(playerId, giftId);
             return await Send(playerId, nickName, giftId, giftId, isInstanceId: false);

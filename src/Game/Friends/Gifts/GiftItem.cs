@@ -17,9 +17,9 @@ public static class GiftItem
     /// <param name="objection">The key of the reason against it, if there is one.</param>
     public static Component Make(GiftStoreData gift, string? objection, string playerName, Func<Task?> click)
     {
-        var color = GiftPicture.ColorOf(gift.giftId);
+        var color = ProductPicture.ColorOf(gift.giftId);
         var card = CardButton(click, gift.giftId, 8, (18, 16)).Holds(
-            GiftPicture.Make(gift.giftId, 0, PictureHeight),
+            ProductPicture.Make(gift.giftId, 0, PictureHeight),
             Text(align: Align.Middle).Says(gift.giftId).Wrapped(),
             Text(Describe(gift), Theme.Small, Theme.Muted, Align.Middle).Wrapped(),
             Space(),

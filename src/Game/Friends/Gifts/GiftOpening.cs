@@ -43,7 +43,7 @@ public sealed class GiftOpening : Component
 
     private static void Open(string giftId, string words, Func<GiftOpening, IEnumerator> run)
     {
-        var light = GiftPicture.ColorOf(giftId);
+        var light = ProductPicture.ColorOf(giftId);
         var made = New<GiftOpening>("Gift").Fill();
         made.stage = GiftStage.Create(light);
         Canvas.Create("Gift", Layer).Joins().Holds(made.On(Theme.Ink, catches: true).Holds(
@@ -53,7 +53,7 @@ public sealed class GiftOpening : Component
             CameraView(made.stage.Camera).Fill(),
             made.sparks = Sparks().With(sparks => sparks.Colors = [light, Theme.Accent, Color.White]),
             made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, Above).Hidden().Holds(
-                GiftPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
+                ProductPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
             made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -90),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
                 made.name = Title($"{StatTexts.Say(giftId)}  {GiftItem.AmountIn(giftId)}".TrimEnd(), Theme.Caption, Color.Lerp(light, Color.White, 0.4f), Align.Middle).Hidden(),

@@ -43,6 +43,6 @@ public sealed partial class CarManager
             PlayfabController.ReportAppMetricaEvent("DonateScroll", offer.Id, "Click", true);
             carIdForMetrics = null;
         }
-        if (await MoneyShop.Buy(offer.Product)) await CheckCarPackAfterPurchase();
+        if (await MoneyShop.Offer(offer.Product)) await CheckCarPackAfterPurchase();
     }
 }

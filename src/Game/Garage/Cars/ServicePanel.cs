@@ -16,6 +16,9 @@ public sealed class ServicePanel : Component
 
     private const float RenewWidth = 196;
 
+    /// <summary>Above this nobody renews everything.</summary>
+    private const float AsGoodAsNew = 0.9f;
+
     private readonly (DamageSlider Level, Button Renew)[] rows = new (DamageSlider, Button)[Services.Length];
     private Label drive = null!;
     private Button all = null!;
@@ -51,10 +54,10 @@ public sealed class ServicePanel : Component
             level.SetValue((int)(cars.LevelOf(service) * 100), damage: false);
             renew.Usable = cars.IsDue(service);
             var isFree = ADS_Manager.Instance.IsRewardedLoaded && CarManager.CanChangeOilOrTiresAdsForType(service);
-            var text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));
+            var text = !renew.Usable ? Texts("driveFirst") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));
             renew.Text = $"<size={Theme.Small}>{text}</size>";
         }
-        all.Object.Active = rows.All(static row => row.Renew.Usable);
+        all.Object.Active = rows.All(static row => row.Renew.Usable) && Services.Any(entry => cars.LevelOf(entry.Service) < AsGoodAsNew);
         all.Text = $"{Texts("renewAll")}  {Silver(cars.totalPrice)}";
     }
 

@@ -159,10 +159,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     }
 
     // What was seen is no longer new once the player turns to something else.
-    private void ForgetNew()
-    {
-        foreach (var card in ShownCards) card.sourceItem.notificationNeeded = false;
-    }
+    private void ForgetNew() => Inventory.Now.ForgetNew(ShownCards.Select(static card => card.sourceItem));
 
     private IEnumerable<ItemUiSettings> ShownCards => currentCards.Concat(otherCards).Where(static card => card.Object.Active);
 

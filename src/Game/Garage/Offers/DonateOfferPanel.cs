@@ -51,7 +51,11 @@ public sealed class DonateOfferPanel : Component
 
     public void Hide() => Object.Active = false;
 
-    protected override void OnWake() => Purse.Changed.Add(this, OnVirtualCurrencyChanged);
+    protected override void OnWake()
+    {
+        Purse.Changed.Add(this, OnVirtualCurrencyChanged);
+        MoneyOffers.Changed.Add(this, OnVirtualCurrencyChanged);
+    }
 
     private void Show(IReadOnlyList<Price> itemPrices)
     {
@@ -59,8 +63,10 @@ public sealed class DonateOfferPanel : Component
         _neededPrices = Missing();
         _currencyText.Text = string.Join(' ', _neededPrices.Select(ShopPrice.Write).Prepend(LocalizationService.Instance.GetTextByKey("notEnough")));
         foreach (var old in _offerParent.Transform.Children.ToArray()) old.Object.Destroy();
-        _offerParent.Holds([.. CurrencyPack.For(_neededPrices).Select(pack => ShopItem.Make(pack, () => Buy(pack)))]);
-        _allOfferButton.Object.Active = MessageBroker.Default.IsHeard<OpenShopRequested>();
+        _offerParent.Holds(MoneyOffers.AreShown
+            ? [.. CurrencyPack.For(_neededPrices).Select(pack => ShopItem.Make(pack, () => Buy(pack)))]
+            : [Text().Wrapped().Says("earnIt").Grow()]);
+        _allOfferButton.Object.Active = MoneyOffers.AreShown && MessageBroker.Default.IsHeard<OpenShopRequested>();
         PlayfabController.ReportAppMetricaEvent(Event, "Show", JsonMediator.SerializeObject(_neededPrices.Select(static price => price.currency.ToString())));
         Object.Active = true;
     }
@@ -70,7 +76,7 @@ public sealed class DonateOfferPanel : Component
     private static void Buy(CurrencyPack pack)
     {
         PlayfabController.ReportAppMetricaEvent(Event, "ClickOnBuyButton", pack.Product.Id);
-        MoneyShop.Buy(pack.Product.Id).ByItself();
+        MoneyShop.Offer(pack.Product.Id).ByItself();
     }
 
     private void GoToShop()

@@ -15,6 +15,9 @@ public static class MoneyShop
     /// <summary>A product is the player's, and his balances, belongings and passes are known again.</summary>
     public static Signal<Product> Bought { get; } = new();
 
+    /// <summary>The player has pressed on the price: he looks at it once more, and buys it or not.</summary>
+    public static async Task<bool> Offer(string id) => await Checkout.Agrees(id) && await Buy(id);
+
     /// <summary>Ends with false after the player was told why he has not bought it.</summary>
     public static async Task<bool> Buy(string id)
     {

@@ -50,10 +50,9 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
     private static RewardLook OfPart(string item)
     {
         if (ShopParts.Find(item) is not { } part) return new(item, "", Theme.Info);
-        var group = part.IsDecal ? Texts("group_" + ShopParts.GroupsOf(part.Kind)[part.Group].groupName) : "";
         // A part is photographed on the car that the player drives.
         var model = OrvoSettings.Economy.TuningItems[item].Car ?? CarPark.Now.Current?.carName ?? CarList.All[0].Id;
-        return new(part.IsDecal ? $"{group} {part.Number}" : part.Name, "", Theme.Rarity((int)Rarity.Rare))
+        return new(part.Name, "", Theme.Rarity((int)Rarity.Rare))
         {
             IsDecal = part.IsDecal,
             picture = asker => PartPictures.Get(part, model, asker),

@@ -57,6 +57,10 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
         CarManager.instance?.StandWaits.Add(this, waiting.Show);
         CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
+        MoneyOffers.Changed.Add(this, () =>
+        {
+            if (Running && chosen is not null) Refill();
+        });
     }
 
     protected override void OnEnabled()
@@ -199,10 +203,11 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         ShowBuying(offer);
     }
 
-    /// <summary>A car is sold with plain parts. What the player has lying about may fit it too, and makes it another car.</summary>
+    /// <summary>A car is sold with plain parts. What lies about, and what is on the car that the player drives, may fit it too, and makes it another car.</summary>
     private void ShowOwnParts(ShopOffer offer)
     {
-        var own = Inventory.Now.Cards.Values.Where(card => card.Fits(offer.Model));
+        var own = Inventory.Now.Cards.Values.Concat(CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
+            .Where(card => card.Fits(offer.Model));
         var (plain, better) = (RateOf(offer.Cards), RateOf(CardStats.Improved(offer.Cards, own)));
         ownParts.Object.Active = better > plain;
         ownParts.Text = string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better));

@@ -85,9 +85,9 @@ public static class ShopShelf
             .Where(model => CarList.Find(model) is not null && catalogue.Cars.ContainsKey(model))
             .OrderBy(model => catalogue.Cars[model].SLPrice + catalogue.Cars[model].GLPrice * GoldInSilver)
             .Select(model => ShopOffer.OfModel(model, catalogue.Cars[model])).ToList();
-        foreach (var pack in settings.carPacksForShop)
+        foreach (var pack in settings.carPacksForShop.Where(IsOffered))
             if (pack is not { group: CarPackData.CarPackGroup.Shop, existOnBundle: true }) Put(pack.position, ShopOffer.OfPack(pack));
-        foreach (var bundle in settings.GetTargetBundlesForShop())
+        foreach (var bundle in MoneyOffers.AreShown ? settings.GetTargetBundlesForShop() : [])
             if (OrvoSettings.Economy.Pack(bundle.carPackId) is { } pack) Put(bundle.position, ShopOffer.OfBundle(bundle, pack));
         return shelf;
 
@@ -97,7 +97,15 @@ public static class ShopShelf
         }
     }
 
+    /// <summary>Cars that only real money leads to are not there while it buys nothing.</summary>
+    private static bool IsOffered(CarPackData pack) => MoneyOffers.AreShown || pack.group switch
+    {
+        CarPackData.CarPackGroup.Shop or CarPackData.CarPackGroup.TotalDonate => false,
+        CarPackData.CarPackGroup.ClubMembership => Passes.Now.Membership is { status: true },
+        _ => !MoneyOffers.Hide(pack.id),
+    };
+
     /// <summary>The tuned cars of a model that are sold beside it.</summary>
     public static IEnumerable<ShopOffer> TuningOf(string model) => OrvoSettings.Instance.carPacksForShop
-        .Where(pack => pack is { group: CarPackData.CarPackGroup.Shop, existOnTuning: true } && pack.GetCarId() == model).Select(ShopOffer.OfPack);
+        .Where(pack => MoneyOffers.AreShown && pack is { group: CarPackData.CarPackGroup.Shop, existOnTuning: true } && pack.GetCarId() == model).Select(ShopOffer.OfPack);
 }

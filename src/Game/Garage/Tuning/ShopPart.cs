@@ -34,6 +34,7 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
 
     public string Name => LocalizationService.Instance is var texts && texts.HasKey(NameKey) ? texts.GetTextByKey(NameKey)
         : IsStock ? texts.GetTextByKey("tuningStock")
+        : IsDecal ? $"{texts.GetTextByKey("group_" + ShopParts.GroupsOf(Kind)[Group].groupName)} {Number}"
         : texts.HasKey($"tuning_{Kind}_{Index}") ? texts.GetTextByKey($"tuning_{Kind}_{Index}")
         : string.Format(texts.GetTextByKey("tuningNumber"), Number);
 

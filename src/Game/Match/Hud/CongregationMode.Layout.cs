@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Widgets;
@@ -18,6 +19,7 @@ public sealed partial class CongregationMode
     private readonly Label[] stats = new Label[4];
     private readonly Progress[] statStrips = new Progress[4];
     private Toggle congregationToogle = null!;
+    private Component driveOn = null!;
     private Component congregationPanel = null!;
     private Component _damagePanel = null!;
     private CareerRank rankImage = null!;
@@ -32,6 +34,7 @@ public sealed partial class CongregationMode
         var made = New<CongregationMode>("Car meet").Fill();
         return made.Holds(
             made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").Pin(Place.TopLeft, 40, -40),
+            made.driveOn = KeyHints.Line("driveOn", InputManager.Game.Actions.Gas).Pin(Place.TopLeft, 40, -124).Hidden(),
             made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40),
             made.congregationPanel = made.Card());
     }

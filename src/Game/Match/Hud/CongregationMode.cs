@@ -26,6 +26,8 @@ public sealed partial class CongregationMode : Component
     private RoomPlayer? currentlyDisplayed;
     private Vector2 touchPosition;
     private bool _canOpen;
+    /// <summary>The gas was let go since the car is on show: pressed again, it means to drive.</summary>
+    private bool isAtEase;
 
     public bool IsEnabled { get; private set; }
 
@@ -46,7 +48,10 @@ public sealed partial class CongregationMode : Component
         }
         IsEnabled = enable;
         lastTimeChange = Clock.RealTime;
+        isAtEase = false;
         congregationToogle.SetSilently(enable);
+        congregationToogle.Says(enable ? "driveOn" : "showCar");
+        driveOn.Object.Active = enable && InputManager.Game.Car.Enabled;
         // Who ends it on foot steers no car.
         UIObject.instance?.carControls.Active = !enable && Current<IMatchPeople>.It is not { IsDriving: false };
         if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
@@ -80,6 +85,12 @@ public sealed partial class CongregationMode : Component
         if (Own is not { IsInitialized: true } car) return;
         congregationToogle.Usable = MaySwitch;
         if (InputManager.Game.Actions.CongregationMode.WasPressed && MaySwitch) CongregationModeSelector(!IsEnabled);
+        if (IsEnabled)
+        {
+            var isDriving = InputManager.Game.Car.GasPressed;
+            isAtEase |= !isDriving;
+            if (isDriving && isAtEase && MaySwitch) CongregationModeSelector(false);
+        }
         if (car.Controller.Speed <= Standing && currentlyDisplayed is null) WatchTap();
     }
 

@@ -1,5 +1,6 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -33,10 +34,11 @@ public sealed class TextPanelTMP : Component
     }
 
     /// <summary>Made hidden: whoever has something to tell shows it.</summary>
-    internal static TextPanelTMP Make(string name, string icon)
+    /// <param name="caption">The key of what it counts, where the sign alone does not tell.</param>
+    internal static TextPanelTMP Make(string name, string icon, string? caption = null)
     {
         var made = Row(10, new Edges(18, 6, 22, 6), name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TextPanelTMP>();
         made.Object.Get<Image>()!.Lean = Theme.Lean;
-        return made.Holds(made.sign = Sign(icon, Theme.Normal, Theme.Muted), made.text = Title("", 46, Theme.Text, Align.Middle));
+        return made.Holds(made.sign = Sign(icon, Theme.Normal, Theme.Muted), caption is null ? null : Text(size: Theme.Small, color: Theme.Muted).Says(caption), made.text = Title("", 46, Theme.Text, Align.Middle));
     }
 }

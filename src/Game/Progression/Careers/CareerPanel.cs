@@ -42,10 +42,11 @@ public sealed class CareerPanel : Component, IScreenPart
                     Row().Holds(level = Title(size: Theme.Caption).Grow(), experience = Text(size: Theme.Normal, color: Theme.Muted, align: Align.End)),
                     progress = Progress(0, OrvoSettings.Instance.careerIndicatorColor)),
                 offer = PassOffer.Make(Tokens.Career, "premiumCareer")),
-            strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width).Height(AwardPair.StripHeight)));
+            strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width)));
         strip.Color = OrvoSettings.Instance.careerIndicatorColor;
         Object.Add<ScreenGround>();
         Passes.CareerChanged.AddWhileShown(this, Refresh);
+        MoneyOffers.Changed.AddWhileShown(this, Refresh);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
     }
 
@@ -57,13 +58,14 @@ public sealed class CareerPanel : Component, IScreenPart
         experience.Text = now.Level >= ICareer.LastLevel ? NumberFormatter.NiceNumber(Own.totalExperience)
             : $"{NumberFormatter.NiceNumber(now.Experience)} / {NumberFormatter.NiceNumber(now.Price)}";
         progress.RunTo(now.Progress);
-        offer.Object.Active = !Own.premium;
-        strip.MoveTo(Own.totalExperience);
+        offer.Object.Active = !Own.premium && MoneyOffers.AreShown;
+        strip.Height(AwardPair.StripHeight(Own.premium)).MoveTo(Own.totalExperience);
         strip.Refresh();
     }
 
     private void Fill(AwardPair pair, int step)
     {
+        pair.ShowOwners(Own.premium);
         Fill(pair.ForOwners, Levels.premiumRewards[step], step, free: false);
         Fill(pair.ForAll, Levels.freeRewards[step], step, free: true);
     }

@@ -15,17 +15,18 @@ public sealed partial class EventPassPanel
     private ScreenGround ground = null!;
     private Label star = null!;
     private Component page = null!, pause = null!, offer = null!;
-    private Label title = null!, time = null!, pauseText = null!;
+    private Label title = null!, time = null!, how = null!, pauseText = null!;
     private RollingNumber points = null!;
     private Button watchAds = null!, buyPoints = null!, play = null!;
     private Sparks sparks = null!;
 
     private Component Layout() => Area(name: "Event").Fill().Holds(
         page = Column(Theme.Gap, name: "Pass").Fill().Holds(
-            Row(28, name: "Heading").Height(150).Holds(
+            Row(28, name: "Heading").Height(178).Holds(
                 Column(4, along: Align.Middle).Grow().Holds(
                     title = Title(size: 76, name: "Event's name").Shadowed(),
-                    time = Text(color: Theme.Text).Shadowed()),
+                    time = Text(color: Theme.Text).Shadowed(),
+                    how = Text(size: Theme.Small).Shadowed()),
                 sparks = Sparks(),
                 Row(14, (28, 0), name: "Points").OnPanel().Height(84).Holds(
                     star = Sign(Icon.Star), points = Number(0, Theme.Title))),

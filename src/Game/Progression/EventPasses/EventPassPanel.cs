@@ -23,6 +23,10 @@ public sealed partial class EventPassPanel : Component, IScreenPart
     private SpecialEvent shown;
     private bool isCounting;
 
+    /// <summary>What only the pass opens is not there while nobody sells it.</summary>
+    private static IReadOnlyList<LevelDetail> Levels => MoneyOffers.AreShown || EventService.HasPremium
+        ? EventService.Levels : [.. EventService.Levels.Where(static level => !level.Premium)];
+
     private static EventViewConfig Config => OrvoSettings.Instance.EventViewConfig;
 
     /// <summary>What the player saw last.</summary>
@@ -35,8 +39,8 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         if (!EventService.IsEventActive) return;
         var seen = Math.Min(PrevPoints, EventService.CurrentPoints);
         isCounting = true;
-        strip.Show([.. EventService.Levels.Select(static level => (long)level.TargetPoints)], seen);
-        if (visit.Payload is { Length: > 0 } item && EventService.Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
+        strip.Show([.. Levels.Select(static level => (long)level.TargetPoints)], seen);
+        if (visit.Payload is { Length: > 0 } item && Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
             strip.ScrollTo(step);
         After(SecondsToPoints, () =>
         {
@@ -51,6 +55,12 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         ground = Object.Add<ScreenGround>();
         strip.MarkAt = 0.5f;
         Passes.EventPassChanged.AddWhileShown(this, Refresh);
+        MoneyOffers.Changed.Add(this, () =>
+        {
+            if (!Running) return;
+            Refresh();
+            Open(default);
+        });
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
         ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, Refresh);
     }
@@ -75,10 +85,11 @@ public sealed partial class EventPassPanel : Component, IScreenPart
             Open(default);
         }
         title.Text = Say(running.Event.ToString());
+        how.Text = Say(EventMaps.SeasonOf(running.Event) == GameEventType.Winter ? "eventHowWinter" : "eventHow");
         watchAds.Object.Active = EventService.CanWatchAds;
         watchAds.Label!.Text = $"+{running.AdsPoints} {Say(EventService.AdsRewardCount == 0 ? "eventGift" : "eventAdvert")}";
         buyPoints.Object.Active = EventService.UnreachedLevels.Count > 0;
-        offer.Object.Active = !EventService.HasPremium;
+        offer.Object.Active = !EventService.HasPremium && MoneyOffers.AreShown;
         play.Object.Active = ModePlaces.Offered.Contains(GameType.Event);
         if (!isCounting) ShowPoints();
         strip.Refresh();
@@ -92,7 +103,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         PrevPoints = now;
         if (EventService.HasPremium && !HasPremiumPrev) Celebrate();
         HasPremiumPrev = EventService.HasPremium;
-        if (EventService.Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
+        if (Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
         Store.Main.Save();
     }
 
@@ -114,7 +125,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
 
     private void Fill(AwardCard card, int step)
     {
-        var level = EventService.Levels[step];
+        var level = Levels[step];
         var state = EventService.StateOf(level);
         card.Show(level.Rewards[0], state, $"{Say("level")} {level.Level}", level.Premium ? Theme.Premium : strip.Color, state switch
         {

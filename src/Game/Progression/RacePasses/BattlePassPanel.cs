@@ -42,7 +42,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
                     Column(8, along: Align.Middle).Grow().Holds(today = Text(size: Theme.Small), day = Progress(0)),
                     IconButton(Icon.Info, static () => UiController.instance?.SwitchScreen(ScreenId.RacePassRules), "Rules"),
                     offer = PassOffer.Make(Tokens.RacePass, "premiumRacePass")),
-                strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width).Height(AwardPair.StripHeight)),
+                strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width)),
             pause = Column(20, 60, Align.Middle, name: "Pause").OnPanel().Width(820).Pin(Place.Middle).Holds(
                 Sign(Icon.Flag, Theme.Big, Theme.Event), pauseText = Title(size: Theme.Caption, align: Align.Middle).Wrapped()));
         ground = Object.Add<ScreenGround>();
@@ -50,6 +50,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
         strip.Unit = OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.EP)).IconCode;
         Passes.RacePassChanged.AddWhileShown(this, Refresh);
         Purse.Changed.AddWhileShown(this, Refresh);
+        MoneyOffers.Changed.AddWhileShown(this, Refresh);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
     }
 
@@ -71,8 +72,8 @@ public sealed class BattlePassPanel : Component, IScreenPart
         var earned = now.EarnedOn(OnlineServices.Now);
         today.Text = $"{Say("passPointsToday")} {earned} / {now.Season.epLimit}";
         day.RunTo(now.Season.epLimit > 0 ? earned / (float)now.Season.epLimit : 0);
-        offer.Object.Active = !now.Status.premium && BattlePassManager.HaveEnoughTimeToBuyItems;
-        strip.MoveTo(now.Points);
+        offer.Object.Active = !now.Status.premium && MoneyOffers.AreShown && BattlePassManager.HaveEnoughTimeToBuyItems;
+        strip.Height(AwardPair.StripHeight(now.Status.premium)).MoveTo(now.Points);
         strip.Refresh();
     }
 
@@ -96,6 +97,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
     private void Fill(AwardPair pair, int step)
     {
         if (BattlePassManager.Track is not { } track) return;
+        pair.ShowOwners(track.Status.premium);
         Fill(pair.ForOwners, track, track.Season.premiumAwards[step], step, free: false);
         Fill(pair.ForAll, track, track.Season.freeAwards[step], step, free: true);
     }

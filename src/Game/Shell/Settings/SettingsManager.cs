@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
+using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Settings;
@@ -20,6 +21,8 @@ public sealed partial class SettingsManager : SettingsScreen
     private Label accountHint = null!;
     private Button carryButton = null!;
     private Label carryCode = null!;
+    private Component elsewhere = null!, carryField = null!;
+    private CustomToogleGame moneyOffers = null!;
 
     public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
 
@@ -43,6 +46,9 @@ public sealed partial class SettingsManager : SettingsScreen
         text.Localize();
         accountHint.Says(PlayfabController.AccountLinked ? "linkedHint" : "linkHint");
         carryCode.Text = "";
+        elsewhere.Object.Active = OnlineServices.IsShared;
+        // Who has linked his garage would leave it with no way back.
+        carryField.Object.Active = !PlayfabController.AccountLinked;
     }
 
     protected override void Build()
@@ -62,6 +68,13 @@ public sealed partial class SettingsManager : SettingsScreen
         base.OnStart();
         ChangeTab(FirstTab);
         BeginFirstChoice();
+        MoneyOffers.Changed.Add(this, ShowMoneyOffers);
+    }
+
+    private void ShowMoneyOffers()
+    {
+        moneyOffers.Object.Active = MoneyOffers.AreSold;
+        moneyOffers.SetValueWithoutNotify(MoneyOffers.AreShown);
     }
 
     protected override void LoadSettings()
@@ -73,6 +86,7 @@ public sealed partial class SettingsManager : SettingsScreen
         LoadWindow();
         playfabIDText.Text = PlayfabController.playfabId ?? "";
         ShowLink();
+        ShowMoneyOffers();
         LoadVolumes();
         LoadGraphics();
         Store.Main.Set(SettingKeys.Skidmarks, true);
@@ -94,11 +108,15 @@ public sealed partial class SettingsManager : SettingsScreen
         Item("playerId", Row(12).Holds(
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
-        Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
-        accountHint = Hint("linkHint"),
-        Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
-        carryCode = Title(align: Align.Middle, name: "carryCode"),
-        Hint("carryHint"));
+        moneyOffers = CustomToogleGame.Make("moneyOffers", MoneyOffers.Choose),
+        elsewhere = Column(10, name: "Elsewhere").Holds(
+            Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
+            accountHint = Hint("linkHint"),
+            Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
+            carryCode = Title(align: Align.Middle, name: "shownCode"),
+            Hint("carryHint"),
+            carryField = CarryField.Make("carryTakeAsGuest", static () => PlayfabController.instance?.OpenGameAccount())
+                .With(field => field.Question = () => Deal.Agrees(this, "carryTakeQ"))));
 
     private async Task Link()
     {

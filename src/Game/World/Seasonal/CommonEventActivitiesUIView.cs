@@ -51,7 +51,7 @@ public sealed class CommonEventActivitiesUIView : Component
                 made.last = Title("", Theme.Caption, Theme.Text, Align.Middle).Shadowed().Fill())));
         (made.group, made.lastGroup) = (made.panel.Object.Add<Group>(), made.lastRow.Object.Add<Group>());
         hud.gameUI.Get<Rect>()!.Holds(made);
-        hud.rightTopLabels.Holds(made.count = TextPanelTMP.Make("Season", Icon.Star));
+        hud.rightTopLabels.Holds(made.count = TextPanelTMP.Make("Season", Icon.Star, "eventStars"));
         made.count.SetSign(Icon.Star, color);
         made.count.SetActive(true);
         made.UpdateCollectedSeasonPointsInSession(0);

@@ -35,7 +35,7 @@ public sealed class SnowFallPanelView : Component
     public static SnowFallPanelView Make(UIObject hud)
     {
         var made = New<SnowFallPanelView>("Snowfall").Size(Width, 120).Pin(Place.Top, 0, -190);
-        made.clock = TextPanelTMP.Make("Time to the snowfall", Icon.Gift);
+        made.clock = TextPanelTMP.Make("Time to the snowfall", Icon.Gift, "snowfallPresents");
         hud.rightTopLabels.Holds(made.clock);
         Current<SnowFallPanelView>.It = made;
         hud.gameUI.Get<Rect>()!.Holds(made.Holds(made.Layout()));

@@ -85,11 +85,13 @@ public class CareerTests : SignInWorld
     public void Who_buys_the_premium_career_sees_at_once_that_it_is_his()
     {
         SignIn();
+        MoneyOffers.Choose(true);
         var panel = Kit.New<CareerPanel>("Career");
         Canvas.Create("canvas").Holds(panel);
         panel.Open(default);
         var offer = panel.Object.GetInChildren<Button>().Single(static button => button.Object.Name == "buy career_premium");
         offer.Click();
+        Pay();
         PlayUntil(() => !offer.Object.ActiveInTree);
     }
 

@@ -91,6 +91,12 @@ internal sealed partial class RoomListPage : Component
         aloneNote.Object.Active = isAlone;
         filters.Object.Active = list.View.Object.Active = !isAlone;
         emptyNote.Object.Active = rooms.Count == 0 && !isAlone;
+        // Alone it opens a room that a friend finds later: what starts at once is wanted more.
+        playButton.Says(ways.search ? "cancel" : isAlone ? "aloneWait" : "play");
+        playButton.IsMain = !isAlone || ways.search;
+        var back = playButton.Object.Get<Image>()!;
+        var color = ways.search ? Theme.Bad : isAlone ? Theme.Raised : Theme.Accent;
+        (back.Color, back.Bottom) = (color, color);
         emptyText.Says(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms");
     }
 
@@ -107,9 +113,6 @@ internal sealed partial class RoomListPage : Component
 
     private void ShowSearch()
     {
-        playButton.Says(ways.search ? "cancel" : "play");
-        var back = playButton.Object.Get<Image>()!;
-        (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
         createButton.Usable = !ways.search;
         ShowNotes();
         foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search || button.gameType == RoomListController.currentGameType;

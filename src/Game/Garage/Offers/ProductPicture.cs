@@ -1,25 +1,24 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
-using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Rewards;
 using static Orvo.Engine.Ui.Kit;
 
-namespace Orvo.Game.Friends.Gifts;
+namespace Orvo.Game.Garage.Offers;
 
-/// <summary>What is in a present: coins, a car, or the sign of a pass, each in its own light.</summary>
-internal static class GiftPicture
+/// <summary>What is sold for real money, or given as a present: coins, a car, or the sign of a pass, each in its own light.</summary>
+internal static class ProductPicture
 {
-    public static Component Make(string giftId, float width, float height)
+    public static Component Make(string id, float width, float height)
     {
-        var (color, content) = Look(OrvoSettings.Economy.Product(giftId), height);
-        return Area(width, height, "Gift").Holds(
+        var (color, content) = Look(OrvoSettings.Economy.Product(id), height);
+        return Area(width, height, "Product").Holds(
             Shape(color.WithAlpha(0.22f), height / 2, "Light").Fill().With(glow => glow.Soft = height / 2.5f),
             content);
     }
 
     /// <summary>The colour in which it shines.</summary>
-    public static Color ColorOf(string giftId) => Look(OrvoSettings.Economy.Product(giftId), 0).Color;
+    public static Color ColorOf(string id) => Look(OrvoSettings.Economy.Product(id), 0).Color;
 
     private static (Color Color, Component? Content) Look(Product? product, float size)
     {
@@ -56,7 +55,7 @@ internal static class GiftPicture
     private static Image Photo(RewardLook look)
     {
         var photo = Picture(null, name: "Car").Fill();
-        Show().ByItself("The picture of a present");
+        Show().ByItself("The picture of a product");
         return photo;
 
         async Task Show()

@@ -1,0 +1,52 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Online.Backend;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Account;
+
+/// <summary>Takes a code that was shown at the player's other computer.</summary>
+public sealed class CarryField : Component
+{
+    private TextInput code = null!;
+    private Label fault = null!;
+    private Action taken = null!;
+
+    /// <summary>Asked before the code is used up; without it nothing is asked.</summary>
+    public Func<Task<bool>>? Question { get; set; }
+
+    /// <param name="text">The key of what stands over the field.</param>
+    /// <param name="taken">Its account is this computer's game account now.</param>
+    public static CarryField Make(string text, Action taken)
+    {
+        var made = Column(24, name: "Carry").Object.Add<CarryField>();
+        made.taken = taken;
+        return made.Holds(
+            Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says(text),
+            Row(12).Holds(
+                made.code = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.Take().ByItself(), maxLength: 20, name: "carryCode").Grow().With(static field => field.IsLatin = true),
+                Button("", made.Take, "takeCarryCode").Says("enter")),
+            made.fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped());
+    }
+
+    private async Task Take()
+    {
+        if (!code.Usable || code.Text.Length == 0 || PlayfabController.instance is not { } client) return;
+        if (Question is { } ask && !await ask()) return;
+        fault.Text = "";
+        code.Usable = false;
+        try
+        {
+            await client.TakeGameAccount(code.Text);
+            if (!IsDestroyed) taken();
+        }
+        catch (BackendException problem)
+        {
+            if (!IsDestroyed) fault.Text = Deal.Explain(problem.Error);
+        }
+        finally
+        {
+            if (!IsDestroyed) code.Usable = true;
+        }
+    }
+}

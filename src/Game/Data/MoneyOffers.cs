@@ -1,0 +1,39 @@
+namespace Orvo.Game.Data;
+
+/// <summary>Whether the player is offered what costs real money: where the server hands it out, and for as long as he wants to play with it.</summary>
+public static class MoneyOffers
+{
+    static MoneyOffers() => Loop.Restarted += Changed.Clear;
+
+    /// <summary>The player has chosen.</summary>
+    public static Signal Changed { get; } = new();
+
+    public static bool AreSold => Identity.Now.SignInAnswer is not { Sells: false };
+
+    public static bool AreShown => AreSold && Wanted != false;
+
+    /// <summary>His own choice; none until he was asked.</summary>
+    public static bool? Wanted => Store.Main.Has(Key) ? Store.Main.GetBool(Key) : null;
+
+    private static string Key => Identity.Own("moneyOffers");
+
+    public static void Choose(bool isWanted)
+    {
+        Store.Main.Set(Key, isWanted);
+        Changed.Raise();
+    }
+
+    /// <summary>Only real money leads to it, and none is taken. What a bought pass gives is hidden from those who have none.</summary>
+    public static bool Hide(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
+        || Passes.Now.RacePass is not { premium: true } && Passes.Now.RacePassSeason is { } season && season.TryFindAward(item, out _, out var isForOwners) && isForOwners);
+
+    /// <summary>Shows something only while the player is offered what costs real money.</summary>
+    public static T WhileMoneyOffered<T>(this T widget) where T : Component
+    {
+        Changed.Add(widget, Show);
+        Show();
+        return widget;
+
+        void Show() => widget.Object.Active = AreShown;
+    }
+}
