@@ -56,12 +56,6 @@ public partial class OrvoSettings
     public Collection[] collections = [];
     public float accelerationCoef;
     public float massCoef;
-    public Curve rpmCurve = new();
-    public Curve maxSpeedCurve = new();
-    public Curve torqueCurve = new();
-    public Curve overheatSoundVolumeCurve = new();
-    public Curve nitroFillCurve = new();
-    public Curve nitroGlowCurve = new();
 
     public bool useCarsPool = true;
     public bool useMeshCombine = true;

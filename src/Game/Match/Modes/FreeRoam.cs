@@ -39,7 +39,7 @@ public sealed partial class FreeRoam : GameMode
 
     public override void Init()
     {
-        if (!IsMaster && Client.Room?.Master is { } master) StartRoutine(CheckPlayerStatus(master));
+        IsOfClub = Client.Room?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) == true;
         StartGame();
         StartRoutine(SpawnBoosterRoutine());
         if (UIObject.instance is { } hud)
