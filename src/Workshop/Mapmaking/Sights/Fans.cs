@@ -16,14 +16,14 @@ internal static class Fans
         clay.At(foot, random.Next(-24, 25));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            clay.Bar(trousers, new Vector3(side * 0.13f, 0, 0), new Vector3(side * 0.09f, 0.86f, 0) * tall, 0.075f, 4, 0.1f);
+            clay.Bar(trousers, new Vector3(side * 0.13f, 0, 0), new Vector3(side * 0.09f, 0.86f, 0) * tall, 0.075f, 3, 0.1f);
             var (shoulder, elbow) = (new Vector3(side * 0.2f, 1.36f, 0) * tall, new Vector3(side * 0.34f, cheers > 0 ? 1.52f : 1.08f, 0.06f) * tall);
-            clay.Bar(shirt, shoulder, elbow, 0.065f, 4, 0.055f)
-                .Bar(skin, elbow, new Vector3(side * (cheers > 0 ? 0.28f : 0.2f), cheers > 0 ? 1.86f : 1.0f, cheers > 0 ? 0.08f : 0.24f) * tall, 0.05f, 4, 0.04f);
+            clay.Bar(shirt, shoulder, elbow, 0.065f, 3, 0.055f)
+                .Bar(skin, elbow, new Vector3(side * (cheers > 0 ? 0.28f : 0.2f), cheers > 0 ? 1.86f : 1.0f, cheers > 0 ? 0.08f : 0.24f) * tall, 0.05f, 3, 0.04f);
         }
-        clay.Add(Shapes.Cylinder(0.15f, 0.21f, 0.6f * tall, 6), Maths.Pose(new Vector3(0, 1.12f * tall, 0), Quaternion.Identity, new Vector3(1, 1, 0.7f)), shirt)
-            .Ball(skin, new Vector3(0, 1.6f * tall, 0.01f), new Vector3(0.105f, 0.135f, 0.115f), 6)
-            .Ball(hair, new Vector3(0, 1.655f * tall, -0.02f), new Vector3(0.12f, 0.1f, 0.125f), 5);
+        clay.Add(Shapes.Cylinder(0.15f, 0.21f, 0.6f * tall, 5), Maths.Pose(new Vector3(0, 1.12f * tall, 0), Quaternion.Identity, new Vector3(1, 1, 0.7f)), shirt)
+            .Ball(skin, new Vector3(0, 1.6f * tall, 0.01f), new Vector3(0.105f, 0.135f, 0.115f), 5)
+            .Ball(hair, new Vector3(0, 1.655f * tall, -0.02f), new Vector3(0.12f, 0.1f, 0.125f), 4);
         if (cheers == 2 && random.Next(3) == 0)
         {
             var hand = new Vector3(0.28f, 1.86f, 0.08f) * tall;

@@ -219,7 +219,7 @@ internal sealed class Stadium
     /// <summary>Those who came first stand right behind the wall, at a railing.</summary>
     private void Front(float from, float size, int block)
     {
-        const float Apart = 1.15f, Rail = 0.2f, Edge = 0.85f;
+        const float Apart = 1.5f, Rail = 0.2f, Edge = 0.85f;
         var (clay, far, random, middle) = (new Clay(), new Clay(), new Random(block), At(from + size / 2));
         var turn = Maths.FromAngles(0, Heading(middle), 0);
         var (center, back) = (Point(middle, 0, Wall), Quaternion.Inverse(turn));
