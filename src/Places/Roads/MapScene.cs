@@ -124,7 +124,8 @@ internal static class MapScene
             var (simple, end) = RangeOf(piece.Sight);
             // What has no simpler form is too fine to be seen from afar.
             if (piece is { Sight: Sight.Dressing, Far: null }) end = simple * 1.5f;
-            var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
+            var isSmall = piece.Sight is Sight.Dressing or Sight.Small or Sight.Lush;
+            var thing = new SceneObject(piece.Sight + " " + piece.Material, root) { Layer = isSmall ? GameLayers.Dressing : 0 };
             if (piece.Sight == Sight.Lush) lush.Add(thing);
             thing.Add<MeshRenderer>(drawn =>
             {

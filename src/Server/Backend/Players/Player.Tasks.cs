@@ -41,7 +41,7 @@ internal sealed partial class Player
         if (task.Claimed == true || task.Reseted == true) throw new Refusal("This task is over.");
         if (task.Progress < task.Goal) throw new Refusal("This task isn't done yet.");
         task.Claimed = true;
-        foreach (var reward in task.Rewards) Give(reward);
+        foreach (var reward in task.Rewards) GiveForDriving(reward);
         if (task.Rewards.Length == 0) State.Vip.Gifts++;
         return Reply.Done;
     }
@@ -94,7 +94,7 @@ internal sealed partial class Player
             Feat.CareerLevel => Above(CareerLevel, Tables.Career.freeRewards.Count),
             Feat.RacePassLevel => RacePassLevels() is var (level, last) ? Above(level, last) : null,
             Feat.FoundGear when State.Collections.Contains(TaskTable.Gears) => null,
-            Feat.DriftMatch or Feat.DriftWin or Feat.DriftPoint or Feat.Donut when State.Cars.Values.All(IsFrontDriven) => null,
+            Feat.DriftMatch or Feat.DriftWin or Feat.DriftPoint or Feat.Donut when State.Cars.Values.All(car => IsLocked(car) || IsFrontDriven(car)) => null,
             _ => task.Goal,
         };
 
