@@ -34,7 +34,7 @@ public sealed partial class SettingsManager : SettingsScreen
     public void CopyIdToClipboard()
     {
         SoundManager.instance?.Button_click();
-        (PlayfabController.playfabId ?? "").CopyToClipboard();
+        (Identity.Now.Id ?? "").CopyToClipboard();
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("gameID_copied"), 4);
     }
 
@@ -84,7 +84,7 @@ public sealed partial class SettingsManager : SettingsScreen
         SetCountry(country);
         countryDD.SetSilently(Math.Clamp(country, 0, Math.Max(0, countryDD.Options.Count - 1)));
         LoadWindow();
-        playfabIDText.Text = PlayfabController.playfabId ?? "";
+        playfabIDText.Text = Identity.Now.Id ?? "";
         ShowLink();
         ShowMoneyOffers();
         LoadVolumes();
