@@ -111,7 +111,7 @@ public partial class TaskManager : ITaskInvites
             yield return Wait.Seconds(1);
         }
         if (gathering != begun) yield break;
-        if (begun.Starter.IsLocal) Release(begun, FormPartyInChat(accepted.Select(player => Look(player, begun.Point)).OfType<Guest>(), begun.Task.maxPlayers, begun.Task.excludeFWD, Random.Shared));
+        if (begun.Starter.IsLocal) Release(begun, FormPartyInChat(accepted.Select(player => Look(player, begun.Point)).OfType<Guest>(), begun.Task.maxPlayers, begun.Task.IsForSliding, Random.Shared));
         else yield return WaitForStarter(begun);
     }
 }

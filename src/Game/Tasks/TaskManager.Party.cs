@@ -227,7 +227,7 @@ public partial class TaskManager
             Run(task, begun.Players, Client.ServerTime);
             return;
         }
-        Release(begun, FormParty(begun.Players.Select(player => Look(player, place)).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.excludeFWD, Random.Shared));
+        Release(begun, FormParty(begun.Players.Select(player => Look(player, place)).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.IsForSliding, Random.Shared));
     }
 
     private static Guest? Look(RoomPlayer player, TaskPoint place) => Game.GetPlayerCar(player) is not { } car ? null
