@@ -16,7 +16,7 @@ public sealed partial class ChatController
     public void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info)
     {
         if (!info.Sender.IsLocal && (Store.Main.GetInt(Off) == 1 || ChatBans.Has(info.Sender.UserId))) return;
-        if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex) is not var (name, seconds)) return;
+        if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex, info) is not var (name, seconds)) return;
         Watch(info.Sender);
         var invite = new Invite
         {
