@@ -146,8 +146,8 @@ public class EarningLimit
 {
     public int AtOnce;
     public int PerHour;
-    /// <summary>It is earned by driving: hours in no room bring back as much less as one earns alone.</summary>
-    public bool InRooms;
-    /// <summary>It takes others to earn it: only hours in rooms bring it back.</summary>
-    public bool Together;
+    /// <summary>
+    /// For what is earned by driving: an hour in no room brings back this much instead, as the best driver earns alone. 0 for what takes others.
+    /// </summary>
+    public int? Alone;
 }

@@ -109,7 +109,8 @@ public static class Values
             var fitted = Array.CreateInstance(element, items.Length);
             for (var i = 0; i < items.Length; i++)
             {
-                if (!TryFit(items.GetValue(i), element, out var item)) return false;
+                // A list with a gap is none that an honest game sends.
+                if (items.GetValue(i) is not { } given || !TryFit(given, element, out var item)) return false;
                 fitted.SetValue(item, i);
             }
             fitting = fitted;

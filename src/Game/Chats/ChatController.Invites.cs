@@ -10,6 +10,9 @@ public sealed partial class ChatController
 {
     private const string Off = "DisableTaskInvitation";
 
+    /// <summary>Nobody calls the others twice in so many seconds.</summary>
+    private const float LeastBetweenInvites = 1;
+
     /// <summary>Those that still stand, the oldest first.</summary>
     public List<Invite> Invites { get; } = [];
 
@@ -17,7 +20,13 @@ public sealed partial class ChatController
     {
         if (!info.Sender.IsLocal && (Store.Main.GetInt(Off) == 1 || ChatBans.Has(info.Sender.UserId))) return;
         if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex, info) is not var (name, seconds)) return;
-        Watch(info.Sender);
+        if (Invites.FindLast(other => other.photonPlayerId == info.Sender.Number) is { } last)
+        {
+            if (Clock.Time - last.CameAt < LeastBetweenInvites) return;
+            // Whoever calls anew has given up his last call.
+            last.IsOver = true;
+        }
+        Watch(info);
         var invite = new Invite
         {
             text = $"{Say("invite_message")} {name}",
@@ -37,7 +46,7 @@ public sealed partial class ChatController
         if (!IsOpen) hud.NewMessages++;
         // The row in the chat runs down while the chat is closed, too.
         hud.StartInvitePanelDisable(tasks.AddRow(invite, window!.Invites), invite, seconds);
-        if (!info.Sender.IsLocal && !IsOpen) hud.StartInvitePanelDisableWithoutRemove(tasks.AddRow(invite, hud.activityUI), seconds);
+        if (!info.Sender.IsLocal && !IsOpen) hud.StartInvitePanelDisableWithoutRemove(tasks.AddRow(invite, hud.activityUI), invite, seconds);
     }
 
     public void Forget(Invite invite) => Invites.Remove(invite);

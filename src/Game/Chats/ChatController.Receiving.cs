@@ -16,7 +16,7 @@ public sealed partial class ChatController
 
     public void OnMessageRecieved(string message, CallInfo info)
     {
-        Watch(info.Sender);
+        Watch(info);
         if (message == LerpCar.Welcome) Greet(info.Sender);
         else Add(MainChannel, MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message))));
     }
@@ -30,12 +30,11 @@ public sealed partial class ChatController
 
     public void OnSendGiftMessage(string recipientId, string giftId, CallInfo info)
     {
-        if (!LocalizationService.Instance.HasKey(giftId)) return;
-        Watch(info.Sender);
+        if (!IsPresent(giftId) || Client.Room?.Players.FirstOrDefault(player => player.UserId == recipientId) is not { } recipient) return;
+        Watch(info);
         var gift = MessageOf(info.Sender, "");
-        gift.visibility = true;
         gift.recipientId = recipientId;
-        gift.recipientNickname = Client.Room?.Players.FirstOrDefault(player => player.UserId == recipientId) is { } recipient ? NameOf(recipient) : recipientId;
+        gift.recipientNickname = NameOf(recipient);
         gift.giftId = giftId;
         gift.text = TellGift(gift);
         Add(MainChannel, gift);
@@ -54,14 +53,14 @@ public sealed partial class ChatController
     [Remote(From = Caller.Master)]
     private void OnChatHistoryRecieved(string[] messages, string[] senders, string[] gifts)
     {
-        List<Message> told = [.. new ChatHistory(messages, senders, gifts).Read()];
+        List<Message> told = [.. new ChatHistory(messages, senders, gifts).Read().Where(static message => !message.IsGift || IsPresent(message.giftId))];
         // Who was cut off and comes as somebody new still knows it.
         if (Client.LocalPlayer.IsMaster || told.Count == 0 || MainChannel.Messages.Exists(known => known.playfabID == told[^1].playfabID && known.text == told[^1].text))
             return;
         foreach (var message in told)
         {
-            if (message.IsGift) message.text = TellGift(message);
-            else (message.text, message.visibility) = (Cut(message.text), !ChatBans.Has(message.playfabID));
+            message.text = message.IsGift ? TellGift(message) : ObsceneWordsFilter.GetFilteredString(Cut(message.text));
+            message.visibility = !ChatBans.Has(message.playfabID);
         }
         // Somebody may have been quicker than the master.
         MainChannel.Messages.InsertRange(0, told);
@@ -89,10 +88,13 @@ public sealed partial class ChatController
         if (!IsOpen && hello.visibility) Hud?.PopUp(hello);
     }
 
-    private void Watch(RoomPlayer sender)
+    // By when he has sent them: after a hang much of what was said over a while arrives at once.
+    private void Watch(CallInfo info)
     {
-        if (!sender.IsLocal && spam.IsFlood(sender.UserId, Client.ServerTime)) ServerApi.User.ReportPlayer(sender.UserId, ReportReason.Spam).ByItself("A report");
+        if (!info.Sender.IsLocal && spam.IsFlood(info.Sender.UserId, info.SentAt)) ServerApi.User.ReportPlayer(info.Sender.UserId, ReportReason.Spam).ByItself("A report");
     }
+
+    private static bool IsPresent(string giftId) => OrvoSettings.Economy.Product(giftId) is { Gift: true };
 
     private static Message MessageOf(RoomPlayer sender, string text) => new()
     {

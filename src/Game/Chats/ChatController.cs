@@ -52,7 +52,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
         var isVisible = !ChatBans.Switch(id);
         foreach (var channel in whispers.Values.Append(MainChannel))
             foreach (var message in channel.Messages)
-                if (message.playfabID == id && !message.IsGift) message.visibility = isVisible;
+                if (message.playfabID == id) message.visibility = isVisible;
     }
 
     public void Turn(ChatChannel channel)

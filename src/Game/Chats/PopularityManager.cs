@@ -16,6 +16,9 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
 
     private readonly Dictionary<string, int> receivedLikes = new(StringComparer.Ordinal);
     private readonly Dictionary<string, double> likedAt = new(StringComparer.Ordinal);
+
+    // When somebody has last liked whom.
+    private readonly Dictionary<(int From, string To), double> heardAt = [];
     private readonly List<LikePlayer> hearts = [];
     private LikeStage? stage;
 
@@ -71,9 +74,12 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     [Remote]
     private void ReceivingLike(string toId, int value, string fromId, bool mode, CallInfo info)
     {
-        if (value is < 1 or > MostAtOnce || toId == info.Sender.UserId) return;
-        receivedLikes[toId] = Math.Min(ReceivedBy(toId), int.MaxValue / 2) + value;
         hearts.RemoveAll(static heart => heart.IsDestroyed);
+        if (value is < 1 or > MostAtOnce || toId == info.Sender.UserId || !IsKnown(toId)) return;
+        // His game makes him wait, too. A second like may have been faster on its way.
+        if (heardAt.TryGetValue((info.Sender.Number, toId), out var last) && Clock.Time - last < OrvoSettings.Instance.pauseBetweenLikes / 2f) return;
+        heardAt[(info.Sender.Number, toId)] = Clock.Time;
+        receivedLikes[toId] = Math.Min(ReceivedBy(toId), int.MaxValue / 2) + value;
         var isSeen = false;
         foreach (var heart in hearts)
         {
@@ -85,4 +91,7 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
         if (toId == Client.LocalPlayer.UserId && !isSeen)
             UIObject.instance?.NotificationPanel.ShowNotification($"{RichText.Escape(ChatController.NameOf(info.Sender))} +{value}", 4, Icon.Heart);
     }
+
+    /// <summary>Also who has left is liked, where the table at the end still shows him.</summary>
+    private bool IsKnown(string player) => Client.Room?.Players.Any(other => other.UserId == player) == true || hearts.Exists(heart => heart.Player.UserId == player);
 }

@@ -64,7 +64,8 @@ public sealed partial class GameManager : IDrivingMatch
         CallInfo info)
     {
         // Everybody brings his own car, one at a time, and nobody who has left.
-        if (Client.Room?.Find(info.Sender.Number) is null || carId / ViewIds.PerPlayer != info.Sender.Number || Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
+        if (Client.Room?.Find(info.Sender.Number) is null || carId / ViewIds.PerPlayer != info.Sender.Number) return;
+        if (Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
         if (!Judges.IsPlace(position) || rotation.Length() is not (> 0.9f and < 1.1f)) return;
         var mine = info.Sender.IsLocal;
         var car = MatchCar.Create(mine ? position : position - Vector3.UnitY * Below, rotation, carId, instantiationData);

@@ -58,8 +58,6 @@ public interface IMatchRecords
 /// <summary>Counts what the end of a match is worth for the player's career.</summary>
 public interface ICareerRewards
 {
-    bool IsShown { get; }
-
     /// <summary>Seconds that the player has played.</summary>
     float EndTime { set; }
     void CountRewards(IReadOnlyList<EndPlayer> places);

@@ -22,6 +22,10 @@ public partial class SceneLoader : Component
 
     private const float SecondsToRead = 7;
 
+    /// <summary>How long the way to a road took last time on this computer.</summary>
+    private const string UsualKey = "secondsOnTheWay";
+    private const float FirstGuess = 15;
+
     /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
     private const float CurtainPatience = 8;
 
@@ -92,9 +96,11 @@ public partial class SceneLoader : Component
         waited = 0;
         while (Scenes.Active.Name == scene && Tarvo_Camera.Instance is { IsInPlace: false } && waited < CurtainPatience)
         {
-            loadingSlider.Value = Maths.Lerp(SceneStands, 1, Advance(0));
+            waited += Clock.RealFrameTime;
+            loadingSlider.Value = OnTheWay(SceneStands);
             yield return null;
         }
+        if (Tarvo_Camera.Instance is not null) Store.Device.Set(UsualKey, (float)Way.Elapsed.TotalSeconds);
         curtain.Destroy();
     }
 
@@ -157,7 +163,7 @@ public partial class SceneLoader : Component
             }
             else
             {
-                for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = pool.Progress * CarsMade) yield return null;
+                for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
                 from = CarsMade;
             }
         }
@@ -186,10 +192,18 @@ public partial class SceneLoader : Component
         while (!load.IsDone && !load.HasFailed)
         {
             load.MayActivate = Clock.RealTime >= opens;
-            loadingSlider.Value = Maths.Lerp(from, to, Advance(load.Progress / 0.9f));
+            loadingSlider.Value = firstStart ? Maths.Lerp(from, to, Advance(load.Progress / 0.9f)) : OnTheWay(Maths.Lerp(from, to, load.Progress / 0.9f));
             yield return null;
         }
         if (load.HasFailed) failPanel.Object.Active = true;
+    }
+
+    // Much of the way can't tell how far it is: then the time counts that it usually takes. The bar is full only when the road is there.
+    private static float OnTheWay(float known)
+    {
+        const float Nearly = 2.5f;
+        var usual = Math.Max(1, Store.Device.GetFloat(UsualKey, FirstGuess));
+        return Math.Max(known, 1 - MathF.Exp(-Nearly * (float)Way.Elapsed.TotalSeconds / usual));
     }
 
     // One long task cannot tell how far it is; the bar slows down but never stands.

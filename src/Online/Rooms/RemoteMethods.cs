@@ -53,12 +53,15 @@ internal sealed class RemoteMethod
 {
     private readonly MethodInvoker invoker;
     private readonly Type[] parameters;
+    private readonly bool[] mayBeNull;
     private readonly bool takesInfo;
 
     public RemoteMethod(MethodInfo method, Caller from)
     {
         invoker = MethodInvoker.Create(method);
         parameters = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
+        var context = new NullabilityInfoContext();
+        mayBeNull = [.. method.GetParameters().Select(parameter => context.Create(parameter).WriteState != NullabilityState.NotNull)];
         takesInfo = parameters.Length > 0 && parameters[^1] == typeof(CallInfo);
         From = from;
     }
@@ -71,7 +74,7 @@ internal sealed class RemoteMethod
         if (count != arguments.Length) return null;
         var fitted = new object?[parameters.Length];
         for (var i = 0; i < count; i++)
-            if (!Values.TryFit(arguments[i], parameters[i], out fitted[i])) return null;
+            if (arguments[i] is null && !mayBeNull[i] || !Values.TryFit(arguments[i], parameters[i], out fitted[i])) return null;
         if (takesInfo) fitted[^1] = info;
         return fitted;
     }

@@ -40,6 +40,7 @@ internal sealed class FirstWeeks
         parts = new(Tables.TuningItems.Values.Where(static part => part.Car == null && part.Price is { currency: Currency.SL, amount: > 0 })
             .Where(static part => !Tables.Prizes.Contains(part.Id) && !Array.Exists(Tables.RacePass.Seasons, season => season.Keeps(part.Id)))
             .OrderBy(static part => part.Price.amount));
+        bench.Driven = isAlone ? TimeSpan.Zero : null;
         bench.Add(Name, silver: 0, gold: 0);
         bench.Run(Name, "sh/user/checkUserEmpty");
         car = bench.BuyCar(Name, FirstCar);
@@ -102,13 +103,21 @@ internal sealed class FirstWeeks
         var earned = kind[random.Next(kind.Length)];
         minutes += earned.Minutes;
         bench.Now = bench.Now.AddMinutes(earned.Minutes);
-        bench.Run(Name, "sh/user/addCurrency", new { c = "SL", a = earned.Silver });
-        bench.Run(Name, "sh/user/addCurrency", new { c = "CP", a = earned.CasePoints });
-        bench.Run(Name, "sh/c/addExp", new { val = earned.Experience });
+        Earn(Currency.SL, earned.Silver);
+        Earn(Currency.CP, earned.CasePoints);
+        if (bench.Get<int>(Name, "sh/c/addExp", new { val = earned.Experience }) < earned.Experience) throw Unpaid($"{earned.Experience} experience");
         bench.Run(Name, "sh/battlePass/earnEP", new { v = earned.PassPoints });
         forLooks += earned.Silver * Looks;
         Wear(earned.Minutes);
     }
+
+    private void Earn(Currency currency, int amount)
+    {
+        var before = Money(currency);
+        if (bench.Get<int>(Name, "sh/user/addCurrency", new { c = currency.ToString(), a = amount }) < before + amount) throw Unpaid($"{amount} {currency}");
+    }
+
+    private InvalidOperationException Unpaid(string what) => new($"The server doubts the {driver.Name} driver after {minutes / 60:0.0} h: {what}.");
 
     // At 90 km/h, as Tacom counts it.
     private void Wear(float driven)
@@ -146,14 +155,14 @@ internal sealed class FirstWeeks
     private void Finish(Contract.Tasks.Task[] tasks, int slot)
     {
         bench.Run(Name, "sh/task/setProgress", new { d = slot, v = tasks[slot].Goal });
-        bench.Run(Name, "sh/task/claimReward", new { d = slot });
+        if (tasks[slot].Claimed != true && bench.Run(Name, "sh/task/claimReward", new { d = slot }) is { Done: false, Note: var reason }) throw Unpaid($"a task, {reason}");
     }
 
     private void Collect()
     {
         var career = bench[Name].Career;
         for (var level = career.freeRewardsReceived.Count; level <= career.GetCurrentLevel(Tables.Career.freeRewards); level++)
-            bench.Run(Name, "sh/c/getR", new { lvl = level, free = true });
+            if (bench.Run(Name, "sh/c/getR", new { lvl = level, free = true }) is { Done: false, Note: var reason }) throw Unpaid($"level {level + 1}, {reason}");
         var pass = bench.Get<BattlePassStatus>(Name, "sh/battlePass/getStatus");
         var steps = Tables.RacePass.Current(bench.Now)!.targetEP.Count(target => target <= Money(Currency.EP));
         for (var award = pass.freeAwardsRecieved.Count; award < steps; award++) bench.Run(Name, "sh/battlePass/takeAward", new { free = true, index = award });

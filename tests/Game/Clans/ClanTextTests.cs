@@ -1,3 +1,4 @@
+using Orvo.Contract.Hub;
 using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
@@ -37,6 +38,20 @@ public sealed class ClanTextTests : IDisposable
         Assert.Equal("Mara", ClanViewConfig.GetNameWithRole("Mara", roles.MemberRole));
         Assert.Equal("Season 10", ClanViewConfig.GetSeasonName("season_010"));
     }
+
+    /// <summary>A member's changed game writes anything into the chat. The others read on behind it.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("{}")]
+    [InlineData("null")]
+    [InlineData("[7]")]
+    [InlineData("hello")]
+    [InlineData("""{"Meta":{"Target":"User"}}""")]
+    [InlineData("""{"Meta":null,"Content":"hello"}""")]
+    [InlineData("""{"Meta":{"Target":"Smile"},"Content":"hello"}""")]
+    [InlineData("""{"Meta":{"Target":"System"},"Content":"{\\"Type\\":0,\\"Payload\\":[\\"bob\\"]}"}""")]
+    public void What_makes_no_sense_is_no_message(string text) =>
+        Assert.Null(ClanMessage.Read(new ChannelMessage("1", "clan.foxes", "bob", text, DateTimeOffset.UnixEpoch)));
 
     [Fact]
     public void Whoever_beats_more_rivals_than_the_table_knows_earns_as_for_its_last_entry()

@@ -18,6 +18,10 @@ public class EconomyTests
         }
     }
 
+    /// <summary>The play itself fails where the server believes less than was earned.</summary>
+    [Fact]
+    public void The_best_driver_is_paid_in_full_when_he_drives_alone() => FirstWeeks.Play(Driver.Keen, isAlone: true);
+
     [Theory]
     [InlineData("beginner", true)]
     [InlineData("casual", true)]

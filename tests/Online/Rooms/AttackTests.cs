@@ -13,6 +13,9 @@ public sealed class AttackTests : IDisposable
 
     public void Dispose() => meeting.Dispose();
 
+    /// <summary>As poor as players still bear.</summary>
+    private static LineQuality Poor() => new() { Delay = 100, Loss = 0.05 };
+
     [Fact]
     public void Nobody_takes_the_masters_role_from_a_master_who_is_there()
     {
@@ -138,7 +141,7 @@ public sealed class AttackTests : IDisposable
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
-        var quality = new LineQuality { Delay = 100, Loss = 0.05 };
+        var quality = Poor();
         using var line = new BadLine(new IPEndPoint(IPAddress.Loopback, meeting.Service.Port), quality);
         // At first the answer gets lost, and the victim has to knock again.
         quality.Deaf = true;
@@ -157,7 +160,7 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void Nobody_listens_in_on_a_room_by_giving_his_own_the_same_channel()
     {
-        var (ann, bob) = (meeting.Player("ann"), meeting.Player("bob"));
+        var (ann, bob) = (meeting.Player("ann", Poor()), meeting.Player("bob"));
         ann.CreateRoom("ROOM", new(), []);
         Until(() => ann.InRoom);
         bob.JoinRoom("ROOM");
@@ -189,17 +192,20 @@ public sealed class AttackTests : IDisposable
             stranger.Send(call);
             For(0.1);
         }
-        var ann = meeting.Player("ann");
-        ann.JoinRoom("ROOM");
-        Until(() => ann.InRoom);
-        var diary = Diary.Of(ann, 7);
-        diary.View.Call(To.AllKept, diary.Note, new string('x', 100_000));
-        For(0.1);
+        var diaries = new[] { "ann", "bob" }.Select(Come).ToArray();
+        diaries[0].View.Call(To.AllKept, diaries[0].Note, new string('x', 100_000));
+        Until(() => diaries[1].Lines.Count == 1);
+        var late = Come("late");
+        Until(() => late.Lines.Count == 1);
 
-        var late = meeting.Player("late");
-        var copy = Diary.Of(late, 7);
-        late.JoinRoom("ROOM");
-        Until(() => copy.Lines.Count == 1, 10);
+        Diary Come(string name)
+        {
+            var player = meeting.Player(name, Poor());
+            var diary = Diary.Of(player, 7);
+            player.JoinRoom("ROOM");
+            Until(() => player.InRoom);
+            return diary;
+        }
     }
 
     [Fact]

@@ -113,6 +113,7 @@ public sealed class RoomTests : IDisposable
 
         bob.View.Call(To.Others, "Secret");
         bob.View.Call(To.Others, "Note", 5);
+        bob.View.Call(To.Others, "Note", [null]);
         bob.View.Call(To.Others, "Note", "too", "many");
         bob.View.Call(To.Others, "Destroy");
         bob.View.Call(To.Others, bob.Decide, "by bob");

@@ -126,7 +126,40 @@ public class TradeTests
         // Alone one drives without rooms, and earns less.
         bench.Driven = TimeSpan.Zero;
         bench.Now = bench.Now.AddMinutes(6);
-        Assert.Equal(before + limit.AtOnce + limit.PerHour / 10 * (1 + Bench.Tables.Matches.Alone), bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }), 1f);
+        Assert.Equal(before + limit.AtOnce + (limit.PerHour + limit.Alone!.Value) / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }), 1f);
+    }
+
+    [Fact]
+    public void A_client_that_claims_all_at_once_without_driving_gets_no_more_than_a_match_could_have_brought()
+    {
+        var cat = bench.Add("Cat", silver: 0);
+        bench.Driven = TimeSpan.Zero;
+        var limit = Bench.Tables.Matches.Limits["SL"];
+        // The first level is a present.
+        var most = limit.AtOnce + Bench.Tables.Career.freeRewards[0].rewards[0].amount;
+        ClaimAll();
+        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce, most);
+        for (var minute = 0; minute < 60; minute++)
+        {
+            bench.Now = bench.Now.AddMinutes(1);
+            ClaimAll();
+        }
+        Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce, most + limit.Alone!.Value);
+
+        void ClaimAll()
+        {
+            foreach (var (group, entries) in Bench.Tables.Challenges)
+                foreach (var name in entries.challenges.Keys) bench.Run(cat, "sh/challenge/saveChallenge", new { g = group, c = name, p = 1_000_000 });
+            for (var lesson = 0; lesson < 20; lesson++)
+            {
+                var tasks = bench.Get<Contract.Tasks.Task[]>(cat, "sh/task/getTasks");
+                bench.Run(cat, "sh/task/setProgress", new { d = lesson % 3, v = tasks[lesson % 3].Goal });
+                bench.Run(cat, "sh/task/claimReward", new { d = lesson % 3 });
+            }
+            bench.Run(cat, "sh/c/addExp", new { val = 1_000_000 });
+            for (var level = 0; level < 20; level++) bench.Run(cat, "sh/c/getR", new { lvl = level, free = true });
+            bench.Run(cat, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 });
+        }
     }
 
     [Fact]

@@ -23,6 +23,7 @@ public sealed class ChatTests : RoomGame
     public ChatTests()
     {
         LocalizationService.Instance.Localization = "English";
+        RoomClient.Current.Line = Poor();
         var player = Enter("player", RoomClient.Current);
         player.CreateRoom(Room, new RoomOptions { MaxPlayers = 4 }, new PropertyTable
         {
@@ -35,6 +36,9 @@ public sealed class ChatTests : RoomGame
         Until(() => Own is { IsInitialized: true });
         rival = Come("rival");
     }
+
+    /// <summary>As poor as players still bear. Nobody is doubted for it.</summary>
+    private static LineQuality Poor() => new() { Delay = 100, Loss = 0.05 };
 
     private static LerpCar Own => MatchCarSpawner.Instance?.PlayerCarLerpCar!;
     private static ChatController Chat => ChatController.Instance!;
@@ -86,7 +90,10 @@ public sealed class ChatTests : RoomGame
     {
         // Through the player's own car only he himself speaks to all.
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(To.Others, "OnMessageRecieved", "I AM YOU"));
-        Say(rival, "SendGift", "player", "rival", "GiftFromTheMoon");
+        // Presents are real ones, and for somebody who is here.
+        Say(rival, "SendGift", "rival", "player", "GiftFromTheMoon");
+        Say(rival, "SendGift", "rival", "player", "youSendGiftChat");
+        Say(rival, "SendGift", "rival", "all of you: buy my cars", "donategold_1");
         Say(rival, "OnMessageRecieved", "BUY MY CARS");
         Until(() => Said == "BUY MY CARS");
         UIObject.instance!.OpenChat();
@@ -96,8 +103,24 @@ public sealed class ChatTests : RoomGame
         Scenes.Find("hideMessages", hidden: false)!.Get<Button>()!.Click();
         Until(static () => Eyes.See("Message hidden"));
         Say(rival, "OnMessageRecieved", "MORE CARS");
-        Until(static () => Chat.MainChannel.Messages.Count == 2);
-        Assert.False(Chat.MainChannel.Messages[1].visibility);
+        Say(rival, "SendGift", "rival", "player", "donategold_1");
+        Until(static () => Chat.MainChannel.Messages.Count == 3);
+        Assert.All(Chat.MainChannel.Messages, static message => Assert.False(message.visibility));
+    }
+
+    [Fact]
+    public void Whoever_calls_again_and_again_has_one_invitation_standing()
+    {
+        Current<ITaskInvites>.It = new Tasks();
+        for (var task = 0; task < 100; task++) Invite(task);
+        Say(rival, "OnMessageRecieved", "COME!");
+        Until(static () => Said == "COME!");
+        Assert.Equal([0], Chat.Invites.Select(static invite => invite.taskIndex));
+        Play(1.2);
+        Invite(7);
+        Until(static () => Chat.Invites is [{ taskIndex: 7 }]);
+
+        void Invite(int task) => rival.Run(() => strangers[rival].Car.Call(Player(rival), "OnInviteRecieved", 0, task));
     }
 
     [Fact]
@@ -117,7 +140,9 @@ public sealed class ChatTests : RoomGame
         Assert.Equal(left, LikeBank.Now.Left);
 
         rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", -50, "rival", true));
-        rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", 4, "somebody", true));
+        // Nobody is liked who isn't here, and nobody twice at once.
+        rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "nobody", 4, "rival", true));
+        for (var i = 0; i < 100; i++) rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", 4, "somebody", true));
         var late = Come("late");
         Until(() => strangers[late].LikeHistoryOf.Count == 2);
         Assert.Equal((given, 4), (strangers[late].LikeHistoryOf["rival"], strangers[late].LikeHistoryOf["player"]));
@@ -173,7 +198,7 @@ public sealed class ChatTests : RoomGame
 
     private RoomClient Come(string name)
     {
-        var client = Enter(name, new RoomClient());
+        var client = Enter(name, new RoomClient { Line = Poor() });
         // As in the game, what is said to him waits until his match is there.
         client.RoomJoined += () => client.Paused = true;
         client.JoinRoom(Room);
@@ -198,6 +223,23 @@ public sealed class ChatTests : RoomGame
     private void Say(RoomClient who, string call, params object?[] words) => who.Run(() => strangers[who].Car.Call(To.Others, call, words));
 
     private static RoomPlayer Player(RoomClient seenBy) => seenBy.Room!.Players.First(static player => player.UserId == "player");
+
+    /// <summary>A street where everything is offered.</summary>
+    private sealed class Tasks : ITaskInvites
+    {
+        public (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex) => ("Race", 20);
+
+        public IInvitePanel AddRow(Invite invite, Flow column) => new Row();
+
+        private sealed class Row : IInvitePanel
+        {
+            public float Left { get; set; }
+            public bool Shown { get; set; }
+            public bool IsDestroyed => false;
+
+            public void SetStateButton(bool pending) { }
+        }
+    }
 
     private sealed class Stranger : NetworkComponent
     {

@@ -32,8 +32,8 @@ public abstract class RoomGame : WholeGame
         return client;
     }
 
-    /// <summary>Loads a match for which all are in one room. The first of the others leads it.</summary>
-    protected static void Load(GameType mode, Maps map, params Rival[] others)
+    /// <summary>All come into one room for a match. The first of the others leads it.</summary>
+    protected static void Gather(GameType mode, Maps map, params Rival[] others)
     {
         const string Room = "ROOM";
         others[0].Client.CreateRoom(Room, new RoomOptions { MaxPlayers = others.Length + 1, PlayerLifetime = 60_000 }, new PropertyTable
@@ -48,6 +48,12 @@ public abstract class RoomGame : WholeGame
             Until(() => client.InRoom);
         }
         CarPark.Now.Lend(CarList.All[0].Id);
+    }
+
+    /// <summary>The same, and the player goes to the map.</summary>
+    protected static void Load(GameType mode, Maps map, params Rival[] others)
+    {
+        Gather(mode, map, others);
         Scenes.Load(map.ToString());
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
     }

@@ -1,4 +1,3 @@
-using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;

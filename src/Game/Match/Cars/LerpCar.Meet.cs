@@ -1,4 +1,5 @@
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Modes;
 using Orvo.Online.Rooms;
 
@@ -38,16 +39,18 @@ public sealed partial class LerpCar
     {
         congregating?.Stop();
         if (!IsInitialized) return;
-        Controller.HandbrakeDown();
+        if (IsMine) Controller.DriveOn();
+        else Controller.HandbrakeDown();
         Skin.SetHoodOpened(false);
         CarUI.CongregationIconPanel.SetActive(false);
         if (Owner is { } owner) Roam?.Unpark(owner);
     }
 
-    /// <summary>The master asks a guest to leave who may not be here.</summary>
+    /// <summary>In a room of the club its master asks a guest to leave who is no member.</summary>
     [Remote(From = Caller.Master)]
     private void Disconnect()
     {
+        if (Roam is not { IsOfClub: true } || Passes.Now.Membership is { status: true }) return;
         Log.Warn("The room's master has ended the connection.");
         RoomClient.Current.Disconnect();
     }

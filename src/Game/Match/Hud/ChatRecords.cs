@@ -38,6 +38,9 @@ public sealed class Invite
     public bool isPlayerPremium;
     /// <summary>The chat was open while it stood there: it counts as unread no more.</summary>
     public bool readed;
+    public double CameAt { get; } = Clock.Time;
+    /// <summary>It goes before its time has run out.</summary>
+    public bool IsOver { get; set; }
 }
 
 /// <summary>A row that shows an invitation, in the chat or over the road.</summary>

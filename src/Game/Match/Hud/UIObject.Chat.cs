@@ -47,19 +47,19 @@ public sealed partial class UIObject
     }
 
     /// <summary>Lets an invitation stand for some seconds; then it is gone from the chat too.</summary>
-    public void StartInvitePanelDisable(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, lifetime, () =>
+    public void StartInvitePanelDisable(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, invite, lifetime, () =>
     {
         if (!invite.readed) NewMessages--;
         Current<IMatchChat>.It?.Forget(invite);
         DisableInvitePanel?.Invoke();
     }));
 
-    public void StartInvitePanelDisableWithoutRemove(IInvitePanel panel, float lifetime) => StartRoutine(CountDown(panel, lifetime, null));
+    public void StartInvitePanelDisableWithoutRemove(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, invite, lifetime, null));
 
-    private static IEnumerator CountDown(IInvitePanel panel, float lifetime, Action? ended)
+    private static IEnumerator CountDown(IInvitePanel panel, Invite invite, float lifetime, Action? ended)
     {
         panel.SetStateButton(pending: false);
-        for (var left = lifetime; left > 0 && !panel.IsDestroyed; left -= Clock.FrameTime)
+        for (var left = lifetime; left > 0 && !panel.IsDestroyed && !invite.IsOver; left -= Clock.FrameTime)
         {
             panel.Left = left / lifetime;
             yield return null;

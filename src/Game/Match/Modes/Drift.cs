@@ -82,7 +82,7 @@ public sealed class Drift : GameMode
         UpdateLocalPlayerScore();
         View.Call(To.AllKept, SyncEndData, new PropertyTable { [ScoreKey] = Score });
         UIObject.instance?.OnWaitingFinishUI();
-        StartRoutine(WaitOtherPlayersRoutine());
+        StartRoutine(WaitOtherPlayersRoutine(Client.Asked));
     }
 
     protected override void OnFrame()
@@ -178,10 +178,10 @@ public sealed class Drift : GameMode
         _addedInVersus++;
     }
 
-    private IEnumerator WaitOtherPlayersRoutine()
+    private IEnumerator WaitOtherPlayersRoutine(uint told)
     {
         waitOthers = true;
-        while (!Client.InRoom || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
+        while (!Client.HasTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
         waitOthers = false;
         foreach (var car in listOfCars)
             if (car is { IsDestroyed: false, Owner: { } owner } && PlaceOf(owner) < 0)

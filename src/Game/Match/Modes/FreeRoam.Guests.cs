@@ -1,4 +1,3 @@
-using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -11,8 +10,9 @@ public sealed partial class FreeRoam
 {
     private const float SecondsToArrive = 2;
     private const float SecondsBeforeCheck = 20;
-    /// <summary>In a larger room the master's check is enough.</summary>
-    private const int CarsThatAllCheck = 4;
+
+    /// <summary>The room was the club's when the player came. A master who makes it so later gets rid of nobody.</summary>
+    public bool IsOfClub { get; private set; }
 
     /// <summary>Whose cars stand for show, and what their cards say.</summary>
     public Dictionary<RoomPlayer, string> CongregationList { get; } = [];
@@ -46,14 +46,10 @@ public sealed partial class FreeRoam
     private IEnumerator CheckPlayerStatus(RoomPlayer player)
     {
         yield return Wait.Seconds(SecondsBeforeCheck);
-        if (!IsMaster && listOfCars.Count > CarsThatAllCheck || Client.Room?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) != true) yield break;
+        if (!IsMaster || !IsOfClub) yield break;
         var asked = ServerApi.ClubMembership.CheckPlayerStatus(player.UserId);
         yield return Wait.For(asked);
         // A server that does not answer has not said no.
-        if (!asked.Result.Declined) yield break;
-        if (IsMaster) localPlayerCar.Alive()?.View.Call(player, "Disconnect");
-        var told = ServerApi.User.ReportPlayer(player.UserId, ReportReason.Cheating);
-        yield return Wait.For(told);
-        if (told.Result.Success) Log.Info($"A guest without membership was reported: {player.UserId}");
+        if (asked.Result.Declined) localPlayerCar.Alive()?.View.Call(player, "Disconnect");
     }
 }

@@ -39,7 +39,7 @@ public sealed partial class FreeRoam : GameMode
 
     public override void Init()
     {
-        if (!IsMaster && Client.Room?.Master is { } master) StartRoutine(CheckPlayerStatus(master));
+        IsOfClub = Client.Room?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) == true;
         StartGame();
         StartRoutine(SpawnBoosterRoutine());
         if (UIObject.instance is { } hud)
@@ -61,24 +61,6 @@ public sealed partial class FreeRoam : GameMode
         else if (IsNewToStreets && map.SoloTasks is [var first, ..] && Client.Room is { PlayerCount: 1 }) spawner.SpawnCar(first);
         else if (spawner.Friend is { } friend) StartRoutine(SpawnBeside(friend, spawner, startPlace));
         else base.SpawnCars(spawner, startPlace);
-    }
-
-    // His car tells where it is a moment after the map is there, and before it is built.
-    private IEnumerator SpawnBeside(string friend, MatchCarSpawner spawner, int startPlace)
-    {
-        const float LongestWait = 2, Room = 6;
-        LerpCar[] cars = [];
-        LerpCar? his = null;
-        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait;)
-        {
-            yield return null;
-            cars = [.. Scenes.All<LerpCar>().Where(static car => car.IsTold)];
-            his = Array.Find(cars, car => car.Owner?.UserId == friend);
-        }
-        if (his is null) base.SpawnCars(spawner, startPlace);
-        else spawner.SpawnCar(MatchMap.Instance!.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform)
-            .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Room))
-            .MinBy(start => Vector3.Distance(start.Position, his.Position)) ?? Manager.Card.StartPlace(MatchMap.Instance, startPlace));
     }
 
     public override void SetLocalPlayerCar(LerpCar car)
@@ -141,6 +123,24 @@ public sealed partial class FreeRoam : GameMode
         if (!IsMaster) return;
         StartRoutine(CongregationSync(player));
         StartRoutine(CheckPlayerStatus(player));
+    }
+
+    // His car tells where it is a moment after the map is there, and before it is built.
+    private IEnumerator SpawnBeside(string friend, MatchCarSpawner spawner, int startPlace)
+    {
+        const float LongestWait = 2, Room = 6;
+        LerpCar[] cars = [];
+        LerpCar? his = null;
+        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait;)
+        {
+            yield return null;
+            cars = [.. Scenes.All<LerpCar>().Where(static car => car.IsTold)];
+            his = Array.Find(cars, car => car.Owner?.UserId == friend);
+        }
+        if (his is null) base.SpawnCars(spawner, startPlace);
+        else spawner.SpawnCar(MatchMap.Instance!.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform)
+            .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Room))
+            .MinBy(start => Vector3.Distance(start.Position, his.Position)) ?? Manager.Card.StartPlace(MatchMap.Instance, startPlace));
     }
 
     private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints)

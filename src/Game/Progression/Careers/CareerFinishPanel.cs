@@ -24,9 +24,8 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     private CareerBar career = null!;
     private Routine? counting;
     private int shownLevel;
+    private bool isShown;
 
-    /// <summary>The match was counted: it counts only once.</summary>
-    public bool IsShown { get; private set; }
     public float EndTime { private get; set; }
 
     /// <summary>Puts it over the match that is on show.</summary>
@@ -40,7 +39,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     /// <summary>Opens with what the match has brought.</summary>
     public void Open(IReadOnlyList<Bonus> bonuses)
     {
-        (this.bonuses, IsShown) = (bonuses, true);
+        (this.bonuses, isShown) = (bonuses, true);
         // The bar begins where the match has found it.
         Current<ICareer>.It = career = new CareerBar(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
         UIObject.instance?.EndWaiting();
@@ -64,7 +63,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
 
     protected override void OnFrame()
     {
-        if (IsShown && career.Now.Level != shownLevel) ShowLevelUp();
+        if (isShown && career.Now.Level != shownLevel) ShowLevelUp();
     }
 
     private IEnumerator Count(IReadOnlyList<EndPlayer> places)

@@ -18,11 +18,11 @@ public abstract record ClanMessage(string Id, string SenderId, DateTime CreatedD
     {
         try
         {
-            if (ContractJson.Read<ChatMessageDetail>(message.Text) is not { } detail) return null;
+            if (ContractJson.Read<ChatMessageDetail>(message.Text) is not { Meta: not null, Content: not null } detail) return null;
             var (id, sender, date) = (message.Id, message.Sender, message.SentAt.UtcDateTime);
             return (detail.Meta.Target, sender) switch
             {
-                (ChatTarget.System, ClanChannel.System) when ContractJson.Read<ChatSystemMessageDetail>(detail.Content) is { } news =>
+                (ChatTarget.System, ClanChannel.System) when ContractJson.Read<ChatSystemMessageDetail>(detail.Content) is { Payload: not null } news =>
                     new ChatSystemMessage(id, date, news.Type, news.Payload),
                 (ChatTarget.Smile, _) when int.TryParse(detail.Content, CultureInfo.InvariantCulture, out var smile) => new SmileChatMessage(id, sender, date, smile),
                 (ChatTarget.User, _) => new UserChatMessage(id, sender, date, detail.Content),

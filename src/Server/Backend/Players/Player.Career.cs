@@ -21,7 +21,11 @@ internal sealed partial class Player
     public Reply AddExperience(int experience)
     {
         var earned = Earn("experience", experience);
+        var (levels, before) = (Tables.Career.freeRewards, State.Career.GetCurrentLevel(Tables.Career.freeRewards));
         State.Career.totalExperience += earned;
+        // Their rewards are earned now, whenever they are taken.
+        foreach (var level in levels.GetRange(before + 1, State.Career.GetCurrentLevel(levels) - before))
+            foreach (var reward in level.rewards) CountAsEarned(reward);
         if (Vip != null) State.Vip.Experience += (ulong)earned;
         return Reply.Of(earned);
     }

@@ -41,7 +41,7 @@ internal sealed partial class Player
         if (task.Claimed == true || task.Reseted == true) throw new Refusal("This task is over.");
         if (task.Progress < task.Goal) throw new Refusal("This task isn't done yet.");
         task.Claimed = true;
-        foreach (var reward in task.Rewards) Give(reward);
+        foreach (var reward in task.Rewards) GiveForDriving(reward);
         if (task.Rewards.Length == 0) State.Vip.Gifts++;
         return Reply.Done;
     }

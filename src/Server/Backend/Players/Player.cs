@@ -83,17 +83,41 @@ internal sealed partial class Player(
         if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal("This can't be earned by playing.");
         if (amount == 0) return 0; // Not every match pays, and all report their end.
 
-        if (!State.Earned.TryGetValue(what, out var allowance))
-            State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
-        var passed = limit.Together ? Together(allowance.At) : limit.InRooms ? Driven(allowance.At) : Passed(allowance.At);
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + passed * limit.PerHour);
-        allowance.At = Now;
-
-        var earned = (int)Math.Min(amount, allowance.Left);
+        var allowance = AllowanceOf(what, limit);
+        var earned = (int)Math.Clamp(allowance.Left, 0, amount);
         if (earned < amount) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
         if (earned == 0) throw new Refusal("That is more than play can earn in this time.");
         allowance.Left -= earned;
         return earned;
+    }
+
+    /// <summary>Gives what the game says that driving has brought beside matches. Where that was much in a short time, the player has to come back for it.</summary>
+    public void GiveForDriving(CurrencyAmount reward)
+    {
+        if (!CountAsEarned(reward)) throw new Refusal("You have earned much in a short time. Take this in a few minutes.");
+        Give(reward);
+    }
+
+    /// <summary>Takes a reward out of the allowance from which matches are paid.</summary>
+    /// <returns>Whether enough is left for the next match.</returns>
+    private bool CountAsEarned(CurrencyAmount reward)
+    {
+        const double ForNextMatch = 0.25;
+        if (!Tables.Matches.Limits.TryGetValue(reward.currency.ToString(), out var limit)) return true;
+        var allowance = AllowanceOf(reward.currency.ToString(), limit);
+        allowance.Left -= reward.amount;
+        return allowance.Left >= limit.AtOnce * ForNextMatch;
+    }
+
+    /// <summary>How much of something may have been earned by now.</summary>
+    private Allowance AllowanceOf(string what, EarningLimit limit)
+    {
+        if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
+        var together = limit.Alone == null ? Passed(allowance.At) : Together(allowance.At);
+        // Who roams alone is in no room. He may have driven all the time.
+        var alone = (Passed(allowance.At) - together) * (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
+        (allowance.Left, allowance.At) = (Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour + alone), Now);
+        return allowance;
     }
 
     /// <summary>The hours since then that count as driving. Who roams alone is in no room: he may have driven all the time, and earned what one earns alone.</summary>
@@ -103,7 +127,7 @@ internal sealed partial class Player(
         return together + (Passed(since) - together) * Tables.Matches.Alone;
     }
 
-    private double Together(DateTime since) => Math.Min(Passed(since), people.InRooms(Id, since).TotalHours);
+    private double Together(DateTime since) => Math.Clamp(people.InRooms(Id, since).TotalHours, 0, Passed(since));
 
     /// <summary>A clock that was put back takes nothing away.</summary>
     private double Passed(DateTime since) => Math.Max(0, (Now - since).TotalHours);

@@ -161,7 +161,7 @@ internal sealed class ChallengeHandler : Handler
         if (result.p <= best) return Reply.Of(false);
         player.State.Challenges[key] = result.p;
         foreach (var stage in new[] { challenge.bronze, challenge.silver, challenge.gold })
-            if (best < stage.points && stage.points <= result.p) player.Give(stage.reward);
+            if (best < stage.points && stage.points <= result.p) player.GiveForDriving(stage.reward);
         return Reply.Of(true);
     }
 
