@@ -9,6 +9,7 @@ using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Shows;

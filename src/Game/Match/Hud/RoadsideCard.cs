@@ -41,7 +41,7 @@ public sealed class RoadsideCard : Component
         var hasPedals = HasPedals;
         (opener.Object.Active, body.Object.Active) = (hasPedals, isOpen || !hasPedals);
         arrow.Text = isOpen ? Icon.Up : Icon.Down;
-        if (!body.Object.Active || UIObject.instance is not { } hud) return;
+        if (!body.Object.ActiveInTree || UIObject.instance is not { } hud) return;
         var (told, seen) = (view.Content, view.Rect);
         var room = Math.Max(0, hud.RoomForActivity - (this.RectOf().Height - seen.Height));
         var width = seen.Width - (told.Height > room ? Bar : 0);

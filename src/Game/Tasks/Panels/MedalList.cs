@@ -21,7 +21,10 @@ public sealed class MedalList : Component
         var rows = Column(6, name: "Medals");
         for (var i = 0; i < made.medals.Length; i++)
         {
-            var row = made.medals[i] = new MedalRow(Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(60).Grow(), Text("", Theme.Small, align: Align.End), Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
+            var row = made.medals[i] = new MedalRow(
+                Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(60).Grow(),
+                Text("", Theme.Small, align: Align.End),
+                Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
             rows.Holds(Row(12, (14, 4), name: Medal.InRow(i).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
                 Sign(Icon.Star, Theme.Caption, HudLook.ColorOf(Medal.InRow(i))), row.Score, row.Won, row.Rewards));
         }

@@ -16,7 +16,8 @@ public sealed class PartyInfoPanel : TaskInfoPanel
     {
         base.UpdatePanel(taskConfig);
         facts.Object.DestroyChildren();
-        if (taskConfig.maxPlayers > 1) Fact(Icon.People, taskConfig.minPlayers == taskConfig.maxPlayers ? $"{taskConfig.minPlayers}" : $"{taskConfig.minPlayers}–{taskConfig.maxPlayers}");
+        if (taskConfig.maxPlayers > 1)
+            Fact(Icon.People, taskConfig.minPlayers == taskConfig.maxPlayers ? $"{taskConfig.minPlayers}" : $"{taskConfig.minPlayers}–{taskConfig.maxPlayers}");
         foreach (var (icon, text) in taskConfig.Facts) Fact(icon, text);
         rewards.Object.DestroyChildren();
         foreach (var (least, most) in taskConfig.CalculateRewards())
