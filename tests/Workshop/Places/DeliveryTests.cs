@@ -33,7 +33,7 @@ public sealed class DeliveryTests : RoomGame
         var tasks = TaskManager.Instance!;
         Assert.True(tasks.OnTaskPointRequestTaskBeginning());
         Until(() => tasks.CurrentTask is { IsTaskActive: true });
-        Assert.All(wanted.Split(' '), static row => Assert.True(Eyes.See(row)));
+        Until(() => Array.TrueForAll(wanted.Split(' '), Eyes.See));
 
         var places = tasks.CurrentTask!.Config.Places;
         var before = GameManager.Instance!.currentGameMode.totalSL;
