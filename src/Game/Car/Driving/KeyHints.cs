@@ -60,14 +60,22 @@ public sealed class KeyHints : Component
         return made.Holds(made.lines = lines);
     }
 
+    private static bool IsOnPad(InputAction action)
+    {
+        foreach (var binding in action.Bindings)
+            if (binding.Device == DeviceKind.Gamepad) return true;
+        return false;
+    }
+
     protected override void OnFrame()
     {
         var shown = 0;
         for (var i = hints.Count - 1; i >= 0; i--)
         {
             var (action, line, isManual) = hints[i];
-            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear;
-            if (isManual is not null) line.Object.Active = isWanted;
+            // Who has a gamepad in his hands runs by its stick alone.
+            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear && (Devices.Last != DeviceKind.Gamepad || IsOnPad(action));
+            line.Object.Active = isWanted;
             if (!isWanted) continue;
             shown++;
             // Not what is still held from a menu.
