@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Orvo.Game.Base;
@@ -10,15 +11,17 @@ public static partial class Counting
     public static string Agree(this string text) => Counted().Replace(text, static match =>
     {
         var forms = match.Groups["forms"].Value.Split('|');
-        var digits = match.Groups["number"].Value.Replace(" ", "");
-        return match.Groups["before"].Value + forms[FormOf(int.Parse(digits.Length > 2 ? digits[^2..] : digits), digits.Length, forms.Length)];
+        var count = long.Parse(match.Groups["number"].Value.Replace(" ", ""), CultureInfo.InvariantCulture);
+        return match.Groups["before"].Value + forms[forms.Length < 3 ? OfTwo(count) : OfThree(count)];
     });
 
-    private static int FormOf(int lastTwo, int digits, int forms) => forms switch
+    private static int OfTwo(long count) => count == 1 ? 0 : 1;
+
+    private static int OfThree(long count) => count % 100 is >= 11 and <= 14 ? 2 : (count % 10) switch
     {
-        <= 2 => lastTwo == 1 && digits == 1 ? 0 : forms - 1,
-        _ when lastTwo is >= 11 and <= 14 => 2,
-        _ => (lastTwo % 10) switch { 1 => 0, >= 2 and <= 4 => 1, _ => 2 },
+        1 => 0,
+        >= 2 and <= 4 => 1,
+        _ => 2,
     };
 
     [GeneratedRegex(@"(?<before>(?<number>\d[\d ]*)[^\d\[\]]*)\[(?<forms>[^\]]+)\]")]

@@ -60,21 +60,15 @@ public sealed class KeyHints : Component
         return made.Holds(made.lines = lines);
     }
 
-    private static bool IsOnPad(InputAction action)
-    {
-        foreach (var binding in action.Bindings)
-            if (binding.Device == DeviceKind.Gamepad) return true;
-        return false;
-    }
-
     protected override void OnFrame()
     {
         var shown = 0;
         for (var i = hints.Count - 1; i >= 0; i--)
         {
             var (action, line, isManual) = hints[i];
-            // Who has a gamepad in his hands runs by its stick alone.
-            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear && (Devices.Last != DeviceKind.Gamepad || IsOnPad(action));
+            // A gamepad has no button for some: its stick alone makes one run.
+            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear
+                && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
             line.Object.Active = isWanted;
             if (!isWanted) continue;
             shown++;

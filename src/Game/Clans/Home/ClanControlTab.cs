@@ -20,6 +20,7 @@ public sealed class ClanControlTab : ClanTab
     private readonly ClanCard card = ClanCard.Make();
     private readonly MemberControls members = MemberControls.Make();
     private readonly JoinRequests requests = JoinRequests.Make();
+    private readonly CountryList countries = new();
     private readonly Label visibility = Text(name: "Visibility"), region = Text(name: "Region"), created = Text(color: Theme.Muted);
     private readonly Badge waiting = Badge(0);
     private readonly Component edit = Button("", static () => UiController.instance?.SwitchScreen(EditLogoScreen.ScreenFor(Clans.UserClan.CurrentValue!)), "Change the emblem")
@@ -28,7 +29,6 @@ public sealed class ClanControlTab : ClanTab
     private Toggle requestsHead = null!;
     private TextInput description = null!;
     private DropDown visibilities = null!, regions = null!;
-    private readonly CountryList countries = new();
     private Clan clan = null!;
     /// <summary>The description as he found it: what he has not changed he does not say.</summary>
     private string found = "";
