@@ -23,6 +23,14 @@ public class TextTests : FreshGame
     public void Cells_are_read_as_translators_write_them(string line, string cells) =>
         Assert.Equal(cells, string.Join('|', Assert.Single(Read(line))));
 
+    [Theory]
+    [InlineData("Win 1 [race|races]", "Win 1 race")]
+    [InlineData("Win 21 [race|races]", "Win 21 races")]
+    [InlineData("Ещё 1 [день|дня|дней] за 50", "Ещё 1 день за 50")]
+    [InlineData("Набрать 1 022 [очко|очка|очков] дрифта", "Набрать 1 022 очка дрифта")]
+    [InlineData("11 [раз|раза|раз], 21 [день|дня|дней], 112 [день|дня|дней]", "11 раз, 21 день, 112 дней")]
+    public void Words_agree_with_the_number_before_them(string text, string read) => Assert.Equal(read, text.Agree());
+
     [Fact]
     public void Texts_follow_the_language()
     {

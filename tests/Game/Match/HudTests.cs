@@ -2,15 +2,19 @@ using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Shows;
 using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Tasks;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -26,6 +30,8 @@ public sealed class HudTests : FreshGame
         hud = UIObject.Create();
         Play(2);
     }
+
+    private static bool IsDriving => InputManager.Game.Actions.AreOn;
 
     [Fact]
     public void Messages_follow_one_another_and_an_urgent_one_cuts_in()
@@ -65,6 +71,33 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
+    public void A_gamepad_leads_to_the_buttons_beside_the_road_and_back_to_driving()
+    {
+        Devices.Feed(PadAxis.RightTrigger, 1);
+        PressStick();
+        // The throttle that is still held drives nobody away.
+        Assert.False(IsDriving);
+        PressStick();
+        Assert.True(IsDriving);
+
+        PressStick();
+        Devices.Feed(PadAxis.RightTrigger, 0);
+        Play(2);
+        Assert.False(IsDriving);
+        Devices.Feed(PadAxis.RightTrigger, 1);
+        Play(2);
+        Assert.True(IsDriving);
+
+        static void PressStick()
+        {
+            Devices.Feed(PadButton.LeftStick, true);
+            Play(2);
+            Devices.Feed(PadButton.LeftStick, false);
+            Play(2);
+        }
+    }
+
+    [Fact]
     public void Who_drives_alone_reads_what_a_talker_says()
     {
         new SceneObject("Pump").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("pumpName", ["pump_1"])).DisplayMessages();
@@ -96,7 +129,7 @@ public sealed class HudTests : FreshGame
         hud.StartTableFinishPanel();
         PlaySeconds(4);
         var rows = hud.Object.GetInChildren<ResultFinishPanel>().Single().Object.Find("Rows")!;
-        Assert.Equal(["For your place", "Chest points", "Race-pass points", "Gold medal"],
+        Assert.Equal(["For your place", "Chest points", "Pass points", "Gold medal"],
             rows.Transform.Children.Select(static row => row.Object.GetInChildren<Label>().First().Text));
     }
 
@@ -141,9 +174,45 @@ public sealed class HudTests : FreshGame
         var cancel = Scenes.Find("Cancel the task", hidden: false)!.Get<Button>()!;
         cancel.Click();
         Assert.Equal((1, false), (ended, cancel.Object.Active));
+    }
 
-        float TopOf(Component panel) => BottomOf(panel) + panel.RectOf().Height;
-        float BottomOf(Component panel) => hud.Transform.PointToLocal(panel.Transform.PointToWorld(new Vector3(0, panel.RectOf().Local.Bottom, 0))).Y;
+    [Fact]
+    public void The_card_of_a_task_leaves_free_what_one_drives_by()
+    {
+        Current<IRacePass>.It = new RunningPass { PointsLeft = 100 };
+        hud.gameUI.Active = true;
+        // The more stands above it, the less room it has.
+        var mode = Kit.Area(400, 240);
+        hud.modeUI.Holds(mode);
+        var task = StreetTasks.Instance.Find("Detroit_Race_01")!;
+        var card = task.MakeInfoPanel();
+        hud.activityUI.Holds(card);
+        card.UpdatePanel(task);
+        card.SetBeginTaskButtonEnabled(true);
+        Play(4);
+        Assert.NotNull(Eyes.Find("Start the task"));
+        Assert.InRange(BottomOf(card), TopOf(hud.speedometr.Get<Rect>()!), hud.RectOf().Height);
+
+        mode.Object.Active = false;
+        foreach (var language in (string[])["Russian", "English"])
+        {
+            LocalizationService.Instance.Localization = language;
+            Play(4);
+            Assert.Empty(Eyes.Flaws());
+        }
+        Tarvo_Settings.Instance.mobileController = Tarvo_Settings.MobileController.TouchScreen;
+        Play(4);
+        Assert.All(["Gas", "Brake", "Handbrake"], static pedal => Assert.NotNull(Eyes.Find(pedal)));
+        Assert.Null(Eyes.Find("Start the task"));
+        Scenes.Find("Open the card", hidden: false)!.Get<Button>()!.Click();
+        Play(4);
+        Assert.NotNull(Eyes.Find("Start the task"));
+    }
+
+    public override void Dispose()
+    {
+        Tarvo_Settings.Instance.mobileController = Tarvo_Settings.MobileController.Joystick;
+        base.Dispose();
     }
 
     [Fact]
@@ -267,6 +336,9 @@ public sealed class HudTests : FreshGame
         Assert.False(InfoGameMode.EventValidation(GameType.Crown));
         Assert.True(InfoGameMode.EventValidation(GameType.Bomb));
     }
+
+    private float TopOf(Component panel) => BottomOf(panel) + panel.RectOf().Height;
+    private float BottomOf(Component panel) => hud.Transform.PointToLocal(panel.Transform.PointToWorld(new Vector3(0, panel.RectOf().Local.Bottom, 0))).Y;
 
     private sealed class Row : IInvitePanel
     {

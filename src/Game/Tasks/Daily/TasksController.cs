@@ -66,7 +66,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         Current<IDailyTasks>.It = this;
         this.Holds(Scroll(Column(16).Holds(
-            hint = Text("", Theme.Normal, align: Align.Middle, name: "Hint").Says("TapForOpenTooltip").With(static hint => hint.Shadow = Theme.Ink).Hidden(),
+            hint = Row(0, (24, 14), Align.Middle, name: "Hint").On(Theme.Ink.WithAlpha(0.6f), Theme.CardRadius).Holds(Text().Says("TapForOpenTooltip")).Hidden(),
             list = Column(16, name: "Tasks"))).Width(Width).Fill(0, 24));
     }
 
