@@ -29,7 +29,6 @@ public sealed class ServerApiTests : IDisposable
         "Cars.CheckDetailRepair: This card isn't under repair.",
         "TotalDonateApi.TakeReward: There is no such level.",
         "BattlePass.TakeAward: This award isn't reached yet.",
-        "BattlePass.TakeTaskAward: This task isn't done.",
         "ClubMembership.GetWeeklyAwards: The next weekly award isn't due yet.",
         "ClubMembership.CheckPlayerStatus: This player isn't a member.",
         "EventPass.BuyPremium: PREM_TOKEN_NOT_FOUND",
@@ -93,10 +92,6 @@ public sealed class ServerApiTests : IDisposable
             ["distance"] = 3f,
             ["currency"] = Currency.SL,
             ["request"] = "1",
-            ["Cars.BuyPump.currency"] = Currency.GL,
-            ["pump"] = PumpParameter.Fuel,
-            ["values"] = new Dictionary<CarParameter, float> { [CarParameter.Susprension] = 0.5f },
-            ["settings"] = new[] { 1f },
 
             ["part"] = null,
             ["Tuning.Buy.part"] = "Any_tires_0_1",
@@ -121,7 +116,6 @@ public sealed class ServerApiTests : IDisposable
             ["User.GetUserStats.id"] = friendId,
             ["User.SetSubscriptions.id"] = "Discord",
             ["free"] = true,
-            ["metricTypes"] = new[] { UniqueMetricsType.Inventory },
             ["tests"] = new List<TestGroup> { new("garage", 1) },
 
             ["extension"] = GarageExtension.Lift,
@@ -134,7 +128,6 @@ public sealed class ServerApiTests : IDisposable
 
             ["placement"] = "repair",
             ["value"] = 1,
-            ["BattlePass.SetTaskProgress.value"] = 1f,
             ["Tasks.UpdateProgress.value"] = 1f,
             ["Career.GetReward.level"] = 0,
             ["isFree"] = true,
@@ -147,8 +140,6 @@ public sealed class ServerApiTests : IDisposable
             ["points"] = 200,
             ["EventPass.ClaimReward.level"] = 1,
             ["difficulty"] = Contract.Tasks.TaskDifficulty.Easy,
-            ["group"] = "drive",
-            ["challenge"] = "speed",
 
             ["nickname"] = "Bob",
             ["giftId"] = "donategold_0",

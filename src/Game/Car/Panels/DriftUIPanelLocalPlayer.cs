@@ -58,10 +58,4 @@ public sealed class DriftUIPanelLocalPlayer : CarUIPanel
         driftPointsValue.Transform.LocalScale = combo.Transform.LocalScale = Vector3.One;
         combo.Object.Active = false;
     }
-
-    private static Tween Pop(Label label)
-    {
-        Tween.StopAll(label);
-        return Tween.Run(0.45f, t => label.Transform.LocalScale = new Vector3(1 + 0.35f * MathF.Sin(t * MathF.PI)), label);
-    }
 }
