@@ -34,7 +34,7 @@ public sealed partial class UIObject
     public static UIObject Make()
     {
         var hud = New<UIObject>("Match").Fill();
-        hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
+        hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Master/Interface");
         return hud.Holds(hud.Driving(), hud.Chat(), hud.Messages(), hud.Training(),
             hud.afterFinish = Area(name: "After the finish").Fill().Holds(hud.Waiting(), hud.Results()),
             hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
