@@ -4,7 +4,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Garage.Details;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
@@ -93,8 +92,6 @@ public sealed partial class CarManager : Component, IShowRoom
         OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
-        // Whoever drives off with cards that were repaired long ago has them as new.
-        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
