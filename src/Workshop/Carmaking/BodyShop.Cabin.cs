@@ -341,6 +341,8 @@ internal sealed partial class BodyShop
         }
         var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(false);
         var (low, high) = (rearRadius * 0.52f, Under(rear - rearRadius) + 0.02f);
+        // Low cars hide it behind their sills.
+        if (high < low + 0.04f) return;
         part.Add(Forms.Box(new Vector3(0, (low + high) / 2, rear - rearRadius * 0.75f), new Vector3(2 * rearTrack - rearWidth - 0.16f, high - low, rearRadius * 0.8f),
             0.06f, detail.Fine ? 2 : 0), Swatch.Black);
     }
