@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using R3;
