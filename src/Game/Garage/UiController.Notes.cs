@@ -21,7 +21,7 @@ public sealed partial class UiController
         hasReadNotes = true;
         var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
         // As long as something else is pointed out to him, that comes first.
-        if (PlayfabController.TS == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
+        if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
             && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
             Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
         AnimationManager.instance?.ShowNotificationsFromStack();

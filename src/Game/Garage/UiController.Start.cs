@@ -26,9 +26,9 @@ public sealed partial class UiController
     {
         // Whoever drives off with cards that were repaired long ago has them as new.
         StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
-        if (PlayfabController.IsDisconnected)
+        if (GameRun.LostConnection)
         {
-            PlayfabController.IsDisconnected = false;
+            GameRun.LostConnection = false;
             Tell("youCanChangeServer");
         }
         var isNewcomer = PlayfabController.IsNewUser(DaysAsNewcomer);
@@ -71,7 +71,7 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        if (startScene == ScreenId.Main && !isNewcomer && PlayfabController.TS == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
+        if (startScene == ScreenId.Main && !isNewcomer && Identity.Now.TutorialStep == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
             && DailyTasksABTest.CanShowOnStart())
             startScene = ScreenId.TasksAtStart;
         if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
@@ -129,7 +129,7 @@ public sealed partial class UiController
         var key = "UpdateLog_" + App.Version;
         if (Store.Main.Has(key) || Passes.Now.RunningEvent is null) return;
         Store.Main.Set(key, true);
-        if (PlayfabController.TS == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
+        if (Identity.Now.TutorialStep == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
     }
 
     // To a newcomer everything is new; no part has to say so.

@@ -33,9 +33,6 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>Where the player's own car stands.</summary>
     public Transform Stage { get; private set; } = null!;
 
-    /// <summary>The instance id of the car in the garage; empty while there is none.</summary>
-    public ReadOnlyReactiveProperty<string> CurrentCarId => _currentCarId;
-
     /// <summary>The record of the car in the garage.</summary>
     public CarInfo? currentCar { get; internal set; }
 

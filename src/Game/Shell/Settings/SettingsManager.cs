@@ -35,7 +35,7 @@ public sealed partial class SettingsManager : SettingsScreen
     public void CopyIdToClipboard()
     {
         SoundManager.instance?.Button_click();
-        (PlayfabController.playfabId ?? "").CopyToClipboard();
+        (Identity.Now.Id ?? "").CopyToClipboard();
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("gameID_copied"), 4);
     }
 
@@ -90,7 +90,7 @@ public sealed partial class SettingsManager : SettingsScreen
         SetCountry(country);
         countryDD.SetSilently(countries.PlaceOf(country) ?? 0);
         LoadWindow();
-        playfabIDText.Text = PlayfabController.playfabId ?? "";
+        playfabIDText.Text = Identity.Now.Id ?? "";
         ShowLink();
         ShowMoneyOffers();
         LoadVolumes();

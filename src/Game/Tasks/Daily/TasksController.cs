@@ -55,7 +55,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         UiController.NoteTasks();
         PlayfabController.CountPastFeats();
-        hint.Object.Active = PlayfabController.TS == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
+        hint.Object.Active = Identity.Now.TutorialStep == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();
         shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
