@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Match;
 using Orvo.Game.Shell;
@@ -23,6 +24,8 @@ public sealed partial class UiController
 
     protected override void OnStart()
     {
+        // Whoever drives off with cards that were repaired long ago has them as new.
+        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
         if (GameRun.LostConnection)
         {
             GameRun.LostConnection = false;

@@ -11,8 +11,10 @@ internal sealed partial class Deed
     private static readonly TimeSpan challengeLife = TimeSpan.FromDays(1);
     /// <summary>Nobody collects in less driving what one player can bring a day.</summary>
     private static readonly TimeSpan quickestDay = TimeSpan.FromMinutes(5);
-    /// <summary>The part of it that he may have done when the contest has hardly begun.</summary>
-    private const double atOnce = 0.1;
+    /// <summary>The part of it that counts at once, however long ago he last brought anything.</summary>
+    private const double atOnce = 1 / 3.0;
+    /// <summary>What he began to drive just before the contest may count in it.</summary>
+    private static readonly TimeSpan headStart = TimeSpan.FromMinutes(1);
 
     private static Refusal InVersus => new(ErrorCode.VERSUS_ALREADY_STARTED, "One of the clans is in a contest already.");
 
@@ -99,22 +101,25 @@ internal sealed partial class Deed
             row => (Id: row.GetString(0), Task: (ClanVersusTask)row.GetInt32(1), Began: IsoDate.Read(row.GetString(2))!.Value), clan, Now);
         if (running is not [var versus]) throw new Refusal(ErrorCode.VERSUS_NOT_FOUND, "Your clan is in no contest.");
         if (points == 0) return;
-        var most = rules.Data.VersusConfig.TryGetTaskConfig(versus.Task, out var task) ? task.DayLimit : 0;
-        var (day, today) = (await connection.All("SELECT day, today FROM versus_lines WHERE versus = $1 AND id = $2",
-            row => (row.GetString(0), row.GetInt32(1)), versus.Id, player)).FirstOrDefault();
+        var most = MostADay(versus.Task);
+        var (day, today, unpaid) = (await connection.All("SELECT day, today, unpaid FROM versus_lines WHERE versus = $1 AND id = $2",
+            row => (row.GetString(0), row.GetInt32(1), IsoDate.Read(row.GetString(2))), versus.Id, player)).FirstOrDefault();
         if (day != Today) today = 0;
         var earned = Math.Min(points, most - today);
         if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
-        if (today + earned > most * (atOnce + driven(versus.Began) / quickestDay.TotalHours))
-            throw new Refusal(ErrorCode.CONDITION_FAILED, "That is more than play can earn in this time.");
+        var since = unpaid ?? versus.Began - headStart;
+        var hours = driven(since);
+        var left = Math.Min(hours, atOnce * quickestDay.TotalHours) - quickestDay.TotalHours * earned / most;
+        if (left < 0) throw new Refusal(ErrorCode.CONDITION_FAILED, "That is more than play can earn in this time.");
+        since = now - (now - since) * (left / hours);
         foreach (var id in (string[])[player, clan])
             await connection.Run(
                 """
-                INSERT INTO versus_lines (versus, id, clan, points, day, today) VALUES ($1, $2, $3, $4, $5, $6)
+                INSERT INTO versus_lines (versus, id, clan, points, day, today, unpaid) VALUES ($1, $2, $3, $4, $5, $6, $7)
                 ON CONFLICT (versus, id) DO UPDATE SET points = CASE WHEN versus_lines.clan = excluded.clan THEN versus_lines.points + $4 ELSE $4 END,
-                    clan = excluded.clan, day = excluded.day, today = excluded.today
+                    clan = excluded.clan, day = excluded.day, today = excluded.today, unpaid = excluded.unpaid
                 """,
-                versus.Id, id, clan, earned, Today, today + earned);
+                versus.Id, id, clan, earned, Today, today + earned, IsoDate.Write(since));
         tidings.Add(() => news.ScoredInVersus(versus.Id, clan));
     }
 
@@ -122,8 +127,9 @@ internal sealed partial class Deed
     public async Task<bool> EndVersus(string id)
     {
         if (await connection.Run("UPDATE versus SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
-        var (season, sides) = (await connection.All("SELECT season, one, other, one_reward, other_reward FROM versus WHERE id = $1",
-            row => (row.GetString(0), new[] { new VersusReward(row.GetString(1), row.GetInt32(3)), new VersusReward(row.GetString(2), row.GetInt32(4)) }), id))[0];
+        var (season, sides, full) = (await connection.All("SELECT season, one, other, one_reward, other_reward, task, began, ends FROM versus WHERE id = $1", row => (
+            row.GetString(0), new[] { new VersusReward(row.GetString(1), row.GetInt32(3)), new VersusReward(row.GetString(2), row.GetInt32(4)) },
+            MostADay((ClanVersusTask)row.GetInt32(5)) * (IsoDate.Read(row.GetString(7))!.Value - IsoDate.Read(row.GetString(6))!.Value).TotalDays), id))[0];
         var scores = new PointPerEntity[2];
         for (var i = 0; i < 2; i++)
         {
@@ -132,13 +138,15 @@ internal sealed partial class Deed
             var points = await connection.One<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
             scores[i] = new(sides[i].ParticipantId, isThere ? (int)points : -1);
         }
+        // The whole reward is for what one member can bring in that time. Whoever wins with less gets his share of it.
+        var part = Math.Min(1, scores.Max(score => score.Points) / Math.Max(1, full));
         var gains = new PointPerEntity[2];
         for (var i = 0; i < 2; i++)
         {
             var gain = scores[i].Points.CompareTo(scores[1 - i].Points) switch
             {
-                > 0 when scores[i].Points > 0 => sides[i].Amount,
-                < 0 => -(int)(sides[i].Amount * rules.Data.VersusConfig.LoseFactor),
+                > 0 when scores[i].Points > 0 => (int)(sides[i].Amount * part),
+                < 0 => -(int)(sides[i].Amount * part * rules.Data.VersusConfig.LoseFactor),
                 _ => 0,
             };
             gains[i] = new(sides[i].ParticipantId, scores[i].Points < 0 ? 0 : await ChangePoints(rules.Data.Calendar.Find(season)!, sides[i].ParticipantId, gain));
@@ -151,6 +159,8 @@ internal sealed partial class Deed
         foreach (var side in sides.Where((_, i) => scores[i].Points >= 0)) tidings.Add(() => news.Changed(side.ParticipantId, ClanConstraints.ForList));
         return true;
     }
+
+    private int MostADay(ClanVersusTask task) => rules.Data.VersusConfig.TryGetTaskConfig(task, out var config) ? config.DayLimit : 0;
 
     /// <summary>A clan that ends gives its contest up. The other one has won, and gets as much of the reward as there was of the time.</summary>
     private async Task GiveUpVersus(string clan)

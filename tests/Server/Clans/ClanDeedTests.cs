@@ -51,21 +51,25 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Theory]
-    [InlineData(0, 2, 0)]
-    [InlineData(6, 2, 250)]
-    [InlineData(6, 0, 0)]
-    [InlineData(24, 2, 1000)]
-    public async Task A_contest_pays_for_as_long_as_there_was_an_opponent_and_only_who_has_driven(int hours, int points, int gain)
+    [InlineData(0, 2, 0, -1)]
+    [InlineData(6, 5, 250, -1)]
+    [InlineData(6, 0, 0, -1)]
+    [InlineData(24, 20, 1000, 0)]
+    // For a tenth of what one player can bring in a day there is a tenth.
+    [InlineData(24, 2, 100, 75)]
+    public async Task A_contest_pays_for_as_long_as_there_was_an_opponent_and_as_much_as_was_driven(int hours, int points, int gain, int left)
     {
-        var clan = await room.Found("ann");
-        await room.Found("bob");
+        var (clan, other) = (await room.Found("ann"), await room.Found("bob"));
         var contest = await room.Fight("ann", "bob");
-        Assert.Null(await room.As("ann", deed => deed.AddVersusPoints(points, static _ => 1)));
+        for (var more = points; more > 0; more -= 5) Assert.Null(await room.As("ann", deed => deed.AddVersusPoints(Math.Min(more, 5), static _ => 1)));
         room.Now += TimeSpan.FromHours(hours);
         // He was alone, and his clan ends.
-        Assert.Null(await room.As("bob", static deed => deed.Leave()));
+        if (left < 0) Assert.Null(await room.As("bob", static deed => deed.Leave()));
+        else await room.Write(
+            "INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) SELECT season, $2, $2, 100, '', 0, began, 0 FROM versus WHERE id = $1", contest, other);
         Assert.Null(await room.As("", deed => deed.EndVersus(contest)));
         Assert.Equal(gain, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", clan));
+        if (left >= 0) Assert.Equal(left, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", other));
     }
 
     [Fact]
@@ -74,15 +78,25 @@ public sealed class ClanDeedTests : IAsyncDisposable
         var (first, second) = (await room.Found("ann"), await room.Found("bob"));
         Assert.Null(await room.As("cat", deed => deed.Join(first)));
         var contest = await room.Fight("ann", "bob");
-        Assert.Equal(ErrorCode.CONDITION_FAILED, await room.As("cat", static deed => deed.AddVersusPoints(12, static _ => 0.01)));
-        Assert.Null(await room.As("cat", static deed => deed.AddVersusPoints(12, static _ => 0.1)));
+        Assert.Equal(ErrorCode.CONDITION_FAILED, await Bring(5));
+        room.Now += TimeSpan.FromHours(3);
+        Assert.Equal(ErrorCode.CONDITION_FAILED, await Bring(20));
+        Assert.Null(await Bring(6));
+        Assert.Equal(ErrorCode.CONDITION_FAILED, await Bring(6));
+        room.Now += TimeSpan.FromMinutes(1.5);
+        Assert.Null(await Bring(6));
         Assert.Null(await room.As("cat", static deed => deed.Leave()));
         Assert.Null(await room.As("cat", deed => deed.Join(second)));
-        Assert.Null(await room.As("cat", static deed => deed.AddVersusPoints(1, static _ => 0.1)));
+        room.Now += TimeSpan.FromHours(1);
+        Assert.Null(await Bring(2));
         // A day's limit is his, wherever he goes.
-        Assert.Null(await room.As("cat", static deed => deed.AddVersusPoints(20, static _ => 1)));
+        room.Now += TimeSpan.FromHours(1);
+        Assert.Null(await Bring(20));
+        Assert.Equal(ErrorCode.LIMIT, await Bring(1));
         foreach (var (id, points) in new[] { (first, 12), (second, 8), ("cat", 8) })
             Assert.Equal(points, await room.Read<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", contest, id));
+
+        Task<ErrorCode?> Bring(int points) => room.As("cat", deed => deed.AddVersusPoints(points, since => (room.Now - since).TotalHours));
     }
 
     [Fact]

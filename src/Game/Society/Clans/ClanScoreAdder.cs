@@ -28,10 +28,10 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
     private async Task Send()
     {
         isSending = true;
-        var (batch, request) = (0, "");
-        while (Runs && (batch > 0 || pending > 0))
+        var (batch, most, request) = (0, int.MaxValue, "");
+        while (Runs && pending > 0)
         {
-            if (batch == 0) (batch, pending, request) = (pending, 0, BackendClient.NewRequest());
+            if (batch == 0) (batch, request) = (Math.Min(pending, most), BackendClient.NewRequest());
             var answer = await services.Versus.AddPoints(batch, request);
             // Without an answer nobody knows whether they have arrived: the same request goes again, and counts once.
             if (answer.Error?.ErrorCode != ErrorCode.UNKNOWN)
@@ -39,7 +39,12 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
                 if (answer.Error is { ErrorCode: not ErrorCode.LIMIT } refusal)
                 {
                     Log.Info($"The contest has not taken {batch} points yet: {refusal.Message}");
-                    pending += batch;
+                    // After a long time without a line it is more than counts at once.
+                    most = Math.Max(batch / 2, 1);
+                }
+                else
+                {
+                    pending -= batch;
                 }
                 batch = 0;
             }

@@ -89,6 +89,8 @@ internal static class Upgrades
             CREATE TABLE searches (clan TEXT PRIMARY KEY, step INTEGER NOT NULL, tries INTEGER NOT NULL, next TEXT NOT NULL) {words.ByKey};
             CREATE INDEX searches_by_time ON searches (next);
             """),
+        // Since when a player's driving has brought no points yet.
+        (connection, _) => connection.Run("ALTER TABLE versus_lines ADD COLUMN unpaid TEXT NOT NULL DEFAULT ''"),
     ];
 
     public static int Count => steps.Length;
