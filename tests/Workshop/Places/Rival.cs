@@ -11,6 +11,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class Rival(RoomClient client) : IDisposable
 {
     private Match? match;
+    private Standing car = null!;
 
     public RoomClient Client => client;
 
@@ -30,19 +31,22 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public void Say(Receivers to, string call, params object?[] values) => Client.Run(() => Game.Call(to, call, values));
 
-    /// <summary>Says something through somebody's car.</summary>
-    public void SayOf(LerpCar car, Receivers to, string call, params object?[] values) => Client.Run(() =>
+    /// <summary>Says something through somebody's car, or another thing that all have.</summary>
+    public void SayOf(NetworkComponent thing, Receivers to, string call, params object?[] values) => Client.Run(() =>
     {
-        var view = new SceneObject("Car").Add<NetworkView>();
-        view.Id = car.View.Id;
+        var view = new SceneObject("Copy").Add<NetworkView>();
+        view.Id = thing.View.Id;
         view.Call(to, call, values);
         view.Object.Destroy();
     });
 
+    /// <summary>Drives on from there at once.</summary>
+    public Vector3 Place { set => car.Place = value; }
+
     /// <summary>Everywhere the map must be loaded.</summary>
     public void BringCar(Vector3 place) => Client.Run(() =>
     {
-        var car = new SceneObject("Rival").Add<NetworkView>().Object.Add<Standing>();
+        car = new SceneObject("Rival").Add<NetworkView>().Object.Add<Standing>();
         (car.Place, car.World, car.View.Id) = (place, new WorldRanges(SettingMapBorders.Instance!.bounds), Client.ReserveViewId());
         Game.Call(To.AllKept, "SpawnOnNetwork", place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, car.View.Id, Client.ReserveViewId(), false);
     });

@@ -1,0 +1,92 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Games;
+using Orvo.Game.Games.Balls;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>What others claim in mini games, beside somebody who really plays, over a bad line.</summary>
+public sealed class MiniGameAttackTests : RoomGame
+{
+    private const int Much = 999_900;
+
+    private readonly Rival leader, cheat;
+
+    public MiniGameAttackTests()
+    {
+        (leader, cheat) = (new Rival(Enter("leader", new RoomClient())), new Rival(Enter("cheat", new RoomClient())));
+        Enter("player", RoomClient.Current);
+    }
+
+    public static TheoryData<Maps, string> Games => [.. EventActivitiesConfig.Instance.miniGames.SelectMany(static map => map.Value.Keys.Select(game => (map.Key, game)))];
+
+    private static EventMode Match => (EventMode)GameManager.Instance!.currentGameMode;
+
+    public override void Dispose()
+    {
+        leader.Dispose();
+        cheat.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void Whoever_does_nothing_has_reached_nothing_whatever_he_says(Maps map, string name)
+    {
+        Begin(GameType.Event, map, name, leader, cheat);
+        var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
+        // All that any game counts by, and each may be the first or the last word.
+        foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
+            "validIngredients", "goals", "sandBoxLevel"]) claims[key] = key == "hotDog" ? 31 : Much;
+        foreach (var key in (string[])["lapFinish", "progress"]) claims[key] = 0.5f;
+        cheat.Client.LocalPlayer.SetProperties(claims);
+        cheat.SayOf(game, To.AllKept, "TellFinish", 0.5f);
+        cheat.Say(To.AllKept, "SyncEndData", claims);
+        Play(0.5);
+        Assert.Equal(GameState.Started, Match.gameState);
+        Assert.Empty(Match.EndPlayers);
+        Assert.InRange(game.GetScore(Cheat), 0, 500);
+
+        leader.Client.Room!.SetProperty("verdict", 0);
+        Until(() => Match.EndPlayers.Count == 2);
+        Assert.InRange(game.GetRank(Match.EndPlayers.First(row => row.player == Cheat).endData), 0, 500);
+    }
+
+    [Fact]
+    public void Balls_lie_where_the_master_says_and_are_theirs_who_run_them_down()
+    {
+        using var honest = new Rival(Enter("honest", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        Begin(GameType.Event, Maps.ArenaStadium, "brownBall", leader, cheat, honest);
+        var (game, player) = (Match.Game, RoomClient.Current.Room!.Find(honest.Client.LocalPlayer.Number)!);
+        var points = ((BallsDesign)game.Design).Balls;
+        byte[] far = [.. Enumerable.Range(0, points.Count).OrderByDescending(point => Vector3.Distance(points[point], cheat.Car!.Position)).Take(8).Select(static point => (byte)point)];
+        leader.SayOf(game, To.AllKept, "SpawnBalls", far, new byte[far.Length]);
+        Until(() => Balls().Length == far.Length);
+
+        // Somebody has kicked it away in the master's game.
+        var (kicked, there) = (Balls().MinBy(ball => Vector3.Distance(ball.Transform.Position, points[far[0]]))!, points[far[0]] * 0.2f + Vector3.UnitY);
+        leader.SayOf(game, To.Others, "TellBalls", far[..1], (Vector3[])[there], (Vector3[])[Vector3.Zero]);
+        Until(() => Vector3.Distance(kicked.Transform.Position, there) < 3);
+
+        foreach (var point in far) cheat.SayOf(game, To.AllKept, "CollectBall", (int)point);
+        Play(1);
+        Assert.Equal((0, far.Length), (game.GetScore(Cheat), Balls().Length));
+
+        for (var i = 0; i < far.Length; i++)
+        {
+            honest.Place = i == 0 ? there : points[far[i]];
+            Play(0.4);
+            honest.Client.LocalPlayer.AddScore(2);
+            honest.SayOf(game, To.AllKept, "CollectBall", (int)far[i]);
+        }
+        Until(() => Balls().Length == 0 && game.GetScore(player) == 2 * far.Length);
+        Assert.Equal(1, Match.Judges.Doubts);
+
+        static Ball[] Balls() => [.. Scenes.All<Ball>().Where(static ball => !ball.IsDestroyed)];
+    }
+
+    private RoomPlayer Cheat => RoomClient.Current.Room!.Find(cheat.Client.LocalPlayer.Number)!;
+}
