@@ -22,6 +22,8 @@ public enum BackendErrorCode
     Refused = 2000,
     /// <summary>The disk that keeps what players own has no room for a change. Nothing was changed.</summary>
     StorageFull = 2001,
+    /// <summary>The player has signed in at another computer, which ended this session. Only he can say where he wants to go on.</summary>
+    PlayingElsewhere = 2002,
 }
 
 public class BackendError

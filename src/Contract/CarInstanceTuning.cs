@@ -123,6 +123,8 @@ public class TireInfo
     [JsonPropertyName("h")] public float height = 0.5f;
     [JsonPropertyName("w")] public float width = 0.5f;
     [JsonPropertyName("s")] public int radius = 1;
+    /// <summary>Somebody has chosen this radius. Otherwise 1 stands for whatever the model left the works with.</summary>
+    [JsonPropertyName("c")] public bool isChosen;
     /// <summary>The lettering on the side wall.</summary>
     [JsonPropertyName("lbl")] public Colorable label = new();
 }

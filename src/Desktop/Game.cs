@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using System.Diagnostics;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
@@ -31,6 +32,7 @@ internal static class Game
         if (Options.Hidden) Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
         Loop.TakeThread();
         Streams.Start();
+        ContractJson.Problem += Log.Warn;
         var data = Options.Data.Value ?? DataFolder();
         Open(data);
         if (Options.Data.Value is { } own) HiResScreenShots.Pictures = own;

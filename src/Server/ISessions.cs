@@ -6,6 +6,9 @@ public interface ISessions
     /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>
     ValueTask<string?> PlayerOf(string? token);
 
+    /// <summary>Whether another sign-in of the same player has ended this session.</summary>
+    Task<bool> IsReplaced(string? token);
+
     /// <summary>A new session for a player who has proved who he is: its token.</summary>
     Task<string> Begin(string player);
 

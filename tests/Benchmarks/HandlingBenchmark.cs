@@ -174,8 +174,8 @@ internal sealed class HandlingBenchmark : Benchmark
     /// <summary>Of 36 drivers, quick and slow, careful and bold, so many lose the tail of the car while they hold a slide by keys.</summary>
     private double Spins()
     {
-        var hands = from late in new[] { 5, 8, 11 } from wanted in new[] { 25, 35, 45 } from bold in new[] { 15, 25 } select new Hand(late, wanted, bold);
-        return hands.Sum(hand => new[] { 50, 80 }.Count(speed => Drift(speed, hand).Spins));
+        var hands = from late in new[] { 6, 8, 10 } from wanted in new[] { 28, 35, 42 } from bold in new[] { 15, 25 } select new Hand(late, wanted, bold);
+        return hands.Sum(hand => new[] { 60, 90 }.Count(speed => Drift(speed, hand).Spins));
     }
 
     /// <param name="Late">Frames until he sees what the car does.</param>

@@ -13,6 +13,9 @@ public interface IStartScreen
     /// <summary>The server no longer speaks with this version.</summary>
     void ShowOldVersion();
 
+    /// <summary>The player plays at another computer, and may want to go on here.</summary>
+    void ShowElsewhere();
+
     /// <summary>Ends when the player wants to try again.</summary>
     /// <param name="isFull">There is a connection, but no room on the disk.</param>
     Task AskRetry(string problem, bool isFull);

@@ -50,7 +50,7 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable:
                 if (StartScreen is { } screen) screen.Tell(Texts("LoadingInternalServerError"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts("LoadingInternalServerError"));
+                else AnimationManager.instance?.ShowPopUpMessage(Texts("serverSilent"));
                 break;
             case BackendErrorCode.StorageFull:
                 if (StartScreen is { } start) start.Tell(Texts("diskFullTitle"));
@@ -58,7 +58,10 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already.
-                if (error.Session == Backend.SignIns) ReLoginToPlayfab().ByItself();
+                if (error.Session == Backend.SignIns && !IsElsewhere) ReLoginToPlayfab().ByItself();
+                break;
+            case BackendErrorCode.PlayingElsewhere:
+                if (error.Session == Backend.SignIns) GiveWay();
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all who were refused.
@@ -108,6 +111,7 @@ public partial class PlayfabController
                 else Log.Fault(problem, what);
                 Log.Warn($"{what}: attempt {attempt} failed.");
                 if (accountBanned) throw new OperationCanceledException("The player is banned.", problem);
+                if (IsElsewhere) throw new OperationCanceledException("The player plays at another computer.", problem);
                 if (attempt % Attempts == 0 || ServerTrust.Stranger is not null) await AskRetry(problem);
                 else await Pause(FirstPause * attempt);
             }
@@ -119,7 +123,7 @@ public partial class PlayfabController
     {
         if (StartScreen is not { } screen) return Pause(QuietPause);
         return question is { IsCompleted: false } ? question : question = ServerTrust.Stranger is { } server ? screen.AskTrust(server) :
-            screen.AskRetry(problem.Message, problem is BackendException { Error.Error: BackendErrorCode.StorageFull });
+            screen.AskRetry(problem is BackendException { Error: var error } ? Deal.Explain(error) : problem.Message, problem is BackendException { Error.Error: BackendErrorCode.StorageFull });
     }
 
     private Task Pause(float seconds)

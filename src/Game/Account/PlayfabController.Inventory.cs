@@ -46,14 +46,11 @@ public partial class PlayfabController
     public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);
-        var (success, reason, items) = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
-        if (!success)
-        {
-            AnimationManager.instance?.ShowPopUpMessage(reason);
-            return false;
-        }
+        var reply = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
+        Deal.Explain(reply);
+        if (!reply) return false;
         inventory.History.Add(rarity.ToString());
-        inventory.OpenChest([.. items.Select(static item => item.GetItemSettings()).OfType<ItemSettings>()]);
+        inventory.OpenChest([.. reply.Data.Select(static item => item.GetItemSettings()).OfType<ItemSettings>()]);
         if (journal != Journal.Now) return true;
         if (rarity == ChestRarity.Rare) Journal.Count(Feat.RareChest);
         else if (rarity == ChestRarity.Legendary) Journal.Count(Feat.LegendaryChest);

@@ -28,7 +28,7 @@ public partial class PlayfabController
         {
             var reason = problem.Error.Error is BackendErrorCode.AccountAlreadyLinked or BackendErrorCode.LinkedAccountAlreadyClaimed
                 ? Texts(problem.Error.Error.ToString())
-                : problem.Message;
+                : Deal.Explain(problem.Error);
             AnimationManager.instance?.ShowPopUpMessage($"{Texts("errorLinkGoogle")} {reason}");
             return;
         }
@@ -62,7 +62,7 @@ public partial class PlayfabController
         catch (BackendException problem)
         {
             OnPlayfabError(problem.Error);
-            AnimationManager.instance?.ShowPopUpMessage(problem.Message);
+            AnimationManager.ShowRefusal(Deal.Explain(problem.Error));
         }
     }
 

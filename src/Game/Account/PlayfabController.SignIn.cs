@@ -1,6 +1,7 @@
 using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
@@ -15,7 +16,9 @@ public partial class PlayfabController : IBackendSession
 
     private Task signIn = Task.CompletedTask;
     private bool isSigningIn;
-    private bool isElsewhere;
+
+    /// <summary>The player has signed in at another computer. This game waits until he wants to go on here.</summary>
+    public bool IsElsewhere { get; private set; }
 
     public bool IsSignedIn => Backend.SignedIn;
 
@@ -45,14 +48,43 @@ public partial class PlayfabController : IBackendSession
         return SignInOnce(AccountLinked);
     }
 
-    /// <summary>
-    /// Rooms are open to whoever is signed in. A new sign-in opens them again, or tells why it can't. When the same player has taken his place
-    /// from elsewhere, that game keeps it: two would throw each other out for ever.
-    /// </summary>
+    /// <summary>The player wants to go on here. What he has done at the other computer is read anew.</summary>
+    public void PlayHere()
+    {
+        IsElsewhere = false;
+        Identity.SignIn(null);
+        SignInOnce(AccountLinked).ByItself();
+    }
+
+    // Two games that sign in by themselves would throw each other out for ever.
+    private void GiveWay()
+    {
+        if (IsElsewhere) return;
+        Log.Info("The player has signed in at another computer.");
+        IsElsewhere = true;
+        Backend.ForgetCredentials();
+        RoomClient.Current.Disconnect();
+        if (StartScreen is { } screen) screen.ShowElsewhere();
+        else Scenes.Load(StartScene);
+    }
+
+    /// <summary>Rooms are open to whoever is signed in. The backend knows whether the player has taken his place from elsewhere.</summary>
     private void OnRoomsClosed(DisconnectCause cause)
     {
-        if (cause == DisconnectCause.Replaced) isElsewhere = true;
-        else if (cause == DisconnectCause.NotSignedIn && !isElsewhere && !accountBanned) ReLoginToPlayfab().ByItself();
+        if (cause is DisconnectCause.Replaced or DisconnectCause.NotSignedIn && !accountBanned && !IsElsewhere) FollowSession(cause).ByItself();
+    }
+
+    private async Task FollowSession(DisconnectCause cause)
+    {
+        try
+        {
+            await Backend.GetTitleData("serverConfig");
+            if (cause == DisconnectCause.NotSignedIn) await ReLoginToPlayfab();
+        }
+        catch (BackendException problem)
+        {
+            OnPlayfabError(problem.Error);
+        }
     }
 
     private Task SignInOnce(bool withGameAccount)
@@ -124,7 +156,6 @@ public partial class PlayfabController : IBackendSession
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
     {
-        isElsewhere = false;
         playfabId = answer.PlayerId;
         (loginResult, EntityId) = (answer, answer.EntityId);
         Store.Main.Set(PlayerKey, answer.PlayerId);

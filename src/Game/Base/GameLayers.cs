@@ -26,6 +26,9 @@ public static class GameLayers
     public const int OutlineOccluder = 26;
     public const int Gears = 29;
 
+    /// <summary>Small things and plants of a map. How far they are drawn is the player's choice.</summary>
+    public const int Dressing = 27;
+
     /// <summary>What holds back the player's own car and lets all others pass.</summary>
     public const int OpenToOthers = 22;
 
@@ -41,7 +44,7 @@ public static class GameLayers
         (OpenToBots, "Open to bots"), (CarOther, "CarOther"), (CarShadow, "CarShadow"), (CarUI, "CarUI"), (PostProcess, "PostProcess"),
         (Character, "Character"), (WetZone, "WetZone"), (Mirror, "Mirror"), (GarageThings, "Garage things"),
         (CarOtherCollider, "CarOtherCollider"), (CarCollider, "CarCollider"), (OpenToCars, "Open to cars"),
-        (OutlineOccluder, "OutlineOccluder"), (Gears, "Gears"),
+        (OutlineOccluder, "OutlineOccluder"), (Gears, "Gears"), (Dressing, "Dressing"),
         (OpenToOthers, "Open to others"), (OpenToHunter, "Open to the hunter"), (IgnoreRaycast, "Ignore Raycast"),
     ];
 

@@ -18,7 +18,6 @@ public partial class OrvoDatabase
     public string[] cardsInstalledSprite = [];
     public string[] cardsItemsSprite = [];
     public string[] cardsItemsShadowSprite = [];
-    public Color[] rarityColors = [];
 
     public float renderDistance = 1;
     public float cameraMinDistance = 500;

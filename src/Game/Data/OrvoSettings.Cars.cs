@@ -16,6 +16,9 @@ public partial class OrvoSettings
     public List<ConfiguringBots> configuringBots = [];
     public List<CarSoundData> CarSoundConfigs = [];
     public AccessoryRandomSound[] accessoryRandomSounds = [];
+
+    /// <summary>What only police cars wear on their roofs, by the numbers of accessories.</summary>
+    public int[] policeAccessories = [];
     public int startPositionForCurrentBpCars;
     public bool ForcedStartDemoRace;
 
@@ -53,12 +56,6 @@ public partial class OrvoSettings
     public Collection[] collections = [];
     public float accelerationCoef;
     public float massCoef;
-    public Curve rpmCurve = new();
-    public Curve maxSpeedCurve = new();
-    public Curve torqueCurve = new();
-    public Curve overheatSoundVolumeCurve = new();
-    public Curve nitroFillCurve = new();
-    public Curve nitroGlowCurve = new();
 
     public bool useCarsPool = true;
     public bool useMeshCombine = true;

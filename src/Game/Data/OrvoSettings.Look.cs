@@ -6,31 +6,16 @@ namespace Orvo.Game.Data;
 public partial class OrvoSettings
 {
     public Color standardTextColor;
-    public Color goldColor;
-    public Color casePointsColor;
-    public Color spPointsColor;
-    public Color epPointsColor;
-    public Color clanPointsColor = Color.White;
-    public Color blueColor;
     public Color greenColor;
-    public Color redColor;
-    public Color pinkTextColor;
     public Color careerIndicatorColor;
     public Color clubMembershipNickColor;
-    public Color myNameColor;
     public Color onlineСolor;
     public Color offlineСolor;
     public Color winnerOfHuntColor;
     public Color huntersColor;
-    public Color activeBorderColor;
-    public Color disabledBorderColor;
     public Dictionary<int, Color> detailRarityColors = [];
     public List<CurrencyVisual> currenciesVisual = [];
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
-    public Curve scaleAnim = new();
-    public Curve moveAnim = new();
-    public Curve heartScale = new();
-    public Curve scaleAnimHeart = new();
 
     // The width of a tuning button by its caption.
     public int defaultSymbolsCount = 9;

@@ -37,9 +37,6 @@ public partial class OrvoSettings
     public string errorClip = "";
     public string cancelClickClip = "";
     public string confrimClickClip = "";
-    public string selectionClip = "";
-    public string deselectionClip = "";
-    public string currencyDown = "";
     public string currencyUp = "";
     public string repairDetailButtonClip = "";
     public string sellDetailClip = "";
@@ -62,7 +59,6 @@ public partial class OrvoSettings
     public string getCrownClip = "";
     public string looseCrownClip = "";
     public string looseCrownBoosterClip = "";
-    public string getCoinClip = "";
     public string getBombClip = "";
     public string getGumClip = "";
     public string getNitroCooldownBoosterClip = "";

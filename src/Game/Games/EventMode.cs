@@ -1,6 +1,3 @@
-using Orvo.Contract;
-using Orvo.Contract.Rooms;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;

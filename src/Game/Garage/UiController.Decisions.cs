@@ -67,15 +67,15 @@ public sealed partial class UiController
             ChoiceChanged.Raise();
             return;
         }
+        if (taken.Lock is { } locked)
+        {
+            Explain(locked);
+            return;
+        }
         if (taken.MissingTool is { } tool)
         {
             postponed = taken;
             SorryNoExtension(tool);
-            return;
-        }
-        if (taken.Lock is { } locked)
-        {
-            Explain(locked);
             return;
         }
         if (ShowDonateOffer(taken.Price)) return;

@@ -57,7 +57,7 @@ public sealed partial class GameManager
             }
             UIObject.instance?.HideDisconnected();
             CheckPlayers();
-            if (currentGameMode.gameState == GameState.Started) MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeDown();
+            if (currentGameMode.gameState == GameState.Started) MatchCarSpawner.Instance?.PlayerCarController.Alive()?.DriveOn();
             if (currentGameMode.gameState != GameState.Connection) currentGameMode.OnReconnect();
             ReturnToVoices();
         }

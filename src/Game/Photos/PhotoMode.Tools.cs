@@ -116,8 +116,7 @@ public sealed partial class PhotoMode
         Hud.gameUI.Active = isOn;
         Hud.menuForCar.Active = !isOn;
         if (!isOn) return;
-        // A car that stands for show goes on standing.
-        if (Hud.congregationMode is not { IsEnabled: true }) OwnCar?.Controller.HandbrakeDown();
+        OwnCar?.Controller.DriveOn();
         Settings.Floats.Change(FloatKey.WheelRotation, 0);
     }
 

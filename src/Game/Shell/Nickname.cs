@@ -41,7 +41,7 @@ public static partial class Nickname
         var player = Identity.Now;
         var reply = await ServerApi.User.ChangeUserId(name);
         if (!reply.Success) Log.Info($"The name was not changed: {reply.Message}");
-        if (reply.Error is { Error: not BackendErrorCode.Refused }) return "LoadingInternalServerError";
+        if (reply.Error is { Error: not BackendErrorCode.Refused }) return "serverSilent";
         if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return "nameAlreadyUsed";
         player.DisplayName = reply.Data;
         // Somebody else may play by now.

@@ -35,14 +35,14 @@ public sealed class NicknameField : Component
     public async Task SetNickname(string nickname)
     {
         if (nickname == Identity.Now.DisplayName) return;
-        if (!await Deal.Agrees(this, "changeNicknameQ", new Price(Currency.GL, Nickname.Price)))
-        {
-            Show(Identity.Now.DisplayName);
-            return;
-        }
         if (Nickname.Check(nickname) is { } fault)
         {
             Refuse(fault);
+            return;
+        }
+        if (!await Deal.Agrees(this, "changeNicknameQ", new Price(Currency.GL, Nickname.Price)))
+        {
+            Show(Identity.Now.DisplayName);
             return;
         }
         SetBusy(true);

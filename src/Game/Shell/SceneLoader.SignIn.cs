@@ -14,6 +14,7 @@ public partial class SceneLoader : IStartScreen
     private Component fullPanel = null!;
     private Label retryReason = null!;
     private Component trustPanel = null!;
+    private Component elsewherePanel = null!;
     private Label trustedServer = null!;
     private Label bannedPlayer = null!;
     private TaskCompletionSource? retry;
@@ -33,6 +34,14 @@ public partial class SceneLoader : IStartScreen
     }
 
     public void ShowOldVersion() => VersionPanel.Object.Active = true;
+
+    public void ShowElsewhere() => elsewherePanel.Object.Active = true;
+
+    private void PlayHere()
+    {
+        elsewherePanel.Object.Active = false;
+        PlayfabController.instance?.PlayHere();
+    }
 
     public Task AskRetry(string problem, bool isFull)
     {
@@ -79,8 +88,9 @@ public partial class SceneLoader : IStartScreen
         {
             if (client.Ban is { } ban) ShowBan(ban);
             else if (client.IsOutdated) ShowOldVersion();
+            else if (client.IsElsewhere) ShowElsewhere();
             else if (!Identity.Now.IsLoaded) login.GoogleSignIn();
-            while (client.accountBanned || client.IsOutdated || !Identity.Now.IsLoaded) yield return null;
+            while (client.accountBanned || client.IsOutdated || client.IsElsewhere || !Identity.Now.IsLoaded) yield return null;
             Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             if (Nickname.IsFirst) yield return firstName.Ask();
         }

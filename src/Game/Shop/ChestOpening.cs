@@ -63,10 +63,10 @@ internal sealed class ChestOpening : Component
             yield return question;
             if (question.Result is not { } price) yield break;
             stage.IsAside = false;
-            NoteLesson(price);
             var purchase = Buy(price);
             yield return Stir(purchase);
             if (!purchase.Result) yield break;
+            NoteLesson(price);
             // The best comes last.
             var cards = Inventory.Now.ChestCards.Values.OrderDescending().ToArray();
             yield return Unlock(cards[^1].rarity);

@@ -44,7 +44,7 @@ public partial class AnimationManager
         popUpText = Text(align: Align.Middle, name: "popUpText").Wrapped();
         popUpText.Rect.MaxWidth = 1100;
 
-        noteBar = CardButton(() => noteAction?.Invoke(), "BottomNote", padding: (28, 8)).Pin(Place.Bottom, 0, 28).Width(900);
+        noteBar = CardButton(AnswerNote, "BottomNote", padding: (28, 8)).Pin(Place.Bottom, 0, 28).Width(900);
         noteGroup = noteBar.Object.GetOrAdd<Group>();
         bottomNote = Text(name: "bottomNote").Wrapped().Grow();
 

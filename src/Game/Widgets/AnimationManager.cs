@@ -137,6 +137,12 @@ public partial class AnimationManager : Component, IAnimationService
         if (prevScreenId == ScreenId.Main && newScreenId != ScreenId.Main) CloseNotification();
     }
 
+    private void AnswerNote()
+    {
+        CloseNotification();
+        noteAction?.Invoke();
+    }
+
     private void CloseNotification()
     {
         if (check) Show_notifications(0);

@@ -60,7 +60,7 @@ public sealed class BackendClient : IDisposable
         {
             await GetTitleData();
         }
-        catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.InvalidSessionTicket)
+        catch (BackendException problem) when (HasNoSession(problem))
         {
         }
     }
@@ -189,7 +189,7 @@ public sealed class BackendClient : IDisposable
             {
                 problem.Error.Session = signIn;
                 // When the player has signed in again in the meantime, the new session will do.
-                if (problem.Error.Error != BackendErrorCode.InvalidSessionTicket || signIn == SignIns) throw;
+                if (!HasNoSession(problem) || signIn == SignIns) throw;
             }
             catch (ObjectDisposedException ended)
             {
@@ -236,6 +236,8 @@ public sealed class BackendClient : IDisposable
     {
         if (time is { } told && (told.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = told.UtcDateTime - DateTime.UtcNow;
     }
+
+    private static bool HasNoSession(BackendException problem) => problem.Error.Error is BackendErrorCode.InvalidSessionTicket or BackendErrorCode.PlayingElsewhere;
 
     private static BackendException Failed(BackendErrorCode code, string message) => new(new BackendError { Error = code, ErrorMessage = message });
 }

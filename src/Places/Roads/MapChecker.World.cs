@@ -1,6 +1,9 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.World.Activities;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Roads;
 
@@ -16,6 +19,29 @@ public static partial class MapChecker
         foreach (var problem in world.Problems) yield return problem;
         foreach (var (by, place) in world.Places)
             if (FaultOf(place.position, map) is { } fault) yield return $"{by} {fault}, at {(Vector3)place.position:0}";
+        foreach (var donut in world.Things.OfType<DriftDonutDesign>())
+            if (FaultOf(donut, map) is { } fault) yield return $"{donut.Name} {fault}";
+    }
+
+    /// <summary>Who slides around a donut needs even ground on which a slide counts, and nothing in his way.</summary>
+    private static string? FaultOf(DriftDonutDesign donut, MatchMap map)
+    {
+        const int Around = 12;
+        // The tail may hang over the ring.
+        const float Uneven = 1.2f, Steps = 2, Driven = 0.75f;
+        var rules = Assets.Load<DriftCalculatorSettings>("Tarvo Assets/DriftCalculatorSettings") ?? new DriftCalculatorSettings();
+        var (middle, radius) = ((Vector3)donut.At.position, donut.Ring.Max(light => Vector3.Distance(light.position, donut.At.position)));
+        for (var away = radius * Driven; away > 3; away -= Steps)
+            for (var i = 0; i < Around; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Around);
+                var place = middle + new Vector3(sin, 0, cos) * away;
+                if (!PhysicsWorld.Ray(place + Vector3.UnitY * 3, -Vector3.UnitY, 6, out var ground) || MathF.Abs(ground.Point.Y - middle.Y) > Uneven)
+                    return $"is not level at {place:0}";
+                if (FaultOf(ground.Point, map) is { } fault) return $"{fault}, at {place:0}";
+                if (!rules.IsGroundIndexValid(Tarvo_GroundMaterials.Instance.IndexOf(ground.Collider.Surface))) return $"lies on {ground.Collider.Surface?.Name}, where no slide counts, at {place:0}";
+            }
+        return null;
     }
 
     private static string? FaultOf(Vector3 place, MatchMap map)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;

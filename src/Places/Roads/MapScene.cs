@@ -101,7 +101,7 @@ internal static class MapScene
         root.Add<Wake>(wake => (wake.IsWet, wake.Color, wake.Strength, wake.Rise) = isWet ? (true, Color.Hex("#A8B4D8"), 0.11f, 2.6f)
             : design.IsSnowy ? (false, Color.Hex("#EEF3FA"), 0.15f, 0.9f)
             : design.Land.Kind == "canyon" ? (false, Color.Hex("#E8B98A"), 0.26f, 1)
-            : design.Land.Areas.Any(static area => area.Kind is "beach" or "clay") ? (false, Color.Hex("#F4E3BC"), 0.3f, 1.1f) : (false, Color.Hex("#D8D2C6"), 0.1f, 0.8f));
+            : design.Land.Areas.Any(static area => area.Kind is "beach" or "clay") ? (false, Color.Hex("#FFF6E2"), 0.36f, 1.2f) : (false, Color.Hex("#D8D2C6"), 0.15f, 0.8f));
         root.Add<AirStreaks>();
         if (isWet) root.Add<Drizzle>();
         root.Add<FirstLook>(look => look.Reach = design.Reach);
@@ -124,7 +124,8 @@ internal static class MapScene
             var (simple, end) = RangeOf(piece.Sight);
             // What has no simpler form is too fine to be seen from afar.
             if (piece is { Sight: Sight.Dressing, Far: null }) end = simple * 1.5f;
-            var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
+            var isSmall = piece.Sight is Sight.Dressing or Sight.Small or Sight.Lush;
+            var thing = new SceneObject(piece.Sight + " " + piece.Material, root) { Layer = isSmall ? GameLayers.Dressing : 0 };
             if (piece.Sight == Sight.Lush) lush.Add(thing);
             thing.Add<MeshRenderer>(drawn =>
             {

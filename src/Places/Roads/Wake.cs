@@ -34,7 +34,7 @@ internal sealed class Wake : Component
     {
         (puffs.Material, puffs.ReceivesShadows) = (new Material(IsWet ? "Particles/Additive" : "Particles/Smoke"), !IsWet);
         // It is gone before the lens that follows the car gets there.
-        (puffs.Emits, puffs.Most, puffs.Life) = (false, 260, new Spread(0.22f, 0.38f));
+        (puffs.Emits, puffs.Most, puffs.Life) = (false, 260, new Spread(0.28f, 0.45f));
         (puffs.Angle, puffs.Spin, puffs.Drag) = (new Spread(0, 360), new Spread(-90, 90), 0.4f);
         puffs.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1.8f), (1, 3.6f));
         puffs.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.2f, Color.White), new(1, Color.White.WithAlpha(0)));
@@ -70,7 +70,6 @@ internal sealed class Wake : Component
     {
         if (!wheel.IsGrounded) return;
         var hit = wheel.currWheelHit;
-        puffs.Ground = (hit.Point, hit.Normal);
         var ground = wheel.currGroundMat.particlesConfig;
         var (color, strength) = ground.cloudPartsEmitAlways && !IsWet ? (ground.cloudPartsColor, Loose) : (Color, Strength);
         puffs.Emit(hit.Point + hit.Normal * 0.12f - car.Transform.Forward * Draw.Float(0.3f, 1),

@@ -88,7 +88,9 @@ internal sealed class BackendEndpoints
 
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
-            var player = await sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
+            var player = await sessions.PlayerOf(context.SessionToken()) ?? throw (await sessions.IsReplaced(context.SessionToken())
+                ? new Refusal("You are playing at another computer.", BackendErrorCode.PlayingElsewhere)
+                : new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket));
             return await answer(player, request, context);
         });
     }
@@ -184,7 +186,7 @@ internal sealed class BackendEndpoints
         {
             BackendErrorCode.InternalServerError => 500,
             BackendErrorCode.StorageFull => 507,
-            BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated => 401,
+            BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated or BackendErrorCode.PlayingElsewhere => 401,
             BackendErrorCode.AccountBanned => 403,
             BackendErrorCode.InvalidRequest => 400,
             BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.RequestLimitExceeded => 429,

@@ -9,7 +9,7 @@ namespace Orvo.Server.Backend;
 
 /// <summary>
 /// Each player has one session: a new sign-in ends the last one. They survive a restart of the server, so that a request cut off by it
-/// can simply be sent again, there or to another server. The tokens are kept as hashes.
+/// can simply be sent again, there or to another server. The tokens are kept as hashes, without a player once he has signed in anew.
 /// </summary>
 internal sealed class Sessions : ISessions
 {
@@ -49,12 +49,16 @@ internal sealed class Sessions : ISessions
         return known.TryGetValue(token, out var session) && session.Ends > Now ? new(session.Player) : new(Find(token));
     }
 
+    /// <summary>Whether another sign-in of the same player has ended this session.</summary>
+    public async Task<bool> IsReplaced(string? token) => token is { Length: 64 }
+        && await database.Read(connection => connection.One<string>("SELECT player FROM sessions WHERE hash = $1", Hash(token))) == "";
+
     public async Task<string> Begin(string player)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
         await database.Write(async connection =>
         {
-            await End(connection, player);
+            await connection.Run("UPDATE sessions SET player = '' WHERE player = $1", player);
             return await connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
         });
         Tell(player, isSignedOut: false);
@@ -108,7 +112,7 @@ internal sealed class Sessions : ISessions
         {
             var before = Interlocked.Read(ref endings);
             var session = (await database.Read(connection => connection.All(
-                "SELECT player, ends FROM sessions WHERE hash = $1",
+                "SELECT player, ends FROM sessions WHERE hash = $1 AND player <> ''",
                 row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token)))).FirstOrDefault();
             if (session is not { } found || found.Ends <= Now) return null;
             lock (gate)

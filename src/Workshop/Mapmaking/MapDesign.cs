@@ -229,6 +229,9 @@ internal sealed record PaintDesign
     public string Text { get; init; } = "";
     public float Turn { get; init; }
 
+    /// <summary>Tubes of light, let into the ground.</summary>
+    public bool Glows { get; init; }
+
     /// <summary>How many tyre marks lie in the circle.</summary>
     public int Skids { get; init; }
 

@@ -192,6 +192,7 @@ public abstract class SignInWorld : FreshGame
 
         public Ban? Ban { get; private set; }
         public bool IsOld { get; private set; }
+        public bool IsElsewhere { get; private set; }
         public bool IsFull { get; private set; }
         public bool IsAsking => asked is not null;
 
@@ -199,6 +200,7 @@ public abstract class SignInWorld : FreshGame
         public void ShowProgress(float part) { }
         public void ShowBan(Ban ban) => Ban = ban;
         public void ShowOldVersion() => IsOld = true;
+        public void ShowElsewhere() => IsElsewhere = true;
 
         public Task AskRetry(string problem, bool isFull)
         {

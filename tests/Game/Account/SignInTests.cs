@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online;
+using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
@@ -96,6 +97,29 @@ public sealed class SignInTests : SignInWorld
         Assert.Equal(("Cheating", ClientState.Disconnected), (screen.Ban!.Reason, rooms.State));
         PlaySeconds(2);
         Assert.Equal(2, backend.SignIns.Count);
+    }
+
+    [Fact]
+    public void A_game_left_open_gives_way_to_its_player_at_another_computer_until_he_wants_to_go_on_here()
+    {
+        SignIn();
+        using var other = new BackendClient(GameServer.Address);
+        Answered(other.SignIn(backend.SignIns[^1]));
+        // The garage asks for something every now and then.
+        for (var i = 0; i < 3; i++)
+        {
+            ServerApi.User.UpdateTS(2).ByItself();
+            PlaySeconds(2);
+        }
+        PlayUntil(() => screen.IsElsewhere);
+        Assert.Single(backend.SignIns);
+        Assert.NotEmpty(Answered(other.GetTitleData("serverConfig")));
+
+        Client.PlayHere();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        var refusal = other.GetTitleData("serverConfig");
+        PlayUntil(() => refusal.IsCompleted);
+        Assert.Equal(BackendErrorCode.PlayingElsewhere, (refusal.Exception?.InnerException as BackendException)?.Error.Error);
     }
 
     [Theory]

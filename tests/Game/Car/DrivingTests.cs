@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
@@ -344,6 +345,38 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         }
         output.WriteLine($"They rose by {highest:0.00} m and leaned by {MathF.Acos(steepest) * Maths.ToDegrees:0} degrees.");
         Assert.True(highest < 0.3f && steepest > 0.85f);
+    }
+
+    [Fact]
+    public void A_car_that_holds_its_slide_does_not_turn_round_under_who_never_lifts()
+    {
+        Ground();
+        var handling = CarHandling.Of("BRANNOCK_RAMPART");
+        var (alone, held) = (Widest(handling with { HoldsSlide = false }), Widest(handling));
+        output.WriteLine($"It slides by {held:0} degrees, and by itself by {alone:0}.");
+        Assert.True(alone > 100 && held < 85);
+
+        float Widest(CarHandling handling)
+        {
+            var car = Car(car =>
+            {
+                handling.Fit(car);
+                (car.engineTorque, car.WheelTypeChoice) = (4000, WheelType.RWD);
+            });
+            Reach(car, 90);
+            car.SwitchBehaviorType(BehaviorType.Drift);
+            (car.steerInput, car.handbrakeInput) = (1, 1);
+            PlaySeconds(0.5);
+            (car.steerInput, car.handbrakeInput) = (0.6f, 0);
+            var widest = 0f;
+            for (var time = 0f; time < 3; time += Frame)
+            {
+                Play();
+                if (car.Speed > 45) widest = Math.Max(widest, MathF.Abs(SlideAngle(car)));
+            }
+            car.Object.Destroy();
+            return widest;
+        }
     }
 
     [Theory]

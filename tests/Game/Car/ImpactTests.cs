@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 
 namespace Orvo.Tests.Game.Car;
 
@@ -18,6 +19,24 @@ public sealed class ImpactTests : TestTrack
         wall.Add<BoxCollider>(box => box.Size = new Vector3(20, 6, 0.5f));
         PlaySeconds(0.6);
         Assert.True(car.Object.Find("Sparks")!.Get<Particles>()!.Count > 10);
+    }
+
+    [Fact]
+    public void A_car_that_slides_along_a_wall_sparks_all_the_way_and_leaves_a_scuff()
+    {
+        Ground();
+        var car = Car();
+        Reach(car, 70);
+        var wall = new SceneObject("Wall");
+        wall.Transform.Position = car.Transform.Position + new Vector3(2.5f, 0, 150);
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(1, 4, 400));
+        car.steerInput = 0.3f;
+        PlaySeconds(1.5);
+        // The sparks of the first touch are out by now.
+        PlaySeconds(1);
+        Assert.True(car.Speed > 20, $"It stands at the wall, at {car.Speed:0} km/h.");
+        Assert.True(car.Object.Find("Sparks")!.Get<Particles>()!.Count > 5);
+        Assert.True(Tarvo_Skidmarks.Instance.Mesh.Positions.Any(static mark => mark.Y > 0.3f), "The wall is clean.");
     }
 
     [Fact]

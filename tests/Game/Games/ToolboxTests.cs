@@ -1,4 +1,3 @@
-using Orvo.Contract.Rooms;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;

@@ -1,4 +1,3 @@
-using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;

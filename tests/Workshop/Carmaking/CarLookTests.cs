@@ -37,7 +37,6 @@ public sealed class CarLookTests : WholeGame
         // As exact as colours are kept.
         Coat Coat(int kinds) => new(Color.Hex($"{dice.Next(0x1000000):X6}"), dice.Next(kinds));
 
-        // The works' own tyres stay on rims of their size.
         AxleWheels Axle() => stock.Front with
         {
             Rim = new Rim(dice.Next(5), 1 + dice.Next(4)),
@@ -57,8 +56,14 @@ public sealed class CarLookTests : WholeGame
         {
             var look = Tuned(car.Id, number);
             Assert.Equal(look, CarLook.Of(look.ToProperties()));
+            Return(car.Id, look);
+            // The works' own tyres on rims of every size.
+            for (var size = 0; size < 4; size++) Return(car.Id, look with { Front = look.Front with { Radius = size }, Rear = look.Rear with { Radius = size } });
+        }
 
-            CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = car.Id };
+        static void Return(string car, CarLook look)
+        {
+            CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = car };
             Inventory.Now.Parts = OrvoSettings.Economy.TuningItems.Keys.ToDictionary(static item => item, static item => "my " + item);
             Keep(WheelFitment.FrontOffset, WheelFitment.FrontHeight, WheelFitment.FrontCamber, look.Front.Stance);
             Keep(WheelFitment.RearOffset, WheelFitment.RearHeight, WheelFitment.RearCamber, look.Rear.Stance);

@@ -23,7 +23,7 @@ void main()
     float before = dot(spot - place.xz, normal.xz);
     on *= smoothstep(-1.0, 0.0, before) * (1.0 - smoothstep(_Street - 5.0, _Street, before));
     float steep = -way.y * inversesqrt(dot(way, way)), low = 1.0 - min(steep, 1.0);
-    on *= (0.12 + 0.88 * low * low * low) * (0.1 + 1.2 * smoothstep(0.12, 0.7, texture(_PoolTex, spot * 0.043).r));
+    on *= (0.12 + 0.88 * low * low * low) * (0.07 + 1.25 * smoothstep(0.2, 0.62, texture(_PoolTex, spot * 0.043).r));
     // Water is never still: it blurs what it shows.
     vec3 light = toLinear(texture(_MainTex, uv, 2.5).rgb) * tint.rgb * _Color.rgb * (on * clearness(air.w));
 #ifdef HDR

@@ -7,9 +7,20 @@ layout(std140) uniform Surface
     float _WavesMult;       // = 1
     float _Foam;            // = 0
     vec4 _Banks;            // = 0 0 0 0    where a town lies along x: both values of z, the water's height, strength
+    vec4 _Shore;            // = 0 0 0 0    where the sea meets a beach along x: z of that line, metres to the deep
 };
 
 #ifdef FRAGMENT
+// Swell that breaks on its way to the beach, and the last of it that runs up the sand: how white the water is.
+float surf(vec2 p, float off, float ragged, float t)
+{
+    float way = off / 12.0 + t * 0.13 + 0.3 * sin(p.x * 0.031) + 0.12 * sin(p.x * 0.083 + 2.0);
+    float behind = fract(way), number = way - behind;
+    float breaks = smoothstep(-0.5, 0.5, sin(p.x * 0.047 + number * 2.4)) * smoothstep(44.0, 20.0, off);
+    float white = exp2(-behind * 13.0) * breaks * smoothstep(-0.9, 0.5, ragged + 0.6 - behind * 4.0);
+    float reach = off + 1.3 * sin(t * 0.7 + p.x * 0.06) + 0.35 * ragged;
+    return max(white, smoothstep(2.4, 1.2, reach) * smoothstep(-0.9, 0.7, ragged + 1.6 - max(reach, 0.0)));
+}
 // What a ray finds where it meets the bank: columns of lamps, signs and windows, each with a colour of its own.
 vec3 townLights(vec3 way)
 {
@@ -38,11 +49,18 @@ void main()
     vec3 way = reflect(-view, n);
     way.y = abs(way.y);
     float sun = sunlight();
-    vec4 body = mix(_ShallowColor, _Color, clamp(0.3 + edge, 0.0, 1.0));
+    vec4 body = mix(_ShallowColor, _Color, _Shore.y > 0.0 ? smoothstep(4.0, _Shore.y, _Shore.x - p.y) : clamp(0.3 + edge, 0.0, 1.0));
     vec3 color = body.rgb * (fill(n) + sunColor.rgb * max(sunDirection.y, 0.0) * sun);
     color = mix(color, mirrored(way, 0.05, 0.0), fresnel) + sunColor.rgb * sun * highlight(n, view, sunDirection.xyz, 0.12) * 0.03;
     if (_Banks.w * night.x > 0.0) color += townLights(way) * (_Banks.w * night.x * (0.12 + fresnel) * 1.6);
-    color = mix(color, fill(n) + sunColor.rgb * sun, _Foam * tint.r * smoothstep(0.6, 1.6, slope.x + slope.y));
-    result = lit(color, mix(body.a, 1.0, fresnel));
+    float white = _Foam * tint.r * smoothstep(0.6, 1.6, slope.x + slope.y), clear = body.a;
+    if (_Shore.y > 0.0)
+    {
+        float off = _Shore.x + 3.0 * sin(p.x * 0.021) + 1.6 * sin(p.x * 0.057 + 1.0) - p.y;
+        white = surf(p, off, 0.5 * (slope.x + slope.y), t);
+        clear = mix(0.25, 1.0, smoothstep(0.0, _Shore.y * 0.7, off));
+    }
+    color = mix(color, fill(n) + sunColor.rgb * sun, white);
+    result = lit(color, max(mix(clear, 1.0, fresnel), white));
 }
 #endif

@@ -41,6 +41,9 @@ public sealed record CarHandling
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
     public float TractionControl { get; init; } = 1;
 
+    /// <summary>With much power, or little weight at its tail, it would turn round in slides that others hold. It keeps from that by itself.</summary>
+    public bool HoldsSlide { get; init; }
+
     private string model = "";
 
     /// <summary>The handling of a car model; a model without a row drives like an ordinary car.</summary>

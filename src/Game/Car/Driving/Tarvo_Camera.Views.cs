@@ -202,7 +202,10 @@ public sealed partial class Tarvo_Camera
         wasSeen = true;
 
         var place = anchor + way * (currentDistance / distance);
-        var goal = car.Transform.Position + Vector3.Transform(Vector3.UnitZ * Foresight, wanted);
+        var ahead = Vector3.Transform(Vector3.UnitZ, wanted);
+        // A car that is thrown round stays in the middle.
+        var bend = Math.Max(0, Vector3.Dot(ahead, Vector3.Transform(Vector3.UnitZ, currentRotation)));
+        var goal = car.Transform.Position + ahead * (Foresight * bend * bend);
         var heading = Maths.ToAngles(Maths.LookRotation(goal - place)).Y;
         var turn = Maths.FromAngles(
             Maths.ToAngles(currentRotation).X + frame.Pitch + TPSPitchAngle - StartCam.UsualPitch + 0.95f * over,

@@ -279,13 +279,12 @@ public sealed partial class Tarvo_Camera : Component
             one.Object.Active = one == view;
     }
 
-    // The driver left the wheel to fly the drone; he takes it again, unless the car stands for show.
+    // The driver left the wheel to fly the drone; he takes it again.
     private void LandDrone()
     {
         var match = Current<IDrivingMatch>.It;
-        if (match is { IsCarMeet: true }) return;
-        playerCar?.SetEngine(true);
-        if (match is { IsConnecting: false }) playerCar?.HandbrakeDown();
+        if (match is not { IsCarMeet: true }) playerCar?.SetEngine(true);
+        if (match is { IsConnecting: false }) playerCar?.DriveOn();
     }
 
     private void TurnOrbit(bool behind)

@@ -309,10 +309,24 @@ public sealed partial class Tarvo_CarControllerV3
         void Tilt(ref float angle, float target, ref float speed) => angle = Maths.SmoothDamp(angle, target, ref speed, inertiaTime);
     }
 
+    /// <summary>Past its widest slide the car turns back. Slowly it may turn on the spot.</summary>
+    private void HoldSlide()
+    {
+        const float Widest = 0.8f, Pull = 14, Calm = 4, Slow = 25, Fast = 45;
+        if (Handling is not { HoldsSlide: true }) return;
+        var way = RigidBody.LocalVelocity;
+        var slide = MathF.Atan2(way.X, way.Z);
+        var over = MathF.Abs(slide) - Widest;
+        if (over <= 0) return;
+        var push = MathF.Sign(slide) * over * Pull + swing * Calm;
+        RigidBody.TurnLocal(Vector3.UnitY * (push * Math.Clamp((Speed - Slow) / (Fast - Slow), 0, 1)), PushMode.Acceleration);
+    }
+
     /// <summary>Gas carries a drift on: it pushes the tail the way it slides.</summary>
     private void PushDrift()
     {
         if (!IsDrifting || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;
+        HoldSlide();
         var (right, forward) = (Transform.Right, Transform.Forward);
         var middle = RigidBody.Position + RigidBody.CenterOfMass;
         if (gearDirection == 1) RigidBody.PushAt(right * (driftAngle * _gasInput * 1.5f), middle - forward * 2, PushMode.Acceleration);

@@ -176,6 +176,12 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (canControl) Tarvo_MobileButtons.HandbrakerMobileDown();
     }
 
+    /// <summary>The player is done with something else. An empty car, or one that stands for show, stays where it is.</summary>
+    public void DriveOn()
+    {
+        if (IsDriverCar && Current<IDrivingMatch>.It is not { IsCarMeet: true }) HandbrakeDown();
+    }
+
     /// <summary>Holds the car where it is.</summary>
     public void HandbrakeUp()
     {

@@ -68,6 +68,7 @@ public sealed partial record CarLook
             height = axle.Height,
             width = axle.Width,
             radius = axle.Radius,
+            isChosen = true,
             label = new Colorable
             {
                 id = axle.Label == 0 ? null : Instance(TuningIds.ItemOf(TunningType.labels, 0, axle.Label)),
@@ -119,7 +120,7 @@ public sealed partial record CarLook
                 Rim = new Rim(TuningIds.GetDisksTuningGroup(TuningIds.GroupOf(Item(rim.id))), NumberOf(rim.id)),
                 Paint = rim.paint?.color is null ? stock.Front.Paint : new Coat(ColorOf(rim.paint.color), Known(rim.paint.type, PaintKinds)),
                 Tyres = isStock ? config.stockTires : Known(NumberOf(tyre.id), TyreKinds, config.stockTires),
-                Radius = isStock && tyre.radius == new TireInfo().radius ? config.stockRimsRadius : Known(tyre.radius, RimSteps, config.stockRimsRadius),
+                Radius = isStock && !tyre.isChosen && tyre.radius == new TireInfo().radius ? config.stockRimsRadius : Known(tyre.radius, RimSteps, config.stockRimsRadius),
                 Height = tyre.height,
                 Width = tyre.width,
                 Label = NumberOf(tyre.label?.id),

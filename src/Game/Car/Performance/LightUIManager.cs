@@ -61,7 +61,7 @@ public sealed class LightUIManager : Component
     {
         if (car is null || other.Car() != car) return;
         IsCarOnTrigger(true);
-        if (car.IsDriverCar) car.HandbrakeDown();
+        car.DriveOn();
         cameraLight.Enabled = false;
         (car, isOffered) = (null, false);
     }

@@ -72,7 +72,7 @@ public sealed class LightningPanel : Component
     {
         _looks.LightColor = _defaultColor;
         SetActiveLightPanel(false);
-        if (_car.IsDriverCar) _car.HandbrakeDown();
+        _car.DriveOn();
     }
 
     public void SetNewColor()
@@ -80,7 +80,7 @@ public sealed class LightningPanel : Component
         ChangeColor();
         _defaultColor = _looks.LightColor;
         SetActiveLightPanel(false);
-        if (_car.IsDriverCar) _car.HandbrakeDown();
+        _car.DriveOn();
         LightUIManager.Save(_looks);
     }
 

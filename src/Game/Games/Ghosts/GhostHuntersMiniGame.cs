@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;

@@ -1,6 +1,5 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Match;
-using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;

@@ -93,6 +93,8 @@ public sealed partial class CarManager : Component, IShowRoom
         OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
+        // Whoever drives off with cards that were repaired long ago has them as new.
+        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -64,7 +64,6 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     protected override void OnEnabled()
     {
         StartRoutine(ShowTimes());
-        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
     }
 
     protected override void OnFrame()
@@ -167,7 +166,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     {
         if (sale.IsOn) sale.Toggle(card.sourceItem);
         // Whoever presses the card that he looks at means it.
-        else if (chosen == card.sourceItem.itemID && card.currentState == ItemUiSettings.CurrentState.disabled) Install(card.sourceItem);
+        else if (chosen == card.sourceItem.itemID && card is { currentState: ItemUiSettings.CurrentState.disabled, sourceItem.repairs: false }) Install(card.sourceItem);
         else Choose(card.sourceItem);
     }
 

@@ -103,15 +103,15 @@ public sealed partial class WheelsManager : Component, IScreenPart
             CheckWheelsTunningForChanges();
             return;
         }
+        if (bill.Lock is { } locked)
+        {
+            screens.Explain(locked);
+            return;
+        }
         if (bill.MissingTool is { } tool)
         {
             postponed = tried;
             screens.SorryNoExtension(tool);
-            return;
-        }
-        if (bill.Lock is { } locked)
-        {
-            screens.Explain(locked);
             return;
         }
         var (car, wanted, owed) = (Car!, tried, bill);

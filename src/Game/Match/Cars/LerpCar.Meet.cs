@@ -39,7 +39,8 @@ public sealed partial class LerpCar
     {
         congregating?.Stop();
         if (!IsInitialized) return;
-        Controller.HandbrakeDown();
+        if (IsMine) Controller.DriveOn();
+        else Controller.HandbrakeDown();
         Skin.SetHoodOpened(false);
         CarUI.CongregationIconPanel.SetActive(false);
         if (Owner is { } owner) Roam?.Unpark(owner);

@@ -47,6 +47,7 @@ public sealed class RayVFX : Component, IIconExtension
     private MeshRenderer? drawn;
     private Ring[] shape = High;
     private bool isHidden;
+    private float strength = 1;
 
     /// <summary>A ring of equal light; between two of them it fades from one to the other.</summary>
     public readonly record struct Ring(float Radius, float Height, float Strength);
@@ -68,7 +69,11 @@ public sealed class RayVFX : Component, IIconExtension
         Update();
     }
 
-    public void SetAlpha(float value) => SetActive(value > 0.5f);
+    public void SetAlpha(float value)
+    {
+        strength = value;
+        SetActive(value > 0);
+    }
 
     protected override void OnStart()
     {
@@ -82,7 +87,10 @@ public sealed class RayVFX : Component, IIconExtension
     // Where a bomb falls and whom one plays against is no mark on the map but the match itself.
     private void Update()
     {
-        if (drawn is not null) drawn.Enabled = !isHidden || shape == Target || shape == Halo;
+        if (drawn is null) return;
+        var isMatch = shape == Target || shape == Halo;
+        drawn.Enabled = !isHidden || isMatch;
+        drawn.Tint = isMatch ? Color.White : IsPainted(shape) ? Color.White.WithAlpha(strength) : (Color.White * strength).WithAlpha(1);
     }
 
     // A ring of light on the road, and a tube in three steps above it.

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Rewards;
@@ -117,6 +118,8 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
                 break;
             default:
                 RewardProvider.Receive(award, item);
+                // Whoever has the car that it is made for sees it there.
+                if (award.type == BattlePassAwardType.Item) CarSkin.InstallItemOnUserCars(award.value).ByItself();
                 break;
         }
     }

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Shell.Reminders;
 
 /// <summary>
@@ -39,4 +41,5 @@ public sealed class LocalNotifications
 }
 
 /// <param name="FireTime">UTC.</param>
-public sealed record LocalNotification(string Title, string Text, DateTime FireTime);
+/// <param name="Screen">Of the garage: there the player finds what it tells of.</param>
+public sealed record LocalNotification(string Title, string Text, DateTime FireTime, int Screen = ScreenId.None);

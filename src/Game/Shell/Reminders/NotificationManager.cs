@@ -64,7 +64,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
         var now = DateTime.UtcNow;
         if (!IsOn(kind, switches) || TimeOf(kind, now) is not { } time || time <= now) return;
         var (title, text) = Texts(kind);
-        planned[kind] = Schedule(title, text, time);
+        planned[kind] = Schedule(kind, title, text, time);
     }
 
     protected override void OnWake()
@@ -87,9 +87,30 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
     private static void Tell(LocalNotification notification)
     {
         if (!App.HasFocus && DesktopNotes.Show(notification.Title, notification.Text)) return;
-        Social.Now.Notifications.Push(new Notification(notification.Text, () => FirebaseManager.Instance.OnOpened(notification.Title)));
+        if (Current<IGarageScreens>.It is not { } garage)
+        {
+            // On the road he has other things to do: it goes by itself.
+            AnimationManager.instance?.ShowPopUpMessage(notification.Text);
+            return;
+        }
+        Social.Now.Notifications.Push(new Notification(notification.Text, () =>
+        {
+            FirebaseManager.Instance.OnOpened(notification.Title);
+            if (notification.Screen != ScreenId.None) garage.SwitchScreen(notification.Screen);
+        }));
         AnimationManager.instance?.ShowNotificationsFromStack();
     }
+
+    private static int ScreenOf(Reminder kind) => kind switch
+    {
+        Reminder.DailyReward => ScreenId.DailyReward,
+        Reminder.Vip => ScreenId.Vip,
+        Reminder.Club => ScreenId.ClubMembership,
+        Reminder.Event => ScreenId.EventPass,
+        Reminder.RacePass => ScreenId.RacePass,
+        Reminder.ClanSeason => ScreenId.Clan,
+        _ => ScreenId.None,
+    };
 
     private static (string Title, string Text) Texts(Reminder kind) => kind switch
     {
@@ -139,12 +160,12 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
             (settings.fourthNotifyInDays, switches?.playerAbsence4Enabled ?? true),
         ];
         foreach (var (days, isOn) in reminders)
-            if (isOn) Schedule("NotificationTitle", $"NotificationMessage{Draw.Int(0, AbsenceTexts)}", DateTime.UtcNow.AddDays(days));
+            if (isOn) Schedule(Reminder.Absence, "NotificationTitle", $"NotificationMessage{Draw.Int(0, AbsenceTexts)}", DateTime.UtcNow.AddDays(days));
     }
 
-    private int Schedule(string title, string text, DateTime time)
+    private int Schedule(Reminder kind, string title, string text, DateTime time)
     {
         var texts = LocalizationService.Instance;
-        return service.Schedule(new LocalNotification(texts.GetTextByKey(title), texts.GetTextByKey(text), time));
+        return service.Schedule(new LocalNotification(texts.GetTextByKey(title), texts.GetTextByKey(text), time, ScreenOf(kind)));
     }
 }

@@ -2,6 +2,7 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Pickups;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks.Challenges;
 
@@ -48,12 +49,12 @@ public sealed class Collectable : Component
         light = Object.Add<RayVFX>();
         var icon = new SceneObject("Sign", Object);
         icon.Transform.LocalPosition = new Vector3(0, SignHeight, 0);
-        sign = icon.Add<Text3D>(static text => (text.Font, text.Size, text.FacesCamera) = ("uno-fluentui-assets", 1, true));
+        sign = MarkerText.Add(icon, static text => (text.Font, text.Size, text.FacesCamera) = ("uno-fluentui-assets", 1, true));
     }
 
     private void Paint(Color color)
     {
         light.SetSettings(color, RayVFX.High);
-        sign.Color = Color.Lerp(color, Color.White, 0.4f);
+        sign.Color = Color.Lerp(color, Color.White, 0.4f).WithAlpha(sign.Color.A);
     }
 }

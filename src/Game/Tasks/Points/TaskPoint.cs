@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Pickups;
 using Orvo.Game.Tasks.Records;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks.Points;
 
@@ -107,7 +108,7 @@ public sealed class TaskPointBooster : Component
     {
         var color = task.GetTaskPointRayColor();
         shown = task;
-        (sign.Text, sign.Color) = (task.TaskIcon, Color.White);
+        sign.Text = task.TaskIcon;
         ShowWords();
         ray.SetSettings(color, RayVFX.Beacon);
         ray.Object.Active = hasRay;
@@ -133,6 +134,6 @@ public sealed class TaskPointBooster : Component
     {
         var thing = new SceneObject(name, Object);
         thing.Transform.LocalPosition = new Vector3(0, height, 0);
-        return thing.Add<Text3D>(text => (text.Size, text.FacesCamera) = (size, true));
+        return MarkerText.Add(thing, text => (text.Size, text.FacesCamera) = (size, true));
     }
 }

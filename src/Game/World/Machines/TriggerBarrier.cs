@@ -1,6 +1,7 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.World.Machines;
@@ -46,15 +47,15 @@ public sealed class TriggerBarrier : Component
     /// <summary>Whether the way is open: for whoever was scanned, and no more once he is gone.</summary>
     public event Action<bool>? scanCompleted;
 
-    /// <summary>Police cars wear lights or a ram; a tuned one has a body kit or five parts, and wears none of that.</summary>
     public static bool CarCanPass(CarSkin skin, BarrierType barrierType) =>
-        CanPass(skin.SelectedAccessory, skin.SelectedBodyKit, skin.TuningCount, barrierType);
+        CanPass(OrvoSettings.Instance.policeAccessories.Contains(skin.SelectedAccessory), skin.SelectedBodyKit, skin.TuningCount, barrierType);
 
-    public static bool CanPass(int accessory, int kit, int parts, BarrierType barrierType) => barrierType switch
+    /// <summary>A tuned car has a body kit or five parts, and does not belong to the police.</summary>
+    public static bool CanPass(bool isPolice, int kit, int parts, BarrierType barrierType) => barrierType switch
     {
         BarrierType.DefaultBarrier => true,
-        BarrierType.PoliceBarrier => accessory is 3 or 4 or 12,
-        BarrierType.ParkingBarrier => (kit != 0 && parts >= 1 || parts >= 5) && accessory is not (3 or 4),
+        BarrierType.PoliceBarrier => isPolice,
+        BarrierType.ParkingBarrier => (kit != 0 && parts >= 1 || parts >= 5) && !isPolice,
         _ => false,
     };
 

@@ -20,7 +20,7 @@ internal sealed partial class SqliteDatabase
     private void Inspect(bool toTheEnd)
     {
         inspection = Task.Factory.StartNew(ReadThrough, TaskCreationOptions.LongRunning);
-        if (!toTheEnd && !inspection.Wait(patience)) StopChangesWhenDamaged().Ignore();
+        if (!toTheEnd && (patience == TimeSpan.Zero || !inspection.Wait(patience))) StopChangesWhenDamaged().Ignore();
         else if (inspection.Result is { } finding) throw IsDamaged(finding);
     }
 

@@ -8,13 +8,15 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 {
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
         WetLawn = Color.Hex("#3B6B4C"), WetClover = Color.Hex("#5A8A55"),
-        Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Withered = Color.Hex("#7D7458"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
-    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), WetSand = Color.Hex("#B98F58"), Snow = Color.Hex("#EEF3F8"),
-        Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F"), Concrete = Color.Hex("#8E8C84");
+        Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Clover = Color.Hex("#4F7C33"), Withered = Color.Hex("#7D7458"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), WetSand = Color.Hex("#B98F58"), Washed = Color.Hex("#8A6B45"), Promenade = Color.Hex("#C9B08C"),
+        Snow = Color.Hex("#EEF3F8"),
+        Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#2F323C"), Concrete = Color.Hex("#8E8C84");
 
     // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
-    private const float WaterDepth = 4;
+    private const float WaterDepth = 4, Shallow = 0.3f;
+
     /// <summary>How far the green belt reaches into the city, across and along.</summary>
     private const float BeltAcross = 105, BeltAlong = 175;
 
@@ -22,6 +24,9 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
 
     private bool HasRain => Numbers.Number("rain", 0) > 0;
+
+    /// <summary>Over so many metres the land slides into wild water; 0 where it ends in a bank.</summary>
+    private float Shore => Numbers.Number("shore", 0);
 
     protected override float Wild(Vector2 place)
     {
@@ -36,9 +41,24 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             if (area.Kind != "water") continue;
             // The bed begins behind the edge of the quay.
             var inside = -Areas.Distance(area.Points, place);
+            if (Shore > 0) height = Maths.LerpFree(height, area.Height - Shallow, Maths.Smooth((inside + Shore + Bay(place.X)) / Shore));
             height = Maths.LerpFree(height, area.Height - WaterDepth, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
         }
         return height;
+    }
+
+    public override bool IsLit(Vector2 place) => base.IsLit(place) || ShoreAt(place) is not null;
+
+    /// <summary>How the line between sand and sea swings to and fro; the shader of water draws its foam along the same line.</summary>
+    private static float Bay(float x) => 3 * MathF.Sin(x * 0.021f) + 1.6f * MathF.Sin(x * 0.057f + 1);
+
+    /// <summary>How far a place lies from the deep end of a shore, 0 to 1; nothing elsewhere.</summary>
+    private float? ShoreAt(Vector2 place)
+    {
+        if (Shore <= 0) return null;
+        foreach (var area in Numbers.Areas)
+            if (area.Kind == "water" && Areas.Distance(area.Points, place) / Shore is < 1.25f and var away) return Math.Clamp(away, 0, 1);
+        return null;
     }
 
     protected override float Rise(float distance, Vector2 place) => Math.Max(0, distance - 2) * 0.3f;
@@ -49,15 +69,17 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var flat = new Vector2(place.X, place.Z);
         if (normal.Y < RockFrom && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
+        if (ShoreAt(flat) is not null) return Beach();
         switch (UseAt(flat))
         {
             case "park" or "green": return Grass();
+            case "promenade" or "plaza" when IsMeadow: return new GroundLook("Paving", "Concrete", Promenade);
             case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
             case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
             case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + PlaneNoise.Layers(flat * 0.05f, 2, Seed + 4)));
             // Wet and trodden: firm enough to race on.
-            case "beach": return new GroundLook("Sand", "Asphalt", Color.Lerp(WetSand, Sand, 0.5f + PlaneNoise.Layers(flat * 0.03f, 2, Seed + 4)));
+            case "beach": return Beach();
             case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
             case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);
             case "sand": return new GroundLook("Sand", "Sand", Sand);
@@ -66,9 +88,17 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         return IsGreen(flat, roadDistance) ? Grass()
             : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + PlaneNoise.Layers(flat * 0.03f, 2, Seed + 3)));
 
+        // Dark and smooth where waves have just been, then pale, with the tops of its ripples bleached.
+        GroundLook Beach()
+        {
+            var color = Color.Lerp(WetSand, Sand, 0.62f + 0.8f * PlaneNoise.Layers(flat * 0.045f, 3, Seed + 4));
+            var dry = ShoreAt(flat) is { } away ? Maths.Smooth((away - 0.35f + 0.1f * PlaneNoise.At(flat * 0.09f, Seed + 5)) / 0.4f) : 1;
+            return new GroundLook("Sand", "Asphalt", Color.Lerp(Washed, color, dry));
+        }
+
         // Wide meadows are of many colours, mown ones of few.
-        GroundLook Grass() => new("Grass", "Grass", IsMeadow
-            ? Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Withered, Numbers.Number("withered", 0))
+        GroundLook Grass() => new(roadDistance < Numbers.Number("mown", 0) ? "Lawn" : "Grass", "Grass", IsMeadow
+            ? Color.Lerp(Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Clover, Clumps(flat)), Withered, Numbers.Number("withered", 0))
             : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * PlaneNoise.Layers(flat * 0.026f, 3, Seed + 8)));
     }
 

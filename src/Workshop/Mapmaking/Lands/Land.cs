@@ -86,7 +86,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     }
 
     /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
-    public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
+    public virtual bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
 
     public float? DeckOver(Vector2 place) => roads.DeckOver(place);
 
@@ -119,6 +119,9 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     /// <summary>1 in the bed of a dry stream.</summary>
     public virtual float WashAt(Vector2 place) => 0;
+
+    /// <summary>Where other plants have the upper hand, in spots with clear borders: 0 to 1.</summary>
+    protected float Clumps(Vector2 place) => 0.8f * Maths.Smooth((PlaneNoise.Layers(place * 0.075f, 2, Seed + 51) - 0.05f) / 0.12f);
 
     public abstract GroundLook Look(Vector3 place, Vector3 normal, float roadDistance);
 }

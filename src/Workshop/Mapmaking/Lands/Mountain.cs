@@ -8,7 +8,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private const float WaterDepth = 5, Shore = 95;
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
-        Shoulder = Color.Hex("#8C9166");
+        Shoulder = Color.Hex("#A08F62"), Lush = Color.Hex("#55802F");
     private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);
@@ -50,8 +50,9 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var away = place - new Vector2(peak[0], peak[1]);
         var share = 1 - away.Length() / peak[3];
         if (share < -0.5f) return float.MinValue;
-        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.7f / peak[3]), 4, Seed + (int)peak[0])) * 2.4f;
-        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + PlaneNoise.Layers(place * 0.02f, 2, Seed + 3) * 7;
+        // Few folds: large faces read as a mountain from afar, many small ones as crumpled paper.
+        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.3f / peak[3]), 2, Seed + (int)peak[0])) * 2.4f;
+        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + PlaneNoise.At(place * 0.016f, Seed + 3) * 5;
     }
 
     /// <summary>The mountains around the valley, through which no car gets out.</summary>
@@ -59,8 +60,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     {
         var outside = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         if (outside < -160) return float.MinValue;
-        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0031f, 4, Seed + 17)) * 2.4f;
-        return lie.At(place) - 40 + (outside + 120) * 0.62f * Maths.Smooth(1.25f - outside / 900) + Maths.Smooth((outside + 60) / 420) * 150 * ridge;
+        var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0026f, 2, Seed + 17)) * 2.4f;
+        return lie.At(place) - 40 + (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
     }
 
     private static float SoftMax(float a, float b)
@@ -101,11 +102,12 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         if (normal.Y < RockFrom)
         {
             // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
-            var isWhite = snow * Maths.Smooth((normal.Y - 0.54f) / 0.16f) + 0.5f * PlaneNoise.At(flat * 0.011f, Seed + 35) > 0.55f;
+            var isWhite = snow * Maths.Smooth((normal.Y - 0.5f) / 0.14f) + 0.2f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f;
             var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
             return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
+        color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
         color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));

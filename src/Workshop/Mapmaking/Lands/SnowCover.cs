@@ -17,13 +17,8 @@ internal static class SnowCover
     {
         var prop = PropShop.Find(thing.Item1)[thing.Item2];
         if (prop.IsWintry) return prop;
-        var isLit = thing.Item1 is "plane tree" or "cherry";
-        return prop with
-        {
-            Near = [.. Over(prop.Near), .. isLit ? PropShop.LightsOn(prop.Near, 5, 0.075f) : []],
-            Far = [.. Over(prop.Far), .. isLit ? PropShop.LightsOn(prop.Far, 4, 0.15f) : []],
-            Distant = Over(prop.Distant),
-        };
+        if (thing.Item1 is "plane tree" or "maple" or "cherry" or "poplar") return PropShop.BareTree(prop, thing.Item1, thing.Item2);
+        return prop with { Near = Over(prop.Near), Far = Over(prop.Far), Distant = Over(prop.Distant) };
 
         static (string, Mesh)[] Over((string Material, Mesh Mesh)[] parts) => [.. parts.Select(static part => (part.Material, Cover(part.Mesh, part.Material)))];
     });

@@ -19,14 +19,14 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
     /// <summary>A level sheet in tiles; the banks hide where it reaches into the land.</summary>
     private void Fill(AreaDesign area)
     {
-        var water = design.Land.Number("sea", 0) > 0 ? "Sea" : "Water";
+        var water = area.IsWild ? design.Land.Number("shore", 0) > 0 ? "Surf" : "Lake" : design.Land.Number("sea", 0) > 0 ? "Sea" : "Water";
         var (low, high) = Areas.Reach(area.Points);
         for (var z = MathF.Floor(low.Y / Tile); z * Tile < high.Y; z++)
             for (var x = MathF.Floor(low.X / Tile); x * Tile < high.X; x++)
             {
                 var corner = new Vector2(x, z) * Tile;
                 if (Areas.Distance(area.Points, corner + new Vector2(Tile / 2)) > Tile * 0.75f) continue;
-                var page = book.At(Sight.Land, area.IsWild ? "Lake" : water, new Vector3(corner.X + Tile / 2, 0, corner.Y + Tile / 2)).Near;
+                var page = book.At(Sight.Land, water, new Vector3(corner.X + Tile / 2, 0, corner.Y + Tile / 2)).Near;
                 page.Quad(Corner(0, 0), Corner(0, 1), Corner(1, 1), Corner(1, 0));
 
                 int Corner(int right, int up) =>

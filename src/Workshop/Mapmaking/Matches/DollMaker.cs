@@ -12,13 +12,12 @@ internal static class DollMaker
     private const string Coat = "#20527A", Dark = "#16324E", Cream = "#F4E6CF", Gold = "#E5B13A", Cheek = "#E8705F", Red = "#C9302C", Ink = "#15181D",
         White = "#F7F4EC", Hair = "#B4552A";
 
-    private const float Size = 1.6f, DiscSize = 3.6f;
+    private const float Size = 5.4f, DiscSize = 3.6f;
 
     /// <summary>How round she still is in the distance.</summary>
     private const float Simple = 0.45f;
 
-    // The evening sun stands behind her: she has floodlights of her own.
-    private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f).Set("_Color", new Color(2, 2.5f, 2.1f));
+    private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f);
     private static readonly Material Glowing = new("Unlit/Color") { Name = "Glowing eyes" };
 
     public static KillerDoll Make(Vector3 place, SceneObject parent)

@@ -110,6 +110,19 @@ internal static partial class PropShop
         }
     }
 
+    /// <summary>What the last tide left. No tyre feels it, but one sees by it how fast one is.</summary>
+    private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
+    {
+        string[] tones = ["#FBF1E2", "#B08B62", "#F0C9B4", "#8C7458", "#FFF8EE"];
+        for (var i = 0; i < 7; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
+            var place = new Vector3(sin, 0, cos) * (0.3f + i * 0.34f);
+            if (i == 3) clay.Bar("#6B7440", place, place + new Vector3(cos, 0.02f, -sin) * 0.55f, 0.025f, 3, 0.012f);
+            else clay.Ball(tones[(i + seed) % 5], place, new Vector3(0.055f, 0.035f, 0.045f) * (1 + i % 3 * 0.35f), 5);
+        }
+    });
+
     private static Prop Surfboards(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
         clay.Box("#A9804F", new Vector3(0, 0.9f, -0.12f), new Vector3(2.5f, 0.09f, 0.09f))

@@ -39,16 +39,53 @@ internal static partial class PropShop
         return fir with { Sight = Sight.Dressing, Near = [.. fir.Near, .. near.Parts], Far = [.. fir.Far, .. far.Parts], Surface = "Wood", IsWintry = true };
     }
 
-    /// <summary>Street trees wear bulbs all over their crowns: warm ones, with a few cold sparks.</summary>
-    /// <param name="every">One of so many corners of the crown has a bulb.</param>
-    public static (string Material, Mesh Mesh)[] LightsOn((string Material, Mesh Mesh)[] tree, int every, float size)
+    /// <summary>A tree that has dropped its leaves: limbs and twigs, each with its line of snow. Along the streets they are hung with bulbs.</summary>
+    internal static Prop BareTree(Prop summer, string kind, int seed)
     {
-        var crown = tree.First(static part => part.Material == "Leaves").Mesh;
-        var lamps = new Clay().Of("Lamps");
-        for (var i = 2; i < crown.Positions.Length; i += every)
-            if (crown.Uv[i] == TreeCrown.Leafy)
-                lamps.Add(Shapes.Sphere(size, 4), Matrix4x4.CreateTranslation(crown.Positions[i] + crown.Normals[i] * 0.03f), i % 4 == 0 ? "#DCEBFF" : "#FFD27A");
-        return lamps.Parts;
+        const string Bark = "#5C4E48", Snow = "#F1F5FA";
+        const int Limbs = 8, Twigs = 3;
+        var (tall, wide) = kind switch { "poplar" => (10.5f, 0.13f), "plane tree" => (7.8f, 0.36f), "maple" => (6.2f, 0.33f), _ => (4.8f, 0.42f) };
+        var isLit = kind is "plane tree" or "cherry";
+        return Prop.Make(Sight.Dressing, clay =>
+        {
+            clay.Bar(Bark, -Vector3.UnitY * 0.2f, new Vector3(0.04f, tall * 0.45f, 0), 0.21f, 6, 0.14f).Bar(Bark, new Vector3(0.04f, tall * 0.45f, 0), new Vector3(0, tall, 0.05f), 0.14f, 5, 0.02f);
+            for (var i = 0; i < Limbs; i++)
+            {
+                var (from, to) = Limb(i);
+                Branch(clay, from, to, 0.075f);
+                for (var twig = 0; twig < Twigs; twig++)
+                {
+                    var (sin, cos) = MathF.SinCos(i * 2.4f + twig * 2.1f + seed);
+                    var root = Vector3.Lerp(from, to, 0.42f + twig * 0.24f);
+                    var tip = root + new Vector3(sin * wide, 0.5f, cos * wide) * (tall * 0.2f);
+                    Branch(clay, root, tip, 0.035f);
+                    if (isLit) clay.Of("Lamps").Ball(twig == 1 ? "#DCEBFF" : "#FFD27A", tip, new Vector3(0.075f), 4).Ball("#FFD27A", (root + tip) / 2, new Vector3(0.07f), 4).Of("Plain");
+                }
+            }
+        }, clay =>
+        {
+            clay.Bar(Bark, Vector3.Zero, new Vector3(0, tall, 0), 0.2f, 3, 0.03f);
+            for (var i = 0; i < Limbs; i++)
+            {
+                var (from, to) = Limb(i);
+                clay.Blade(i % 2 == 0 ? Bark : Snow, from, to + Vector3.UnitY * 0.3f, 0.3f);
+                if (isLit) clay.Of("Lamps").Ball("#FFD27A", to, new Vector3(0.14f), 4).Of("Plain");
+            }
+        }) with
+        { Solid = summer.Solid, Surface = summer.Surface, Radius = summer.Radius, IsWintry = true };
+
+        (Vector3 From, Vector3 To) Limb(int i)
+        {
+            var ((sin, cos), up) = (MathF.SinCos(i * 2.4f + seed), tall * (0.34f + 0.058f * i));
+            var reach = tall * wide * (1.15f - 0.09f * i);
+            return (new Vector3(0, up, 0), new Vector3(sin * reach, up + tall * 0.27f, cos * reach));
+        }
+
+        static void Branch(Clay clay, Vector3 from, Vector3 to, float radius)
+        {
+            var lift = Vector3.UnitY * (radius * 0.9f);
+            clay.Bar(Bark, from, to, radius, 3, radius * 0.4f).Bar(Snow, Vector3.Lerp(from, to, 0.12f) + lift, to + lift, radius * 1.1f, 3, radius * 0.7f);
+        }
     }
 
     /// <summary>Stars on a line over an avenue.</summary>

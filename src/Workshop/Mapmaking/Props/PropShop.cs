@@ -100,9 +100,11 @@ internal static partial class PropShop
         "palm" => Palm(seed),
         "parasol" => Parasol(seed),
         "beach hut" => BeachHut(seed),
+        "shells" => Shells(seed),
         "surfboards" => Surfboards(seed),
         "lifeguard" => Lifeguard(seed),
-        "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },
+        // On the ground, or on a pier.
+        "big wheel" or "pier wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8, Flies = kind == "pier wheel" },
         "sweeping light" => new Prop(Sight.Building, [], []) { Ride = light => light.Add<SweepingLight>(), Flies = true },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };

@@ -6,9 +6,9 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.03f, MarkLift = 0.05f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
-    private static readonly Color Rut = Color.Hex("#9A5A34");
-    private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind == "clay")];
+    private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
+    private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
 
     public void Build()
     {
@@ -47,6 +47,8 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
     {
         var (color, walked) = (Color.Hex(paint.Color), 0f);
         var columns = (int)MathF.Ceiling(paint.Width / Widest);
+        // Lines lie on fields, and those on whole grounds.
+        var lift = paint.Skids > 0 ? MarkLift : paint.Width > Widest ? GroundLift : paint.Width > 1 ? FieldLift : Lift;
         for (var i = 1; i < line.Length; i++)
         {
             var (a, b) = (line[i - 1], line[i]);
@@ -55,12 +57,13 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             if (!on) continue;
             var (sideA, sideB) = (Side(i - 1), Side(i));
             // Tyres leave rubber on hard ground and ruts in clay, up and down its slopes.
-            var isRut = paint.Skids > 0 && pits.Any(pit => Areas.Distance(pit.Points, a) < 0);
-            var (tone, height) = isRut ? (Rut, null) : (color, paint.Height);
+            var pit = pits.FirstOrDefault(pit => Areas.Distance(pit.Points, a) < 0);
+            var (tone, height) = pit is not null && paint.Skids > 0 ? (pit.Kind == "clay" ? Rut : Furrow, null) : (color, paint.Height);
+            var material = paint.Glows ? "Light lines" : pit is null ? "Road" : "Sand";
             for (var column = 0; column < columns; column++)
             {
                 var (from, to) = (column / (float)columns * 2 - 1, (column + 1f) / columns * 2 - 1);
-                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], tone, height, paint.Skids > 0 ? MarkLift : Lift);
+                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], tone, height, lift, material);
             }
         }
 
@@ -90,7 +93,7 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
         }
     }
 
-    private void Lay(Vector2[] corners, Color color, float? height, float lift)
+    private void Lay(Vector2[] corners, Color color, float? height, float lift, string material)
     {
         var places = new Vector3[4];
         for (var i = 0; i < 4; i++)
@@ -98,10 +101,10 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             if (HeightAt(corners[i], height) is not { } up) return;
             places[i] = new Vector3(corners[i].X, up + lift, corners[i].Y);
         }
-        var (near, far) = book.At(Sight.Road, "Road", places[0]);
+        var (near, far) = book.At(Sight.Road, material, places[0]);
         foreach (var page in new[] { near, far })
         {
-            var made = places.Select(place => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / 4.5f, color)).ToArray();
+            var made = places.Select(place => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / (material == "Sand" ? 9 : 4.5f), color)).ToArray();
             page.Quad(made[0], made[1], made[2], made[3]);
         }
     }

@@ -8,6 +8,9 @@ internal sealed record RoadKind(string Name, float Width)
 {
     private static readonly Color Kerbstone = Color.Hex("#B9B4AA");
     private static readonly Color Slabs = Color.Hex("#ABA59B");
+
+    /// <summary>Blue enough to stay grey in the light of an evening.</summary>
+    private static readonly Color Street = Color.Hex("#5C6673");
     private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
     /// <summary>Blue enough to stay grey in the low sun of an airfield.</summary>
@@ -17,9 +20,16 @@ internal sealed record RoadKind(string Name, float Width)
     [
         new("race", 13)
         {
-            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
-            IsOpenRoad = true,
+            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F2EEE2"), Dashes = true, LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
+            IsOpenRoad = true, IsTrack = true,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
+        },
+        // A track that does nothing but racing: swept, cool asphalt, painted where cars run wide, and mown grass beyond.
+        new("circuit", 13)
+        {
+            Asphalt = Color.Hex("#54585E"), EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.24f, Radius = 70, MostBank = 5, HasKerbs = true, Transition = 26, Mouth = 16,
+            IsOpenRoad = true, IsTrack = true, HasSlides = true,
+            Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#DAD7CC")), new(3.2f, -0.08f, "Road", "Concrete", Color.Hex("#2C6FA8"))],
         },
         new("highway", 11)
         {
@@ -37,6 +47,7 @@ internal sealed record RoadKind(string Name, float Width)
         // Around the inside of a stadium.
         new("speedway", 15)
         {
+            Asphalt = Color.Hex("#3B3F49"),
             EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
             Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
         },
@@ -58,18 +69,21 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("street", 10)
         {
+            Asphalt = Street,
             MiddleLine = Color.Hex("#E9E4D6"), Dashes = true, LineWidth = 0.16f, Radius = 14, Transition = 3,
             Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(3.6f, 0.03f, "Paving", "Concrete", Slabs)],
         },
         new("avenue", 16)
         {
+            Asphalt = Street,
             MiddleLine = Color.Hex("#F0B428"), LaneLine = Color.Hex("#E9E4D6"), LineWidth = 0.16f, Radius = 20, Transition = 5,
             Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(4.6f, 0.03f, "Paving", "Concrete", Slabs)],
         },
         new("ring", 15)
         {
+            Asphalt = Street,
             EdgeLine = Color.Hex("#F2EEE2"), LaneLine = Color.Hex("#E9E4D6"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3,
             Transition = 24,
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
@@ -83,6 +97,7 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("lane", 7)
         {
+            Asphalt = Street,
             LineWidth = 0.15f, Radius = 12, Transition = 3,
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.2f, 0.02f, "Paving", "Concrete", Slabs)],
@@ -144,6 +159,9 @@ internal sealed record RoadKind(string Name, float Width)
 
     /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>
     public bool IsOpenRoad { get; init; }
+
+    /// <summary>Made for races: tyre walls outside its corners, floodlights, and boards that count down to them.</summary>
+    public bool IsTrack { get; init; }
 
     /// <summary>How far sand blows over the edges; 0 for roads that are swept and mended.</summary>
     public float Drift { get; init; }

@@ -12,7 +12,7 @@ internal sealed partial class RoadMesher
         if (!kind.IsOpenRoad && kind.Drift <= 0) return Trodden(spot, across, kind);
         var ideal = MathF.Tanh(spot.Bend * 110) * spot.Half * 0.55f;
         var off = (across - ideal) / 2.1f;
-        var color = Color.Lerp(kind.Asphalt, Rubber, 0.75f * MathF.Exp(-off * off));
+        var color = kind.Asphalt * (1 - 0.3f * MathF.Exp(-off * off));
         var fromEdge = spot.Half - MathF.Abs(across);
         if (kind.Drift <= 0) return Color.Lerp(color, Dust, Math.Clamp((1.4f - fromEdge) / 2.8f, 0, 0.5f));
         // Some stretches were laid anew, others have bleached.
@@ -26,7 +26,7 @@ internal sealed partial class RoadMesher
     {
         var lane = kind.LaneLine is null ? spot.Half : spot.Half / 2;
         var off = (MathF.Abs(across) % lane - lane / 2) / (lane * 0.3f);
-        var color = Color.Lerp(kind.Asphalt, Rubber, 0.6f * MathF.Exp(-off * off));
+        var color = kind.Asphalt * (1 - 0.26f * MathF.Exp(-off * off));
         color *= 1 + 0.13f * Math.Clamp(PlaneNoise.At(new Vector2(spot.Distance * 0.017f, kind.Width + MathF.Floor(across / lane)), 44) * 4, -1, 1);
         var dirt = 1.3f + 1.6f * PlaneNoise.At(new Vector2(spot.Distance * 0.06f, MathF.Sign(across) * 7), 45);
         return Color.Lerp(color, Dust, Math.Clamp((dirt - (spot.Half - MathF.Abs(across))) / 2.6f, 0, 0.55f));

@@ -199,7 +199,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     {
         var center = junction.Center;
         var page = book.At(Sight.Road, book.IsSnowy ? "Slush" : "Road", center);
-        var middle = book.IsSnowy ? Color.White : Color.Lerp(junction.Mouths[0].From.Road.Kind.Asphalt, Rubber, 0.35f);
+        var middle = book.IsSnowy ? Color.White : junction.Mouths[0].From.Road.Kind.Asphalt * 0.9f;
         for (var i = 0; i < junction.Mouths.Count; i++)
         {
             var mouth = junction.Mouths[i];

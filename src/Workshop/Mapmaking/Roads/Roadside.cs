@@ -15,13 +15,13 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 Rails(section, side);
-                if (section.Road.Kind.Name == "race") Tyres(section, side);
+                if (section.Road.Kind.IsTrack) Tyres(section, side);
                 Arrows(section, side);
                 Posts(section, side);
             }
             if (section.StartsFree && !section.IsRing) Close(section.Spots[1].Reversed());
             if (section.EndsFree && !section.IsRing) Close(section.Spots[^2]);
-            if (section.Road.Kind.Name != "race") continue;
+            if (!section.Road.Kind.IsTrack) continue;
             Distances(section);
             Floodlights(section);
         }

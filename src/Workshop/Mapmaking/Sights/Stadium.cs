@@ -60,6 +60,7 @@ internal sealed class Stadium
             for (var piece = 0; piece < Pieces; piece++)
                 Slice(At(from + Aisle + (size - Aisle) * piece / Pieces), At(from + Aisle + (size - Aisle) * (piece + 1) / Pieces), isAisle: false, block);
             Boards(At(from + size / 2), block);
+            Front(from, size, block);
             if (block % 2 == 0) Floodlights(At(from + size / 2));
             Roof(At(from + size / 2), At(from), block);
         }
@@ -201,14 +202,42 @@ internal sealed class Stadium
     {
         var turn = Heading(rib);
         var sign = PropShop.Sponsors[block % PropShop.Sponsors.Length];
-        Put("Signs", Signs.Board(sign, 6.6f, 1.6f), Point(rib, -0.12f, 1.5f));
+        // Along a bend the wall comes forward beside a flat board.
+        Put("Signs", Signs.Board(sign, 6.6f, 1.6f), Point(rib, -0.1f - 6 / design.Radius, 1.5f));
+        // One block in three has unrolled its colours over the heads of its lower rows.
+        if (block % 3 == 1)
+            Put("Signs", Signs.Board(block % 2 == 0 ? "ORVO" : sign, 13, 3.25f), Point(rib, Tiers[0].From + 4.2f, Tiers[0].Foot + 3.3f), -90 + 28);
         if (block % 2 == 1) Put("Signs", Signs.Board(block % 4 == 1 ? "ORVO" : sign, 7, 1.75f), Point(rib, Tiers[1].From - 1.25f, Tiers[1].Foot - 0.6f));
 
-        void Put(string material, Mesh mesh, Vector3 place)
+        void Put(string material, Mesh mesh, Vector3 place, float pitch = 0)
         {
             var (near, far) = book.At(Sight.Building, material, place);
-            foreach (var page in new[] { near, far }) page.Add(mesh, Maths.Pose(place, Maths.FromAngles(0, turn, 0), Vector3.One), Color.White);
+            foreach (var page in new[] { near, far }) page.Add(mesh, Maths.Pose(place, Maths.FromAngles(pitch, turn, 0), Vector3.One), Color.White);
         }
+    }
+
+    /// <summary>Those who came first stand right behind the wall, at a railing.</summary>
+    private void Front(float from, float size, int block)
+    {
+        const float Apart = 1.5f, Rail = 0.2f, Edge = 0.85f;
+        var (clay, far, random, middle) = (new Clay(), new Clay(), new Random(block), At(from + size / 2));
+        var turn = Maths.FromAngles(0, Heading(middle), 0);
+        var (center, back) = (Point(middle, 0, Wall), Quaternion.Inverse(turn));
+        var team = middle.Place.X > 0 ? "#F08A3C" : "#3F86D6";
+        for (var along = from; along < from + size; along += 3)
+        {
+            var (a, b) = (Local(At(along), Rail), Local(At(along + 3), Rail));
+            clay.Bar("#C9CED3", a, a + Vector3.UnitY * 1, 0.03f, 4);
+            foreach (var height in (ReadOnlySpan<float>)[0.55f, 1]) clay.Bar("#C9CED3", a + Vector3.UnitY * height, b + Vector3.UnitY * height, 0.03f, 3);
+        }
+        for (var along = from + Apart; along < from + size - Apart / 2; along += Apart * (0.8f + random.NextSingle() * 0.5f))
+            if (random.Next(9) > 0 && Local(At(along), Edge) is var foot)
+                far.Box(Fans.Stand(clay, foot, random, team), foot + Vector3.UnitY * 0.85f, new Vector3(0.42f, 1.6f, 0.3f));
+        var (pose, page) = (Maths.Pose(center, turn, Vector3.One), book.At(Sight.Dressing, "Plain", center));
+        foreach (var (_, mesh) in clay.Parts) page.Near.Add(mesh, pose, Color.White);
+        foreach (var (_, mesh) in far.Parts) page.Far.Add(mesh, pose, Color.White);
+
+        Vector3 Local(Rib rib, float away) => Vector3.Transform(Point(rib, away, Wall) - center, back);
     }
 
     private static float Heading(Rib rib) => MathF.Atan2(-rib.Out.X, -rib.Out.Y) * Maths.ToDegrees;

@@ -20,6 +20,8 @@ internal static partial class MapMaterials
         // As light as "Toy" by day; after dark it shines from within.
         ["Toy light"] = new(static () => new Material("Lamp") { Name = "Toy light" }.Set("_Color", Color.White * 1.26f).Set("_Smoothness", 0.28f)
             .Set("_EmissionColor", Color.Hex("#FFE6C0")).Set("_ByNight", 0.3f)),
+        ["Light lines"] = new(static () => new Material("Lamp") { Name = "Light lines" }.Set("_Color", Color.White).Set("_EmissionColor", Color.White)
+            .Set("_ByNight", 0.8f)),
         ["Tiles"] = new(static () => InNeon(TileWall(), "Scenery/Neon")),
         ["Wet Road"] = new(static () => Wet(Find("Road").Copy())),
         ["Wet Paving"] = new(static () => Wet(Find("Paving").Copy())),
@@ -62,18 +64,23 @@ internal static partial class MapMaterials
         new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
             .Set("_ByDay", 0.06f);
 
-    /// <summary>Where water gathers: light is deep.</summary>
+    /// <summary>Where water gathers: light is deep. Between the puddles, which run into each other, the road has dried.</summary>
     private static void Hollows(SKCanvas canvas)
     {
-        canvas.Clear(new SKColor(70, 70, 70));
+        canvas.Clear(new SKColor(34, 34, 34));
         var random = new Random(12);
-        using var paint = new SKPaint { IsAntialias = true }.Use(SKImageFilter.CreateBlur(3, 3));
-        for (var i = 0; i < 150; i++)
+        using var paint = new SKPaint { IsAntialias = true }.Use(SKImageFilter.CreateBlur(2.2f, 2.2f));
+        for (var puddle = 0; puddle < 26; puddle++)
         {
-            var (x, y, wide, high) = (random.Next(256), random.Next(256), random.Next(5, 34), random.Next(4, 18));
-            paint.Color = (i % 3 == 0 ? SKColors.Black : SKColors.White).WithAlpha((byte)random.Next(50, 150));
-            foreach (var right in (ReadOnlySpan<int>)[-256, 0, 256])
-                foreach (var down in (ReadOnlySpan<int>)[-256, 0, 256]) canvas.DrawOval(x + right, y + down, wide, high, paint);
+            var (x, y) = (random.Next(256), random.Next(256));
+            for (var part = 0; part < 6; part++)
+            {
+                var (wide, high) = (random.Next(5, 17), random.Next(4, 13));
+                paint.Color = SKColors.White.WithAlpha((byte)random.Next(90, 190));
+                foreach (var right in (ReadOnlySpan<int>)[-256, 0, 256])
+                    foreach (var down in (ReadOnlySpan<int>)[-256, 0, 256]) canvas.DrawOval(x + right, y + down, wide, high, paint);
+                (x, y) = (x + random.Next(-15, 16), y + random.Next(-11, 12));
+            }
         }
     }
 

@@ -14,7 +14,7 @@ internal static partial class MapMaterials
         ["Toy"] = () => new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
         ["Cloud"] = () => new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
         ["Road"] = () => Grained("Road", Draw(512, Asphalt), 0.35f),
-        ["Sand"] = () => Grained("Sand", Draw(256, Ripples), 0.5f),
+        ["Sand"] = () => Grained("Sand", Draw(512, Ripples), 0.2f),
         ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
         ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
         ["Tracks"] = () => Grained("Tracks", Drawing.Texture(TracksWide, TracksLong, Tracks), 0).Set("_Smoothness", 0.3f),
@@ -22,7 +22,8 @@ internal static partial class MapMaterials
         ["Slush"] = () => Grained("Slush", Draw(512, Slush), 0).Set("_Smoothness", 0.3f),
         ["Puddle"] = () => new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
         ["Grass"] = () => Grained("Grass", Draw(512, Turf), 0.5f),
-        ["Rock"] = () => Grained("Rock", Draw(512, Layers), 0),
+        ["Lawn"] = () => Grained("Lawn", Draw(512, Lawn), 0.25f),
+        ["Rock"] = () => Grained("Rock", Draw(1024, Layers), 0),
         ["Crag"] = () => Grained("Crag", Draw(512, Crag), 0),
         ["Paving"] = () => Grained("Paving", Draw(256, Slabs), 0.3f),
         ["Brick"] = BrickWall,
@@ -43,6 +44,8 @@ internal static partial class MapMaterials
             .Set("_WavesMult", 2.2f),
         ["Lake"] = () => new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
             .Set("_WavesMult", 0.8f),
+        ["Surf"] = () => new Material("Water") { Name = "Surf" }.Set("_Color", Color.Hex("#127296")).Set("_ShallowColor", Color.Hex("#46C2BE"))
+            .Set("_WavesMult", 1.4f).Set("_Shore", new Vector4(-66, 46, 0, 0)),
         ["Stream"] = () => new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
             .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
         ["Leaves"] = () => new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White).Set("_MainTex", Draw(512, Foliage)),
@@ -105,21 +108,48 @@ internal static partial class MapMaterials
         }
     }
 
+    /// <summary>Mown up and down: one track of the mower lies away from the eye, the next towards it.</summary>
+    private static void Lawn(SKCanvas canvas)
+    {
+        Turf(canvas);
+        using var paint = new SKPaint { Color = SKColors.Black.WithAlpha(34) };
+        canvas.DrawRect(0, 0, 256, 512, paint);
+        paint.Color = SKColors.White.WithAlpha(40);
+        canvas.DrawRect(256, 0, 256, 512, paint);
+    }
+
+    /// <summary>What wind and waves leave: low ridges with a bright and a shaded side, grains, and bits of shell; in a picture of 9 m.</summary>
     private static void Ripples(SKCanvas canvas)
     {
-        Speckle(canvas, "#EFEFEF", 7000, 26, 3);
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 3 };
-        for (var i = 0; i < 16; i++)
-        {
-            paint.Color = SKColors.Black.WithAlpha((byte)(8 + i * 7 % 12));
-            using var line = new SKPath();
-            for (var x = -8; x <= 264; x += 8)
+        const int Size = 512, Ridges = 26;
+        Speckle(canvas, "#EAEAEA", 42000, 30, 2);
+        var random = new Random(17);
+        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Round };
+        for (var i = 0; i < Ridges; i++)
+            for (var piece = 0; piece < 7; piece++)
             {
-                var y = i * 16 + 5 * MathF.Sin(x * MathF.Tau / 128 + i) + 3 * MathF.Sin(x * MathF.Tau / 64 + i * 2);
-                if (x < 0) line.MoveTo(x, y);
-                else line.LineTo(x, y);
+                // No ridge runs far before another one takes its place.
+                var (from, length, strength) = (random.Next(Size), 40 + random.Next(80), random.Next(4, 17));
+                foreach (var (lift, tone) in (ReadOnlySpan<(float, SKColor)>)[(0, SKColors.Black), (-4, SKColors.White)])
+                    foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
+                    {
+                        using var line = new SKPath();
+                        for (var x = 0; x <= length; x += 10)
+                        {
+                            var along = (from + x) * MathF.Tau / Size;
+                            var y = i * Size / (float)Ridges + lift + 7 * MathF.Sin(along * 2 + i * 0.4f) + 4 * MathF.Sin(along * 5 + i * 1.3f);
+                            if (x == 0) line.MoveTo(from + x + shift, y);
+                            else line.LineTo(from + x + shift, y);
+                        }
+                        (paint.Color, paint.StrokeWidth) = (tone.WithAlpha((byte)strength), 3.5f);
+                        canvas.DrawPath(line, paint);
+                    }
             }
-            canvas.DrawPath(line, paint);
+        paint.Style = SKPaintStyle.Fill;
+        for (var i = 0; i < 420; i++)
+        {
+            paint.Color = (i % 3 == 0 ? SKColors.Black : SKColors.White).WithAlpha((byte)random.Next(50, 130));
+            canvas.DrawOval(random.Next(Size), random.Next(Size), 0.9f + random.NextSingle() * 1.3f, 0.8f + random.NextSingle(), paint);
         }
     }
 
@@ -127,6 +157,7 @@ internal static partial class MapMaterials
     private static void Layers(SKCanvas canvas)
     {
         const float Scale = 512 / Strata.Period;
+        canvas.Scale(2);
         var random = new Random(5);
         using var paint = new SKPaint();
         // Upwards in the wall is upwards in the picture.
@@ -135,21 +166,27 @@ internal static partial class MapMaterials
             paint.Color = SKColor.Parse(layer.Color);
             canvas.DrawRect(0, 0, 512, 512 - from * Scale, paint);
         }
-        // Long lenses of lighter and darker stone; anything with corners would read as masonry.
+        // Each bed breaks off with an edge that catches the light, over a shadow; thin beds lie between. What is soft here would look smeared from near by.
         paint.IsAntialias = true;
-        for (var i = 0; i < 2600; i++)
+        for (var i = 0; i < 1100; i++)
         {
-            var (x, y, wide, high) = (random.Next(512), random.Next(512), random.Next(8, i < 500 ? 110 : 26), random.Next(1, i < 500 ? 6 : 3));
-            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(i < 500 ? 15 : 20));
-            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512]) canvas.DrawOval(x + shift, y, wide, high, paint);
+            var (x, y, length, thick) = (random.Next(512), random.Next(512), random.Next(14, i < 260 ? 190 : 60), i < 260 ? 1.6f : 0.7f);
+            var drop = (random.NextSingle() - 0.5f) * 2;
+            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
+            {
+                (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#3A1E16").WithAlpha((byte)(i < 260 ? 48 : 26)), thick);
+                canvas.DrawLine(x + shift, y, x + shift + length, y + drop, paint);
+                paint.Color = SKColor.Parse("#FFF1DC").WithAlpha((byte)(i < 260 ? 44 : 24));
+                canvas.DrawLine(x + shift, y - thick, x + shift + length, y + drop - thick, paint);
+            }
         }
-        for (var i = 0; i < 40; i++)
+        for (var i = 0; i < 90; i++)
         {
-            (paint.Color, paint.StrokeWidth) = (SKColors.Black.WithAlpha((byte)random.Next(12, 30)), 0.8f + random.NextSingle() * 1.4f);
-            var (x, y, length) = (random.Next(512), random.Next(512), random.Next(14, 44));
+            (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#3A1E16").WithAlpha((byte)random.Next(50, 110)), 0.6f + random.NextSingle() * 0.8f);
+            var (x, y, length) = (random.Next(512), random.Next(512), random.Next(10, 40));
             for (var bend = 0; bend < 3; bend++)
             {
-                var (next, down) = (x + random.Next(-5, 6), y + length / 2);
+                var (next, down) = (x + random.Next(-3, 4), y + length / 2);
                 canvas.DrawLine(x, y, next, down, paint);
                 (x, y) = (next, down);
             }

@@ -1,8 +1,6 @@
 using System.Text.Json;
-using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Tasks;
 using Orvo.Game.World.Activities;
 using Orvo.Tests.Game.Account;
 

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Tasks;

@@ -105,14 +105,13 @@ public sealed class MachineTests : TestTrack
         Assert.Equal((first, second), LightsignManager.LightsAt(time, signTime: 3, switchTime: 1));
 
     [Theory]
-    [InlineData(0, 0, 0, BarrierType.DefaultBarrier)]
-    [InlineData(0, 1, 1, BarrierType.DefaultBarrier, BarrierType.ParkingBarrier)]
-    [InlineData(0, 0, 4, BarrierType.DefaultBarrier)]
-    [InlineData(0, 0, 5, BarrierType.DefaultBarrier, BarrierType.ParkingBarrier)]
-    [InlineData(3, 1, 6, BarrierType.DefaultBarrier, BarrierType.PoliceBarrier)]
-    [InlineData(12, 1, 6, BarrierType.DefaultBarrier, BarrierType.PoliceBarrier, BarrierType.ParkingBarrier)]
-    public void A_checkpoint_lets_through_whom_it_is_for(int accessory, int kit, int parts, params BarrierType[] open) =>
-        Assert.Equal(open, Enum.GetValues<BarrierType>().Where(type => TriggerBarrier.CanPass(accessory, kit, parts, type)));
+    [InlineData(false, 0, 0, BarrierType.DefaultBarrier)]
+    [InlineData(false, 1, 1, BarrierType.DefaultBarrier, BarrierType.ParkingBarrier)]
+    [InlineData(false, 0, 4, BarrierType.DefaultBarrier)]
+    [InlineData(false, 0, 5, BarrierType.DefaultBarrier, BarrierType.ParkingBarrier)]
+    [InlineData(true, 1, 6, BarrierType.DefaultBarrier, BarrierType.PoliceBarrier)]
+    public void A_checkpoint_lets_through_whom_it_is_for(bool isPolice, int kit, int parts, params BarrierType[] open) =>
+        Assert.Equal(open, Enum.GetValues<BarrierType>().Where(type => TriggerBarrier.CanPass(isPolice, kit, parts, type)));
 
     [Fact]
     public void What_travels_on_a_closed_way_never_leaps_however_many_laps_it_is_behind()

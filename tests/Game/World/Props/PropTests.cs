@@ -1,4 +1,3 @@
-using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Game.Match;
 using Orvo.Game.World.Props;

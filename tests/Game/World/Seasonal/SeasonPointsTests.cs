@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
-using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Progression;
 using Orvo.Game.World.Seasonal;

@@ -1,0 +1,88 @@
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
+
+internal sealed partial class Landmarks
+{
+    /// <summary>A long walk on stilts out to sea, with huts, flags and lamps, and a big wheel where it ends. It begins on land and leads to its front.</summary>
+    private void Pier(LandmarkDesign landmark, Vector2 place)
+    {
+        const float Deck = 3.6f, Half = 4.5f, Bay = 8, HeadHalf = 17, Head = 26;
+        const string Pile = "#6E5A48", Rail = "#F4F0E6";
+        string[] planks = ["#C9A77C", "#B8946A", "#D3B48A"];
+        string[] roofs = ["#E8452F", "#1E9FD6", "#F7B51E", "#2FB58A", "#EF6FA0"];
+        if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The pier at {place} begins on a road.");
+        var (clay, length, pose) = (new Clay(), landmark.Length, Maths.FromAngles(0, landmark.Turn, 0));
+        var middle = length + Head / 2;
+        var bays = (int)(length / Bay);
+        for (var bay = 0; bay < bays; bay++)
+        {
+            var z = (bay + 0.5f) * Bay;
+            for (var plank = 0; plank < 4; plank++)
+                clay.Box(planks[(bay * 4 + plank) % 3], new Vector3(0, Deck, z + (plank - 1.5f) * Bay / 4), new Vector3(Half * 2, 0.3f, Bay / 4 - 0.06f));
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                clay.Post(Pile, new Vector3(side * (Half - 0.7f), -4, z), 0.3f, Deck + 4, 6)
+                    .Bar(Pile, new Vector3(side * (Half - 0.7f), Deck - 0.4f, z), new Vector3(-side * (Half - 0.7f), 0, z), 0.12f, 4);
+                Fence(new Vector3(side * Half, Deck, z), new Vector3(0.12f, 0, Bay));
+                if (bay % 2 == 1) Lamp(new Vector3(side * Half, Deck, z));
+            }
+            clay.Box(Pile, new Vector3(0, Deck - 0.4f, z), new Vector3(Half * 2, 0.4f, 0.4f));
+            if (bay % 3 == 2) Hut(new Vector3(bay % 2 == 0 ? Half - 2 : 2 - Half, Deck, z), roofs[bay % roofs.Length], bay % 2 == 0 ? -90 : 90);
+        }
+        clay.Box(planks[0], new Vector3(0, Deck, middle), new Vector3(HeadHalf * 2, 0.3f, Head));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Fence(new Vector3(side * HeadHalf, Deck, middle), new Vector3(0.12f, 0, Head));
+            for (var pile = 0; pile < 4; pile++) clay.Post(Pile, new Vector3(side * (HeadHalf - 1), -4, length + 1 + pile * 8), 0.35f, Deck + 4, 6);
+            foreach (var z in (ReadOnlySpan<float>)[length + 0.5f, length + Head - 0.5f])
+            {
+                clay.Post(Rail, new Vector3(side * (HeadHalf - 1), Deck, z), 0.1f, 9, 5)
+                    .Box(roofs[side > 0 ? 0 : 2], new Vector3(side * (HeadHalf - 1) + 1.5f, Deck + 7.8f, z), new Vector3(2.8f, 1.8f, 0.08f));
+                Lamp(new Vector3(side * HeadHalf * 0.5f, Deck, z));
+            }
+        }
+        Fence(new Vector3(0, Deck, length + Head), new Vector3(HeadHalf * 2, 0, 0.12f));
+        // Steps from the sand, under a gate that one reads from afar.
+        for (var step = 0; step < 8; step++)
+            clay.Box(planks[step % 2], new Vector3(0, Deck * (step + 0.5f) / 8 - 0.3f, -4 + step * 0.5f), new Vector3(Half * 2 - 1, Deck / 8 + 0.3f, 0.55f));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            clay.Box(Rail, new Vector3(side * Half, 4.2f, 0.3f), new Vector3(1, 9, 1)).Ball(roofs[2], new Vector3(side * Half, 9.2f, 0.3f), new Vector3(0.8f), 8);
+        clay.Box("#17324D", new Vector3(0, 8, 0.3f), new Vector3(Half * 2, 2.2f, 0.5f)).Of("Signs")
+            .Add(Signs.Board("ORVO", 7.6f, 1.9f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 8, 0), "#FFFFFF").Of("Plain");
+        WheelLegs(clay.At(new Vector3(0, Deck, middle)));
+        Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn);
+        book.Stand("pier wheel", 0, At(new Vector3(0, Deck, middle)), landmark.Turn);
+        book.Block("Wood", At(new Vector3(0, 0, -1.5f)), new Vector3(Half * 2 + 1, 6, 6), landmark.Turn);
+        // As far as cars come into the water.
+        for (var bay = 0; bay < 3; bay++)
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                if (At(new Vector3(side * (Half - 0.7f), 0, (bay + 0.5f) * Bay)) is var pile && floor.At(new Vector2(pile.X, pile.Z), out var bed, out _))
+                    book.Block("Wood", pile with { Y = bed }, new Vector3(0.7f, 3.5f, 0.7f), landmark.Turn);
+        Keep(place, landmark.Turn, Half + 1, 8);
+
+        Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, pose);
+
+        void Fence(Vector3 foot, Vector3 along)
+        {
+            foreach (var height in (ReadOnlySpan<float>)[0.65f, 1.15f]) clay.Box(Rail, foot + Vector3.UnitY * height, along with { Y = 0.1f });
+            var count = (int)(Math.Max(along.X, along.Z) / 2);
+            for (var i = 0; i < count; i++)
+                clay.Box(Rail, foot + (along with { X = along.X > 1 ? along.X : 0, Z = along.Z > 1 ? along.Z : 0 }) * ((i + 0.5f) / count - 0.5f) + Vector3.UnitY * 0.6f,
+                    new Vector3(0.1f, 1.2f, 0.1f));
+        }
+
+        void Lamp(Vector3 foot)
+        {
+            clay.Post("#2E4A4C", foot, 0.07f, 4, 5).Of("Lamps").Ball("#FFF0CC", foot + Vector3.UnitY * 4.2f, new Vector3(0.32f), 8).Of("Plain");
+            book.Lamps.Add(new MapLamp(At(foot + Vector3.UnitY * 4), 13));
+        }
+
+        void Hut(Vector3 foot, string roof, float turn)
+        {
+            clay.Box("#FBF7EE", foot + Vector3.UnitY * 1.5f, new Vector3(3.2f, 2.7f, 4.4f)).Box("#2A3B48", foot + Vector3.UnitY * 1.7f, new Vector3(3.26f, 1, 3));
+            for (var i = 0; i < 5; i++)
+                clay.Box(i % 2 == 0 ? roof : "#FBF7EE", foot + new Vector3(0, 3, (i - 2) * 0.94f), new Vector3(4.4f, 0.16f, 0.94f), 0, 0, MathF.Sign(turn) * -8);
+        }
+    }
+}
