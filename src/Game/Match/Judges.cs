@@ -66,7 +66,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <param name="apart">Seconds by which it may have begun later for him.</param>
     public bool IsTime(float told, float slowest, in CallInfo info, double? since = null, double apart = StartsApart)
     {
-        var passed = (since is { } began ? client.ServerTime - began : Passed) - client.ServerTime + Moment(info);
+        var passed = Moment(info) - (since ?? hasStarted() ?? client.ServerTime);
         return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - apart && told <= passed + apart, "needed so long", info);
     }
 

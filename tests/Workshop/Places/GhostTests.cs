@@ -58,7 +58,7 @@ public sealed class GhostTests : RoomGame
         Catch();
         Play(0.5);
         Assert.True(Vector3.Distance(car.Position, circle) < 5);
-        GameManager.Instance.currentGameMode.Judges.Return();
+        GameManager.Instance!.currentGameMode.Judges.Return();
         Catch();
         Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));
 

@@ -36,7 +36,7 @@ public sealed class MiniGameAttackTests : RoomGame
     [MemberData(nameof(Games))]
     public void Whoever_does_nothing_has_reached_nothing_whatever_he_says(Maps map, string name)
     {
-        Begin(GameType.Event, map, name, leader, cheat);
+        Start(map, name);
         var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
         // All that any game counts by, and each may be the first or the last word.
         foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
@@ -59,7 +59,7 @@ public sealed class MiniGameAttackTests : RoomGame
     public void Balls_lie_where_the_master_says_and_are_theirs_who_run_them_down()
     {
         using var honest = new Rival(Enter("honest", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
-        Begin(GameType.Event, Maps.ArenaStadium, "brownBall", leader, cheat, honest);
+        Start(Maps.ArenaStadium, "brownBall", honest);
         var (game, player) = (Match.Game, RoomClient.Current.Room!.Find(honest.Client.LocalPlayer.Number)!);
         var points = ((BallsDesign)game.Design).Balls;
         byte[] far = [.. Enumerable.Range(0, points.Count).OrderByDescending(point => Vector3.Distance(points[point], cheat.Car!.Position)).Take(8).Select(static point => (byte)point)];
@@ -71,21 +71,31 @@ public sealed class MiniGameAttackTests : RoomGame
         leader.SayOf(game, To.Others, "TellBalls", far[..1], (Vector3[])[there], (Vector3[])[Vector3.Zero]);
         Until(() => Vector3.Distance(kicked.Transform.Position, there) < 3);
 
-        foreach (var point in far) cheat.SayOf(game, To.AllKept, "CollectBall", (int)point);
+        foreach (var point in far) cheat.SayOf(game, To.Others, "CollectBall", (int)point);
         Play(1);
         Assert.Equal((0, far.Length), (game.GetScore(Cheat), Balls().Length));
 
+        var from = honest.Car!.Position;
         for (var i = 0; i < far.Length; i++)
         {
-            honest.Place = i == 0 ? there : points[far[i]];
-            Play(0.4);
+            var to = i == 0 ? there : points[far[i]];
+            for (var way = 0f; way < 1; Play(0.1)) honest.Place = Vector3.Lerp(from, to, way += 0.1f);
+            from = to;
             honest.Client.LocalPlayer.AddScore(2);
-            honest.SayOf(game, To.AllKept, "CollectBall", (int)far[i]);
+            honest.SayOf(game, To.Others, "CollectBall", (int)far[i]);
         }
         Until(() => Balls().Length == 0 && game.GetScore(player) == 2 * far.Length);
         Assert.Equal(1, Match.Judges.Doubts);
 
         static Ball[] Balls() => [.. Scenes.All<Ball>().Where(static ball => !ball.IsDestroyed)];
+    }
+
+    // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
+    private void Start(Maps map, string game, params Rival[] others)
+    {
+        Begin(GameType.Event, map, game, [leader, cheat, .. others]);
+        if (!leader.Client.LocalPlayer.IsMaster) RoomClient.Current.SetMaster(RoomClient.Current.Room!.Find(leader.Client.LocalPlayer.Number)!);
+        Until(() => leader.Client.LocalPlayer.IsMaster);
     }
 
     private RoomPlayer Cheat => RoomClient.Current.Room!.Find(cheat.Client.LocalPlayer.Number)!;

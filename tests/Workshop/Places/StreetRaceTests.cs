@@ -7,7 +7,6 @@ using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Parties;
-using Orvo.Game.Tasks.Points;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -25,7 +24,7 @@ public sealed class StreetRaceTests : RoomGame
         rival.BringCar(new Vector3(0, 0.6f, 20));
         Until(() => rival.Car is { IsInitialized: true } && TaskManager.Instance is not null);
         var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
-        var task = Scenes.All<TaskPoint>().SelectMany(static point => point.TaskConfigs).OfType<RaceTaskConfig>().First(static task => task.isDragRacing);
+        var task = StreetTasks.Instance.All.OfType<RaceTaskConfig>().First(static task => task.isDragRacing && task.Name.StartsWith(nameof(Maps.Airfield), StringComparison.Ordinal));
         var (race, way) = ((RaceHandler)task.AddHandler(manager.Object), task.Places.Path);
         race.Init(task, manager);
         race.StartTask([client.LocalPlayer, rival.Car!.Owner!], client.ServerTime);

@@ -22,6 +22,7 @@ public sealed class Ball : Component
     private Body body = null!;
     private Transform? marker;
     private Vector3 way, told;
+    private bool wasRolling;
 
     static Ball() => Rubber.Bounce = 0.6f;
 
@@ -31,7 +32,9 @@ public sealed class Ball : Component
     public CarTrail Trail { get; } = new();
 
     public Vector3 Velocity => body.Velocity;
-    public bool HasMoved => Vector3.DistanceSquared(told, Transform.Position) > Slight * Slight;
+
+    /// <summary>Since it was noted; that it lies still is news, too.</summary>
+    public bool HasMoved => Vector3.DistanceSquared(told, Transform.Position) > Slight * Slight || wasRolling && body.IsAsleep;
 
     /// <param name="taken">The player has it.</param>
     public static Ball Make(SceneObject parent, Vector3 ground, BoosterType booster, Action taken)
@@ -50,7 +53,11 @@ public sealed class Ball : Component
     }
 
     /// <summary>Notes where it is, for those who will say that they were there.</summary>
-    public void Note(double at) => Trail.Add(at, told = Transform.Position, Velocity);
+    public void Note(double at)
+    {
+        Trail.Add(at, told = Transform.Position, Velocity);
+        wasRolling = !body.IsAsleep;
+    }
 
     /// <summary>In the master's game it was there; here it goes over.</summary>
     public void Follow(Vector3 place, Vector3 speed, double at, double now)

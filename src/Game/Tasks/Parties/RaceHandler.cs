@@ -40,7 +40,8 @@ public sealed class RaceHandler : PartyHandler
     private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
     private TextPanelTMP? Timer => Config.isDragRacing ? null : IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
     // A game that was held up loses the time: the others drove on.
-    private float OwnScore => !IsDrift ? (float)(RoomClient.Current.ServerTime - began) : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
+    private float OwnScore => !IsDrift ? (float)(RoomClient.Current.ServerTime - began)
+        : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
 
     public override void UpdateTask(float deltaTime)
     {
