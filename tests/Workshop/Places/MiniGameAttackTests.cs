@@ -75,12 +75,13 @@ public sealed class MiniGameAttackTests : RoomGame
         Play(1);
         Assert.Equal((0, far.Length), (game.GetScore(Cheat), Balls().Length));
 
-        var from = honest.Car!.Position;
+        // As fast as a car drives.
+        const float Step = 4;
+        var place = honest.Car!.Position;
         for (var i = 0; i < far.Length; i++)
         {
-            var to = i == 0 ? there : points[far[i]];
-            for (var way = 0f; way < 1; Play(0.1)) honest.Place = Vector3.Lerp(from, to, way += 0.1f);
-            from = to;
+            var ball = i == 0 ? there : points[far[i]];
+            for (; place != ball; Play(0.1)) honest.Place = place = Vector3.Distance(place, ball) < Step ? ball : place + Step * Vector3.Normalize(ball - place);
             honest.Client.LocalPlayer.AddScore(2);
             honest.SayOf(game, To.Others, "CollectBall", (int)far[i]);
         }
