@@ -62,6 +62,9 @@ public class CarInstanceTuning
     /// <summary>The layer is plain paint, with no shine map of its own.</summary>
     public bool vinylOneIsPaint = true;
     public bool vinylTwoIsPaint = true;
+
+    /// <summary>Which wheels drive the car: as its model left the works, until somebody has changed it.</summary>
+    public WheelType DriveOf(WheelType stock) => WheelType == WheelType.BIASED ? stock : WheelType;
 }
 
 public class Paint

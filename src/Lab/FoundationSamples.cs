@@ -106,7 +106,7 @@ internal static class FoundationSamples
     private static Component ChangedServer() => SceneLoader.MakeStartMenu().With(static menu =>
     {
         menu.Enabled = false;
-        menu.AskTrust("drive.example");
+        menu.AskTrust("drive.example").ByItself();
     });
 
     [Sample("Start.Loading")]

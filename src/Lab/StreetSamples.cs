@@ -21,7 +21,7 @@ internal static class StreetSamples
         [
             Brings(120, new(Currency.SL, 1500), new(null, 50)),
             Brings(170, new(Currency.SL, 4000), new(Currency.CP, 5), new(null, 100)),
-            Brings(220, new(Currency.SL, 12500), new(Currency.GL, 5), new(Currency.CP, 15), new(null, 250)),
+            Brings(220, new(Currency.SL, 12500), new(Currency.GL, 5), new(Currency.CP, 15), new(Currency.EP, 10), new(null, 250)),
         ],
     };
 
@@ -36,7 +36,7 @@ internal static class StreetSamples
     private static Component Rewards()
     {
         var won = MedalElement.Make(Medal.Gold);
-        won.UpdateElement(SpeedCamera[2], 0, passPoints: 10);
+        won.UpdateElement(SpeedCamera[2], 0);
         var missed = MedalElement.Make(Medal.Bronze);
         missed.UpdateElement(SpeedCamera[0], 0, isCompleteMedal: false);
         return Row(40, 60, Align.Middle).OnPanel().Pin(Place.Middle).Holds(won, missed);

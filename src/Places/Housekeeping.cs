@@ -1,4 +1,5 @@
 using System.Runtime;
+using Orvo.Engine.Audio;
 
 namespace Orvo.Places;
 
@@ -10,6 +11,9 @@ internal sealed class Housekeeping : Component
     /// <summary>Bytes; with less the short halt is not worth it.</summary>
     private const long Plenty = 500L << 20;
 
+    /// <summary>Seconds for which the music goes on while nothing else does, and those in which it is made.</summary>
+    private const float LongestHalt = 0.5f, Making = 0.15f;
+
     protected override void OnStart() => StartRoutine(Tidy());
 
     private static IEnumerator Tidy()
@@ -18,7 +22,16 @@ internal sealed class Housekeeping : Component
         yield return null;
         yield return null;
         if (GC.GetTotalMemory(forceFullCollection: false) < Plenty) yield break;
-        GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        try
+        {
+            Sound.Output.Ahead = LongestHalt;
+            yield return Wait.RealSeconds(Making);
+            GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        }
+        finally
+        {
+            Sound.Output.Ahead = 0;
+        }
     }
 }

@@ -19,21 +19,21 @@ public sealed class CarryField : Component
     /// <param name="taken">Its account is this computer's game account now.</param>
     public static CarryField Make(string text, Action taken)
     {
-        var made = Column(24, name: "Carry").Object.Add<CarryField>();
+        var made = Column(12, name: "Carry").Object.Add<CarryField>();
         made.taken = taken;
         return made.Holds(
             Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says(text),
+            made.fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped().Hidden(),
             Row(12).Holds(
                 made.code = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.Take().ByItself(), maxLength: 20, name: "carryCode").Grow().With(static field => field.IsLatin = true),
-                Button("", made.Take, "takeCarryCode").Says("enter")),
-            made.fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped());
+                Button("", made.Take, "takeCarryCode").Says("enter")));
     }
 
     private async Task Take()
     {
         if (!code.Usable || code.Text.Length == 0 || PlayfabController.instance is not { } client) return;
         if (Question is { } ask && !await ask()) return;
-        fault.Text = "";
+        fault.Object.Active = false;
         code.Usable = false;
         try
         {
@@ -42,7 +42,7 @@ public sealed class CarryField : Component
         }
         catch (BackendException problem)
         {
-            if (!IsDestroyed) fault.Text = Deal.Explain(problem.Error);
+            if (!IsDestroyed) (fault.Text, fault.Object.Active) = (Deal.Explain(problem.Error), true);
         }
         finally
         {

@@ -19,7 +19,7 @@ public sealed partial class ChatController
     public void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info)
     {
         if (!info.Sender.IsLocal && (Store.Main.GetInt(Off) == 1 || ChatBans.Has(info.Sender.UserId))) return;
-        if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex) is not var (name, seconds)) return;
+        if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex, info) is not var (name, seconds)) return;
         if (Invites.FindLast(other => other.photonPlayerId == info.Sender.Number) is { } last)
         {
             if (Clock.Time - last.CameAt < LeastBetweenInvites) return;

@@ -31,6 +31,9 @@ public sealed class CarPark : PlayerState<CarPark>
     /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
     public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];
 
+    /// <summary>Which wheels drive a car: those of its model, until its tuning is known.</summary>
+    public WheelType DriveOf(CarInfo car) => DriveTypes.TryGetValue(car.carId, out var known) ? known : CarList.DriveOf(car.carName);
+
     /// <summary>The position of the car that the garage shows. One that is gone gives way to the first.</summary>
     public int CurrentIndex
     {
@@ -71,7 +74,7 @@ public sealed class CarPark : PlayerState<CarPark>
     {
         Tuning[car] = tuning;
         var model = Cars.GetValueOrDefault(car)?.carName;
-        DriveTypes[car] = tuning.WheelType != WheelType.BIASED || model is null ? tuning.WheelType : CarList.DriveOf(model);
+        DriveTypes[car] = model is null ? tuning.WheelType : tuning.DriveOf(CarList.DriveOf(model));
         Store.Main.Set(DriveTypesKey, DriveTypes);
     }
 

@@ -24,7 +24,7 @@ public static class MoneyOffers
     }
 
     /// <summary>Only real money leads to it, and none is taken. What a bought pass gives is hidden from those who have none.</summary>
-    public static bool Hide(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
+    public static bool Hides(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
         || Passes.Now.RacePass is not { premium: true } && Passes.Now.RacePassSeason is { } season && season.TryFindAward(item, out _, out var isForOwners) && isForOwners);
 
     /// <summary>Shows something only while the player is offered what costs real money.</summary>

@@ -15,6 +15,8 @@ public partial class OrvoSettings
     /// <summary>By the number of the garage's screen.</summary>
     public Dictionary<int, float> ambienceSoundMap = [];
     public float defaultAmbienceMute = 0.2f;
+    /// <summary>What is heard of a map when nobody drives, by its name.</summary>
+    public Dictionary<string, string> ambienceOfMaps = [];
     public string[] garageTrackNames = [];
     public string[] inGameTrackNames = [];
     public string[] loadingScreenTrackNames = [];

@@ -2,7 +2,9 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Society.Conversation;
+using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;
 using Orvo.Online.Voice;
@@ -13,11 +15,16 @@ namespace Orvo.Game.Match;
 public sealed partial class GameManager
 {
     private VoiceManager? speaker;
+    private Tarvo_UIController? talkButton;
 
     /// <summary>Where the players of this match talk; empty for who drives alone.</summary>
     public string VoiceChanelName { get; private set; } = "";
 
     private static VoiceChannels Voices => ChannelLine.Now.Voice;
+
+    /// <summary>The button or its key is held, and no question or settings have the keys.</summary>
+    private bool IsTalking => (talkButton is { pressing: true } || InputManager.Game.Actions.Talk.IsHeld)
+        && Voices.IsInitialized && ConfirmationController.instance is not { Running: true } && SettingsManagerGame.Instance is not { IsOpen: true };
 
     /// <summary>None for those who can't be heard.</summary>
     public ChatParticipant? VoiceOf(RoomPlayer player) => Voices.Find(VoiceChanelName, player.UserId);
@@ -30,10 +37,12 @@ public sealed partial class GameManager
         speaker = Object.Add<VoiceManager>();
         Voices.Joined.Add(this, ShowTalkButton);
         Voices.Left.Add(this, ShowTalkButton);
-        Tarvo_MobileButtons.Talking += Talk;
         Probes.Add("voices", () => string.Join(' ', Client.Room?.Players.Where(IsHeard).Select(static player => player.Number) ?? []));
         Voices.Join(channel).ByItself("The voices of the room");
     }
+
+    // Asked here and not at the wheel: who walks, rides with others, takes pictures or has come in talks, too.
+    protected override void OnFrame() => speaker?.TalkInput = IsTalking;
 
     /// <summary>The chat may have been back before his seat in the room was, and was not let in.</summary>
     private void ReturnToVoices()
@@ -43,18 +52,15 @@ public sealed partial class GameManager
 
     private void LeaveVoices()
     {
-        Tarvo_MobileButtons.Talking -= Talk;
         if (VoiceChanelName.Length > 0) Voices.Leave(VoiceChanelName).ByItself("Leaving the voices of the room");
     }
 
     private bool IsHeard(RoomPlayer player) => !player.IsLocal && VoiceOf(player) is { SpeechDetected: true };
 
-    private void Talk(bool isSpeaking) => speaker!.TalkInput = isSpeaking && Voices.IsInitialized;
-
     private void ShowTalkButton()
     {
         if (UIObject.instance is not { } hud) return;
         hud.talk.Object.Active = Voices.HasConnection(VoiceChanelName);
-        Tarvo_MobileButtons.Instance?.talkButton = hud.talk.Object.Get<Tarvo_UIController>();
+        talkButton = hud.talk.Object.Get<Tarvo_UIController>();
     }
 }

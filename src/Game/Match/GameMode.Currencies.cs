@@ -25,15 +25,18 @@ public abstract partial class GameMode
     }
 
     /// <summary>Credits all that a task of the street has brought.</summary>
-    public void AddRewardToLocalPlayer(RewardTableElement element)
+    /// <returns>What that was.</returns>
+    public RewardTableElement AddRewardToLocalPlayer(RewardTableElement element)
     {
-        foreach (var reward in element.rewards)
+        var brought = element.Today;
+        foreach (var reward in brought.rewards)
         {
             var amount = reward.AmountFor(Passes.Now.CurrencyMultiplier);
             if (reward.currency is { } currency) AddCurrency(currency, amount);
             else Earnings.Now.AddExperience(amount);
         }
         SaveCurrencies();
+        return brought;
     }
 
     /// <summary>Sends what has been earned so far, where that does not wait for the results.</summary>

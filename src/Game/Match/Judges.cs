@@ -122,7 +122,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     }
 
     /// <summary>When the sender says that it was, as far back as his word can have been on its way.</summary>
-    private double Moment(in CallInfo info)
+    public double Moment(in CallInfo info)
     {
         var now = client.ServerTime;
         var earliest = now - Longest;

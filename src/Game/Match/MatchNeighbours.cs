@@ -42,8 +42,8 @@ public interface IMatchLikes
 /// <summary>The tasks of the street, as far as players invite each other to them.</summary>
 public interface ITaskInvites
 {
-    /// <summary>The task's name, and how many seconds its players gather; none when the map has no such task.</summary>
-    (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex);
+    /// <summary>The name of the task that somebody calls the player to, and how many seconds its players gather; none when he cannot call him to it.</summary>
+    (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex, in CallInfo info);
 
     /// <summary>Puts a row into a column, by which the player accepts.</summary>
     IInvitePanel AddRow(Invite invite, Flow column);

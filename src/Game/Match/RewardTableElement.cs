@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Match;
 
@@ -9,6 +11,14 @@ public sealed class RewardTableElement
     public int scoreAmount;
 
     public TaskReward[] rewards = [];
+
+    /// <summary>The same, with no more points for the race pass than it still takes today.</summary>
+    public RewardTableElement Today => new()
+    {
+        scoreAmount = scoreAmount,
+        rewards = [.. rewards.Select(static reward => reward.currency != Currency.EP ? reward
+            : reward with { rewardAmount = Math.Min(reward.rewardAmount, Current<IRacePass>.It?.PointsLeft ?? 0) })],
+    };
 }
 
 /// <param name="currency">None for career experience.</param>

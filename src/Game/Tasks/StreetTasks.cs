@@ -1,6 +1,7 @@
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Deliveries;
 using Orvo.Game.Tasks.Parties;
 
 namespace Orvo.Game.Tasks;
@@ -22,9 +23,11 @@ public sealed class StreetTasks
     public required Dictionary<string, EscortTaskConfig> escorts;
     public required Dictionary<string, ChaseTaskConfig> chases;
 
+    public required Dictionary<string, DeliveryTaskConfig> deliveries;
+
     public static StreetTasks Instance => Loaded.Value;
 
-    public IEnumerable<TaskConfig> All => [.. Challenges, .. races.Values, .. escorts.Values, .. chases.Values];
+    public IEnumerable<TaskConfig> All => [.. Challenges, .. races.Values, .. escorts.Values, .. chases.Values, .. deliveries.Values];
 
     private IEnumerable<ChallengeTaskConfig> Challenges => challenges.Values.Concat(aprilChallenges.Values);
 
@@ -38,12 +41,13 @@ public sealed class StreetTasks
         Name(tasks.races);
         Name(tasks.escorts);
         Name(tasks.chases);
+        Name(tasks.deliveries);
         foreach (var task in tasks.Challenges) task.DefaultReward = new() { rewards = tasks.rewards[task.paysWithoutMedal][0] };
         foreach (var task in tasks.All)
             task.rewardTable.elements = [.. tasks.rewards[task.pays].Select((paid, medal) => new RewardTableElement
             {
                 scoreAmount = task.medals.ElementAtOrDefault(medal),
-                rewards = paid,
+                rewards = task.Pay(paid),
             })];
         return tasks;
 

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -34,9 +35,6 @@ public abstract class TaskConfig
     public int showCancelBTime = 2;
     public int outOfTrackFailTimeout = 5;
 
-    /// <summary>Who is pulled in front may not take part.</summary>
-    public bool excludeFWD;
-
     /// <summary>Tricks count while it runs.</summary>
     public bool UseDriveSkills;
 
@@ -44,6 +42,9 @@ public abstract class TaskConfig
     public abstract string TaskIcon { get; }
 
     public virtual bool MoreIsBetter => true;
+
+    /// <summary>It is won by sliding: who is pulled in front may not take part.</summary>
+    public virtual bool IsForSliding => false;
 
     /// <summary>The colour in which the street knows its kind.</summary>
     public abstract Color GetTaskPointRayColor();
@@ -68,8 +69,12 @@ public abstract class TaskConfig
     /// <summary>A result in words.</summary>
     public virtual string FormatScore(float score, bool decimals = true) => RollingNumber.Grouped((int)score);
 
-    /// <summary>Why it cannot begin in this room, as a text's key; none when it can.</summary>
-    public virtual string? Refusal => null;
+    /// <summary>Why it cannot begin in this room with the player's car, as a text's key; none when it can.</summary>
+    public virtual string? Refusal =>
+        IsForSliding && MatchCarSpawner.Instance?.PlayerCarController.Alive() is { WheelTypeChoice: WheelType.FWD } ? "taskSystem_fwdNotAllowed" : null;
+
+    /// <summary>What a medal brings, of what the settings pay for it.</summary>
+    public virtual TaskReward[] Pay(TaskReward[] paid) => paid;
 
     /// <summary>The player tries it once more from where he is.</summary>
     public virtual void PrepareAgain()
@@ -83,7 +88,7 @@ public abstract class TaskConfig
     public abstract TaskInfoPanel MakeInfoPanel();
 
     /// <summary>What it pays of each kind, from the least to the most. A kind of which it pays nothing is not among them.</summary>
-    public IEnumerable<(TaskReward Least, TaskReward Most)> CalculateRewards() => rewardTable.elements.SelectMany(static row => row.rewards)
+    public IEnumerable<(TaskReward Least, TaskReward Most)> CalculateRewards() => rewardTable.elements.SelectMany(static row => row.Today.rewards)
         .Where(static reward => reward.rewardAmount > 0).GroupBy(static reward => reward.currency)
         .Select(static kind => (kind.MinBy(static reward => reward.rewardAmount)!, kind.MaxBy(static reward => reward.rewardAmount)!));
 

@@ -6,6 +6,7 @@ using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.Skills;
 using Orvo.Game.Tasks.Points;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks;
@@ -18,6 +19,7 @@ public abstract partial class TaskHandler : NetworkComponent
 {
     private readonly List<Routine> steps = [];
     private readonly List<SceneObject> placed = [];
+    private UIWaypoint? waypoint;
 
     /// <summary>It has begun and is not over yet.</summary>
     public bool IsTaskActive { get; protected set; }
@@ -80,7 +82,8 @@ public abstract partial class TaskHandler : NetworkComponent
         return routine;
     }
 
-    protected void SendRewardToLocalPlayer(RewardTableElement element) => GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(element);
+    /// <returns>What it has really brought.</returns>
+    protected RewardTableElement SendRewardToLocalPlayer(RewardTableElement element) => GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(element);
 
     /// <summary>Puts the player's car where the task begins, with nitro and a running engine, and holds it there.</summary>
     protected void TakePlace(TRS start)
@@ -111,6 +114,20 @@ public abstract partial class TaskHandler : NetworkComponent
             yield return last = point;
         }
     }
+
+    protected void PointTo(Vector3 place)
+    {
+        if (Hud is not { } hud) return;
+        if (waypoint.Alive() is null)
+        {
+            waypoint = Put(hud.AddWaypoint());
+            waypoint.Init(WaypointType.Hunt, outline: false);
+            waypoint.SetEnabled(true);
+        }
+        waypoint!.UpdateWaypoint(place + 2 * Vector3.UnitY);
+    }
+
+    protected void HidePointer() => waypoint.Alive()?.SetEnabled(false);
 
     protected T Put<T>(T thing) where T : Component
     {

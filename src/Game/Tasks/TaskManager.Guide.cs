@@ -3,7 +3,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
-using Orvo.Game.Tasks.Challenges;
 using Orvo.Game.Tasks.Points;
 using Orvo.Game.Widgets;
 
@@ -39,8 +38,7 @@ public partial class TaskManager
     }
 
     // The cheapest car has front drive, and slides nowhere.
-    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1 } task }
-        && task is not ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills };
+    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } };
 
     private TaskPoint? NearestForOne() => OwnCar is { } car
         ? points.Where(IsForOne).MinBy(point => Vector3.DistanceSquared(point.Position, car.Position))

@@ -16,8 +16,8 @@ public partial class TaskManager : ITaskInvites
     /// <summary>Whose invitation the player has accepted. Nobody else calls him away.</summary>
     private RoomPlayer? host;
 
-    (string Name, float PartyGatheringTime)? ITaskInvites.Find(int taskPointIndex, int taskIndex) =>
-        TaskAt(taskPointIndex, taskIndex) is { } task ? (task.KindName, task.partyGatheringTime) : null;
+    (string Name, float PartyGatheringTime)? ITaskInvites.Find(int taskPointIndex, int taskIndex, in CallInfo info) =>
+        TaskAt(taskPointIndex, taskIndex) is { } task && StandsAt(info.Sender, points[taskPointIndex], info) ? (task.KindName, task.partyGatheringTime) : null;
 
     IInvitePanel ITaskInvites.AddRow(Invite invite, Engine.Ui.Flow column) => ChatInviteButton.Add(invite, column, this);
 
@@ -58,8 +58,8 @@ public partial class TaskManager : ITaskInvites
     [Remote]
     private void StartTaskCooldown(int pointIndex, int cooldownTime, CallInfo info)
     {
-        const int Longest = 60;
-        if (pointIndex >= 0 && pointIndex < bookedUntil.Count) bookedUntil[pointIndex] = Clock.Time + Math.Clamp(cooldownTime, 0, Longest);
+        if (points.ElementAtOrDefault(pointIndex) is { } point && StandsAt(info.Sender, point, info))
+            bookedUntil[pointIndex] = Clock.Time + Math.Clamp(cooldownTime, 0, point.TaskConfigs.Max(static task => task.partyGatheringTime));
     }
 
     /// <summary>Once each, and only while the party gathers.</summary>
@@ -111,7 +111,7 @@ public partial class TaskManager : ITaskInvites
             yield return Wait.Seconds(1);
         }
         if (gathering != begun) yield break;
-        if (begun.Starter.IsLocal) Release(begun, FormPartyInChat(accepted.Select(player => Look(player, begun.Point)).OfType<Guest>(), begun.Task.maxPlayers, begun.Task.excludeFWD, Random.Shared));
+        if (begun.Starter.IsLocal) Release(begun, FormPartyInChat(accepted.Select(player => Look(player, begun.Point)).OfType<Guest>(), begun.Task.maxPlayers, begun.Task.IsForSliding, Random.Shared));
         else yield return WaitForStarter(begun);
     }
 }

@@ -17,6 +17,9 @@ public partial class TaskManager
     private const float SecondsOfPatience = 10;
     private const float SecondsBeforeRestart = 0.5f;
 
+    /// <summary>Metres, and seconds, by which the starter may see a car elsewhere than it is.</summary>
+    private const float SeenAside = 5, SeenLate = 2;
+
     // While a party gathers at a place, nobody else is sent there.
     private readonly List<double> bookedUntil = [];
     private Gathering? gathering, lastGathering;
@@ -32,6 +35,12 @@ public partial class TaskManager
 
         /// <summary>They come from everywhere, and need not stand in the ring.</summary>
         public bool IsInChat { get; set; }
+
+        /// <summary>Room time at which somebody else has called the player.</summary>
+        public double CalledAt { get; init; }
+
+        /// <summary>When the player's car stood last where the party gathers.</summary>
+        public double StoodThereAt { get; set; } = double.NegativeInfinity;
     }
 
     /// <summary>The player takes what is offered where he stands.</summary>
@@ -124,7 +133,7 @@ public partial class TaskManager
     private void RequestBeginTaskForFreeClients(int pointIndex, int taskIndex, CallInfo info)
     {
         if (!LocalPlayer.IsMaster || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
-            || Clock.Time < bookedUntil[pointIndex] || !IsPlayerFree(info.Sender)) return;
+            || Clock.Time < bookedUntil[pointIndex] || !IsPlayerFree(info.Sender) || !StandsAt(info.Sender, point, info)) return;
         int[] called = [.. new[] { info.Sender }.Concat(Client.Room!.Players.Where(player => player != info.Sender && IsNear(player))).Select(static player => player.Number)];
         // Who is alone there waits for nobody.
         if (called.Length > 1) bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
@@ -138,18 +147,32 @@ public partial class TaskManager
 
     /// <summary>Somebody calls the players around a place together.</summary>
     [Remote(From = Caller.Master)]
-    private void BeginTask(int pointIndex, int taskIndex, int starter, int[] players)
+    private void BeginTask(int pointIndex, int taskIndex, int starter, int[] players, CallInfo info)
     {
         if (!IsLocalPlayerFree() || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
-            || Client.Room?.Find(starter) is not { } first) return;
-        Gather(new(point, task, first, Find(players)));
+            || Client.Room?.Find(starter) is not { } first || !StandsAt(first, point, info)
+            || !Game.currentGameMode.Judges.WasAt(OwnCar, point.Position, info, point.Design.PartyGatheringInformRadius)) return;
+        Gather(new(point, task, first, Find(players)) { CalledAt = Game.currentGameMode.Judges.Moment(info) });
     }
 
-    /// <summary>Only the player who has called the party together lets it go.</summary>
+    /// <summary>Only who stands in the ring of a place may call others there.</summary>
+    private static bool StandsAt(RoomPlayer player, TaskPoint point, in CallInfo info) =>
+        Game.currentGameMode.Judges.WasAt(Game.GetPlayerCar(player), point.Position, info, TaskPoint.CircleRadius);
+
+    /// <summary>Only the player who has called the party together lets it go, and takes along who has accepted or stands there when the time is up.</summary>
     [Remote]
     private void StartCurrentTask(int[] party, CallInfo info)
     {
         if (gathering is not { } now || info.Sender != now.Starter || CurrentTask.Alive() is not null) return;
+        if (!now.IsInChat && !info.Sender.IsLocal)
+        {
+            if (Game.currentGameMode.Judges.Moment(info) < now.CalledAt + now.Task.partyGatheringTime - SeenLate) return;
+            if (Clock.Time > now.StoodThereAt + SeenLate)
+            {
+                Complete("taskSystem_partyMaker_youAreLatecomer");
+                return;
+            }
+        }
         if (Find(party) is { Count: > 0 } members && members.Contains(LocalPlayer)) Run(now.Task, members, info.SentAt);
     }
 
@@ -227,7 +250,7 @@ public partial class TaskManager
             Run(task, begun.Players, Client.ServerTime);
             return;
         }
-        Release(begun, FormParty(begun.Players.Select(player => Look(player, place)).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.excludeFWD, Random.Shared));
+        Release(begun, FormParty(begun.Players.Select(player => Look(player, place)).OfType<Guest>(), place.Design.PartyGatheringRadius, task.maxPlayers, task.IsForSliding, Random.Shared));
     }
 
     private static Guest? Look(RoomPlayer player, TaskPoint place) => Game.GetPlayerCar(player) is not { } car ? null

@@ -92,6 +92,8 @@ public partial class TaskManager : NetworkComponent
     {
         Deal();
         FollowCar();
+        if (gathering is { } party && OwnCar is { } own && Vector3.Distance(own.Position, party.Point.Position) < party.Point.Design.PartyGatheringRadius + SeenAside)
+            party.StoodThereAt = Clock.Time;
         if (beginning is { Fault: not null }) Complete(CriticalError);
         if (CurrentTask.Alive() is not { } running || OwnCar is null) return;
         try

@@ -26,6 +26,9 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>People are never the sound that is left out when there are too many.</summary>
     private const int Priority = 1000;
 
+    /// <summary>The bus of their own, which stays as it is while the game makes room for them.</summary>
+    private const string Bus = "Voices";
+
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
     private readonly Dictionary<string, IReadOnlyList<ChatParticipant>> active = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Taste> tastes = new(StringComparer.Ordinal);
@@ -222,7 +225,7 @@ public sealed class ChatClient : IAsyncDisposable
         if (mouth.Alive() is not null) return;
         mouth = new SceneObject("Voices of other players");
         mouth.Survive();
-        var source = mouth.Add<SoundSource>(source => source.Priority = Priority);
+        var source = mouth.Add<SoundSource>(static source => (source.Priority, source.Group) = (Priority, Bus));
         source.Play(new VoiceClip(voice) { Name = "Voices" });
     }
 

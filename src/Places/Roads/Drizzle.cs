@@ -1,9 +1,11 @@
+using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Fine rain before the lens: the last of what has made the streets wet.</summary>
+/// <summary>Fine rain before the lens and in the ears: the last of what has made the streets wet.</summary>
 internal sealed class Drizzle : Component
 {
     private const float DropsPerSecond = 170;
@@ -11,18 +13,30 @@ internal sealed class Drizzle : Component
 
     /// <summary>No drop falls below a roof or a bridge that hangs less than so many metres over the lens; seconds between two looks up.</summary>
     private const float Roof = 45, BetweenLooks = 0.15f;
+    private static readonly SoundParameter Covered = SoundParameter.Named("Covered");
     private Particles drops = null!;
+    private SoundEmitter patter = null!;
+    private float cover;
     private float due;
     private float asked;
     private bool isCovered;
 
-    protected override void OnWake() => drops = new SceneObject("Drizzle", Object).Add<Particles>(static drops =>
+    protected override void OnWake()
     {
-        drops.Material = new Material("Particles/Additive");
-        (drops.Emits, drops.Most, drops.Life, drops.Size, drops.Stretch) = (false, 160, new Spread(0.5f, 0.9f), new Spread(0.014f, 0.024f), 0.05f);
-        drops.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.2f, Color.White.WithAlpha(0.3f)), new(0.9f, Color.White.WithAlpha(0.2f)),
-            new(1, Color.White.WithAlpha(0)));
-    });
+        var rain = new SceneObject("Drizzle", Object);
+        patter = rain.Add<SoundEmitter>(static patter => (patter.Event, patter.PlaysWhenShown) = ("event:/Ambience/Rain", true));
+        drops = rain.Add<Particles>(static drops =>
+        {
+            drops.Material = new Material("Particles/Additive");
+            (drops.Emits, drops.Most, drops.Life, drops.Size, drops.Stretch) = (false, 160, new Spread(0.5f, 0.9f), new Spread(0.014f, 0.024f), 0.05f);
+            drops.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.2f, Color.White.WithAlpha(0.3f)), new(0.9f, Color.White.WithAlpha(0.2f)),
+                new(1, Color.White.WithAlpha(0)));
+        });
+    }
+
+    protected override void OnEnabled() => Tarvo_GroundMaterials.Instance.AreStreetsWet = true;
+
+    protected override void OnDisabled() => Tarvo_GroundMaterials.Instance.AreStreetsWet = false;
 
     protected override void OnFrame()
     {
@@ -30,6 +44,8 @@ internal sealed class Drizzle : Component
         var eye = camera.Transform;
         if ((asked -= Clock.FrameTime) < 0)
             (asked, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye.Position + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
+        cover = Maths.MoveTowards(cover, isCovered ? 1 : 0, 3 * Clock.FrameTime);
+        patter.Set(Covered, cover);
         if (isCovered) return;
         for (due += Clock.FrameTime * DropsPerSecond * Quality.Particles; due >= 1; due--)
         {

@@ -1,6 +1,8 @@
+using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Game.Widgets;
@@ -104,6 +106,8 @@ internal static class MapScene
             : design.Land.Areas.Any(static area => area.Kind is "beach" or "clay") ? (false, Color.Hex("#FFF6E2"), 0.36f, 1.2f) : (false, Color.Hex("#D8D2C6"), 0.15f, 0.8f));
         root.Add<AirStreaks>();
         if (isWet) root.Add<Drizzle>();
+        if (OrvoSettings.Instance.ambienceOfMaps.GetValueOrDefault(name) is { } air)
+            new SceneObject("Ambience", root).Add<SoundEmitter>(bed => (bed.Event, bed.PlaysWhenShown) = (air, true));
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];

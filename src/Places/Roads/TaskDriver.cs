@@ -49,7 +49,8 @@ internal sealed class TaskDriver : Component
             return;
         }
         if (running is EscortHandler { IsHolder: false }) KeepClose(running);
-        if (running == driven) return;
+        // Deliveries have no way of their own.
+        if (running == driven || running.Config.Places.Path.curvePoints.Count == 0) return;
         driven = running;
         var path = running.Config.Places.Path;
         var thing = MatchCarSpawner.Instance!.PlayerCarObj!;
@@ -60,7 +61,7 @@ internal sealed class TaskDriver : Component
             return;
         }
         var route = (tricks.Contains(AprilCommandType.LavaMode) ? LavaWay.Find() : path).ToRoute();
-        if (running.Config is ChallengeTaskConfig { challengeType: ChallengeType.Drift or ChallengeType.Skills } or RaceTaskConfig { scoreType: RaceScore.DriftPoints })
+        if (running.Config.IsForSliding)
         {
             var drifter = thing.Add<DriftDriver>(static driver => driver.Weaves = DriveOptions.Weave);
             if (running.Config is RaceTaskConfig { isDriftTandem: true })

@@ -5,6 +5,7 @@ using Orvo.Game.Match.Modes;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Deliveries;
 using Orvo.Game.Tasks.Parties;
 using Orvo.Game.World.Activities;
 
@@ -93,6 +94,7 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
             var (people, row) = task switch
             {
                 ChallengeTaskConfig => (1, Best(driver, 0, 1, 2)),
+                DeliveryTaskConfig => (1, 0),
                 RaceTaskConfig { isCompetitive: true } => (Party, driver.Place),
                 ChaseTaskConfig => (Party, driver.Place < 2 ? 0 : 1),
                 _ => (Party, Best(driver, 0, 1, 2)),

@@ -2,15 +2,19 @@ using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Shows;
 using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Tasks;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -141,9 +145,45 @@ public sealed class HudTests : FreshGame
         var cancel = Scenes.Find("Cancel the task", hidden: false)!.Get<Button>()!;
         cancel.Click();
         Assert.Equal((1, false), (ended, cancel.Object.Active));
+    }
 
-        float TopOf(Component panel) => BottomOf(panel) + panel.RectOf().Height;
-        float BottomOf(Component panel) => hud.Transform.PointToLocal(panel.Transform.PointToWorld(new Vector3(0, panel.RectOf().Local.Bottom, 0))).Y;
+    [Fact]
+    public void The_card_of_a_task_leaves_free_what_one_drives_by()
+    {
+        Current<IRacePass>.It = new RunningPass { PointsLeft = 100 };
+        hud.gameUI.Active = true;
+        // The more stands above it, the less room it has.
+        var mode = Kit.Area(400, 240);
+        hud.modeUI.Holds(mode);
+        var task = StreetTasks.Instance.Find("Detroit_Race_01")!;
+        var card = task.MakeInfoPanel();
+        hud.activityUI.Holds(card);
+        card.UpdatePanel(task);
+        card.SetBeginTaskButtonEnabled(true);
+        Play(4);
+        Assert.NotNull(Eyes.Find("Start the task"));
+        Assert.InRange(BottomOf(card), TopOf(hud.speedometr.Get<Rect>()!), hud.RectOf().Height);
+
+        mode.Object.Active = false;
+        foreach (var language in (string[])["Russian", "English"])
+        {
+            LocalizationService.Instance.Localization = language;
+            Play(4);
+            Assert.Empty(Eyes.Flaws());
+        }
+        Tarvo_Settings.Instance.mobileController = Tarvo_Settings.MobileController.TouchScreen;
+        Play(4);
+        Assert.All(["Gas", "Brake", "Handbrake"], static pedal => Assert.NotNull(Eyes.Find(pedal)));
+        Assert.Null(Eyes.Find("Start the task"));
+        Scenes.Find("Open the card", hidden: false)!.Get<Button>()!.Click();
+        Play(4);
+        Assert.NotNull(Eyes.Find("Start the task"));
+    }
+
+    public override void Dispose()
+    {
+        Tarvo_Settings.Instance.mobileController = Tarvo_Settings.MobileController.Joystick;
+        base.Dispose();
     }
 
     [Fact]
@@ -267,6 +307,9 @@ public sealed class HudTests : FreshGame
         Assert.False(InfoGameMode.EventValidation(GameType.Crown));
         Assert.True(InfoGameMode.EventValidation(GameType.Bomb));
     }
+
+    private float TopOf(Component panel) => BottomOf(panel) + panel.RectOf().Height;
+    private float BottomOf(Component panel) => hud.Transform.PointToLocal(panel.Transform.PointToWorld(new Vector3(0, panel.RectOf().Local.Bottom, 0))).Y;
 
     private sealed class Row : IInvitePanel
     {

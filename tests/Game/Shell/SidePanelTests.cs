@@ -16,12 +16,19 @@ public sealed class SidePanelTests : FreshGame
     [Fact]
     public void The_chosen_question_shows_its_answer_and_offers_to_write_only_where_that_helps()
     {
+        OrvoSettings.Instance.supportAddress = "help@orvo.example";
         Show(CustomerSupportMenu.Make());
         Assert.True(Eyes.See("Check your network"));
         Assert.Null(Scenes.Find("helpButton", hidden: false));
         Scenes.Find("supportPurchase", hidden: false)!.Get<Toggle>()!.Value = true;
         Play(2);
         Assert.True(Eyes.See("Restart the game: purchases arrive") && Eyes.See("Write to us"));
+
+        // Where nobody reads letters, nobody is asked for one.
+        OrvoSettings.Instance.supportAddress = "";
+        Scenes.Find("supportProgress", hidden: false)!.Get<Toggle>()!.Value = true;
+        Play(2);
+        Assert.False(Eyes.See("Write to us"));
     }
 
     [Theory]

@@ -1,9 +1,12 @@
+using System.Diagnostics;
 using System.Text;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Social;
+using Orvo.Engine.Audio;
 using Orvo.Game.Base;
 using Orvo.Game.Society.Conversation;
+using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Backend;
 using Orvo.Online.Voice;
 using Orvo.Tests.Game.Account;
@@ -18,18 +21,8 @@ public sealed class VoiceTests : SignInWorld
     [Fact]
     public void One_hears_who_talks_and_only_in_the_room_where_one_is()
     {
-        SignIn();
-        var voices = ChannelLine.Now.Voice;
-        _ = voices.Join(Channel);
-        PlayUntil(() => voices.HasConnection(Channel));
-        using var backendOfBob = new BackendClient(GameServer.Address);
-        var idOfBob = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
         var isPluggedIn = false;
-        var voiceOfBob = new ChatClient(_ => isPluggedIn ? new Hum() : null);
-        var signingIn = voiceOfBob.LogIn(GameServer.Address, idOfBob, () => backendOfBob.Session);
-        PlayUntil(() => signingIn.IsCompletedSuccessfully);
-        _ = voiceOfBob.Join(Channel, ChatCapability.AudioOnly);
-        PlayUntil(() => voices.Find(Channel, idOfBob) is not null);
+        var (voices, voiceOfBob, idOfBob) = Meet(() => isPluggedIn ? new Hum() : null);
         PlaySeconds(0.5f);
         Assert.False(voiceOfBob.HasInput);
         // He notices that his microphone is missing, and speaks again.
@@ -48,6 +41,33 @@ public sealed class VoiceTests : SignInWorld
         PlaySeconds(1);
         Assert.Equal(["voices.next"], voices.ConnectedChannels);
         _ = voiceOfBob.DisposeAsync().AsTask();
+    }
+
+    [Fact]
+    public void A_voice_is_as_loud_as_before_while_the_game_is_silent_for_it()
+    {
+        Sound.Use(static () => new SoundBook { Mixer = DataFile.Read<MixerPlan>("sounds/mixer.json") });
+        var (voices, voiceOfBob, idOfBob) = Meet(static () => new Hum());
+        PlayUntil(() => voices.Find(Channel, idOfBob) is { SpeechDetected: true });
+        var game = new SceneObject("Sounds").Add<AudioManager>();
+        var before = Loudness();
+        game.SetMasterVolume(0);
+        var meanwhile = Loudness();
+        Assert.True(before > 0.05 && meanwhile > before / 2, $"{before:0.000}, then {meanwhile:0.000}");
+        _ = voiceOfBob.DisposeAsync().AsTask();
+
+        static double Loudness()
+        {
+            const int Pieces = 50;
+            var (piece, power) = (new float[2 * SoundClip.Rate / Pieces], 0.0);
+            for (var i = 0; i < Pieces; i++)
+            {
+                Sound.Mixer.Render(piece);
+                foreach (var sample in piece) power += sample * sample;
+                Thread.Sleep(1000 / Pieces);
+            }
+            return Math.Sqrt(power / Pieces / piece.Length);
+        }
     }
 
     [Theory]
@@ -85,14 +105,35 @@ public sealed class VoiceTests : SignInWorld
         Assert.NotEmpty(rest);
     }
 
+    /// <summary>The player and Bob in one channel.</summary>
+    private (VoiceChannels Voices, ChatClient VoiceOfBob, string IdOfBob) Meet(Func<ISoundInput?> microphone)
+    {
+        SignIn();
+        var voices = ChannelLine.Now.Voice;
+        _ = voices.Join(Channel);
+        PlayUntil(() => voices.HasConnection(Channel));
+        var backendOfBob = new BackendClient(GameServer.Address);
+        var idOfBob = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
+        var voiceOfBob = new ChatClient(_ => microphone());
+        var signingIn = voiceOfBob.LogIn(GameServer.Address, idOfBob, () => backendOfBob.Session);
+        PlayUntil(() => signingIn.IsCompletedSuccessfully);
+        _ = voiceOfBob.Join(Channel, ChatCapability.AudioOnly);
+        PlayUntil(() => voices.Find(Channel, idOfBob) is not null);
+        return (voices, voiceOfBob, idOfBob);
+    }
+
+    /// <summary>One tone, as fast as a microphone would hear it.</summary>
     private sealed class Hum : ISoundInput
     {
-        private int heard;
+        private const int Rate = 48_000;
+        private readonly Stopwatch watch = Stopwatch.StartNew();
+        private long heard;
 
         public int Read(Span<float> samples)
         {
-            for (var i = 0; i < samples.Length; i++) samples[i] = 0.4f * MathF.Sin(heard++ * 220 * MathF.Tau / 48_000);
-            return samples.Length;
+            var count = (int)Math.Min(samples.Length, (long)(watch.Elapsed.TotalSeconds * Rate) - heard);
+            for (var i = 0; i < count; i++) samples[i] = 0.4f * MathF.Sin(heard++ % Rate * 220 * MathF.Tau / Rate);
+            return count;
         }
 
         public void Dispose() { }

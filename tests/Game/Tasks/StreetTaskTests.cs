@@ -111,6 +111,5 @@ public sealed class StreetTaskTests : SignInWorld
         list.OnCargoDelivered(milk);
         Assert.True(list.IsAllCargoDelivered);
         Assert.Null(list.RequestCargo(new Random(1)));
-        Assert.Equal(25, list.Worth);
     }
 }

@@ -58,6 +58,13 @@ public sealed class SoundTests : FreshGame
             manager.OnVoiceChanged(0.09f);
             Play();
             Assert.Equal(1, bus.Volume);
+
+            // He leaves in the middle of a word.
+            manager.OnVoiceChanged(1);
+            manager.TalkInput = true;
+            Play();
+            manager.Object.Destroy();
+            Assert.Equal((1, "clear mute"), (bus.Volume, voice.State));
         }
         finally
         {

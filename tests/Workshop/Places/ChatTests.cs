@@ -227,7 +227,7 @@ public sealed class ChatTests : RoomGame
     /// <summary>A street where everything is offered.</summary>
     private sealed class Tasks : ITaskInvites
     {
-        public (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex) => ("Race", 20);
+        public (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex, in CallInfo info) => ("Race", 20);
 
         public IInvitePanel AddRow(Invite invite, Flow column) => new Row();
 

@@ -81,7 +81,7 @@ public sealed class MiniGameAttackTests : RoomGame
         for (var i = 0; i < far.Length; i++)
         {
             var ball = i == 0 ? there : points[far[i]];
-            for (; place != ball; Play(0.1)) honest.Place = place = Vector3.Distance(place, ball) < Step ? ball : place + Step * Vector3.Normalize(ball - place);
+            for (; place != ball; Play(0.1)) honest.MoveCar(place = Vector3.Distance(place, ball) < Step ? ball : place + Step * Vector3.Normalize(ball - place));
             honest.Client.LocalPlayer.AddScore(2);
             honest.SayOf(game, To.Others, "CollectBall", (int)far[i]);
         }

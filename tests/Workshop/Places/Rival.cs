@@ -11,7 +11,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class Rival(RoomClient client) : IDisposable
 {
     private Match? match;
-    private Standing car = null!;
+    private Standing? standing;
 
     public RoomClient Client => client;
 
@@ -31,7 +31,7 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public void Say(Receivers to, string call, params object?[] values) => Client.Run(() => Game.Call(to, call, values));
 
-    /// <summary>Says something through somebody's car, or another thing that all have.</summary>
+    /// <summary>Says something through somebody's car, or another thing that both games have.</summary>
     public void SayOf(NetworkComponent thing, Receivers to, string call, params object?[] values) => Client.Run(() =>
     {
         var view = new SceneObject("Copy").Add<NetworkView>();
@@ -40,16 +40,17 @@ public sealed class Rival(RoomClient client) : IDisposable
         view.Object.Destroy();
     });
 
-    /// <summary>Drives on from there at once.</summary>
-    public Vector3 Place { set => car.Place = value; }
-
     /// <summary>Everywhere the map must be loaded.</summary>
     public void BringCar(Vector3 place) => Client.Run(() =>
     {
-        car = new SceneObject("Rival").Add<NetworkView>().Object.Add<Standing>();
+        var car = standing = new SceneObject("Rival").Add<NetworkView>().Object.Add<Standing>();
         (car.Place, car.World, car.View.Id) = (place, new WorldRanges(SettingMapBorders.Instance!.bounds), Client.ReserveViewId());
         Game.Call(To.AllKept, "SpawnOnNetwork", place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, car.View.Id, Client.ReserveViewId(), false);
     });
+
+    public void SayOfOwnCar(Receivers to, string call, params object?[] values) => Client.Run(() => standing!.View.Call(to, call, values));
+
+    public void MoveCar(Vector3 place) => standing!.Place = place;
 
     public void Dispose() => Client.Dispose();
 

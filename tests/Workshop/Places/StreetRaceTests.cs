@@ -34,7 +34,7 @@ public sealed class StreetRaceTests : RoomGame
         Assert.False(IsIn(3.5f));
         for (var driven = 0f; driven < way.length; driven += 25)
         {
-            rival.Place = way.curvePoints[(int)(driven / way.length * way.curvePoints.Count)];
+            rival.MoveCar(way.curvePoints[(int)(driven / way.length * way.curvePoints.Count)]);
             Drive(0.5f);
         }
         Assert.False(IsIn(1.2f));

@@ -21,12 +21,15 @@ public class SettingsSoundTests
         object[] withSounds = [settings, settings.EventViewConfig, new SoundManager(), season.brownBallMiniGameConfig, season.sandyCastleMiniGameConfig,
             season.assembleCocktail2Config, season.zombieModeConfig.Audio];
         var named = withSounds.SelectMany(TextsOf)
-            .Concat(settings.musics.Select(music => music.eventReference)).Concat(settings.musicsForGameType.Select(music => music.eventReference)).Distinct()
+            .Concat(settings.musics.Select(music => music.eventReference)).Concat(settings.musicsForGameType.Select(music => music.eventReference))
+            .Concat(settings.musics.SelectMany(music => music.concreteScenesEventReferences).Select(music => music.Value)).Distinct()
                 .ToList();
         Assert.DoesNotContain(named, name => name.StartsWith("event:/") && !Sound.Exists(name));
         Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/"))
             && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
         Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Append(season.activitiesBank).Except(Sound.Banks.Keys));
+        var maps = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "maps"), "*.json").Select(Path.GetFileNameWithoutExtension);
+        Assert.All(maps, map => Assert.True(Sound.Exists(settings.ambienceOfMaps.GetValueOrDefault(map!)), $"{map} is mute."));
         Assert.All(settings.musicBankKey.Append(settings.masterBankKey), key => Assert.NotEmpty(settings.GetBankPath(key)));
     }
 }

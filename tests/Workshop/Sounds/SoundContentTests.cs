@@ -40,12 +40,15 @@ public sealed class SoundContentTests
 
     [Fact]
     public void All_music_is_found_in_its_folder() =>
-        Assert.Equal(["Music/Driving", "Music/Garage", "Music/Loading"], Assets.LoadAll<SoundClip>("Sounds/Music").Select(clip => clip.Name));
+        Assert.Equal(["Music/Chase", "Music/Driving", "Music/Garage", "Music/Loading", "Music/Neon", "Music/Slide"], Assets.LoadAll<SoundClip>("Sounds/Music").Select(clip => clip.Name));
 
     [Theory]
     [InlineData("Loading")]
     [InlineData("Garage")]
     [InlineData("Driving")]
+    [InlineData("Chase")]
+    [InlineData("Slide")]
+    [InlineData("Neon")]
     public void Music_flows_over_its_loop_point_and_is_not_the_same_each_time(string song)
     {
         var clip = Ear.Clip("Music/" + song);

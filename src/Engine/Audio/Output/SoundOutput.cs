@@ -6,6 +6,9 @@ public abstract class SoundOutput : IDisposable
     /// <summary>Called once a frame with the real time that it stands for.</summary>
     public abstract void Frame(Mixer mixer, float seconds);
 
+    /// <summary>Seconds of sound that are made ahead beside the usual, for a moment in which the whole program stands still.</summary>
+    public float Ahead { get; set; }
+
     public virtual void Dispose() { }
 }
 

@@ -73,7 +73,7 @@ public sealed unsafe class Speakers : SoundOutput
         while (!closed)
         {
             var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
-            if (waiting >= lead)
+            if (waiting >= lead + (int)(Ahead * SoundClip.Rate))
             {
                 Thread.Sleep(3);
                 begun = true;

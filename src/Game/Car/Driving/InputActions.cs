@@ -33,7 +33,8 @@ public sealed class InputActions
         public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, PadButton.North);
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
         public InputAction Run { get; } = map.Add("Run", Key.LeftShift);
-        public InputAction Talk { get; } = map.Add("Talk", Key.V, PadButton.West);
+        /// <summary>Also for those whose keys do something else than drive, as a photographer's.</summary>
+        public InputAction Talk { get; } = new ActionMap("Voices").Add("Talk", Key.V, PadButton.West);
         public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
         /// <summary>From driving to the buttons of the screen.</summary>
         public InputAction Buttons { get; } = map.Add("Buttons", Key.Tab, PadButton.LeftStick);

@@ -20,6 +20,9 @@ public sealed class Tarvo_GroundMaterials
     /// <summary>What some grounds become while snow lies on them. They keep their names and their places in the list.</summary>
     public GroundMaterial[] snowy = [];
 
+    /// <summary>It has rained: tyres hiss on asphalt, and hold as well as ever.</summary>
+    [JsonIgnore] public bool AreStreetsWet { get; set; }
+
     /// <summary>Lays snow on the grounds, or takes it away again.</summary>
     public void ExchangeWithSnow()
     {

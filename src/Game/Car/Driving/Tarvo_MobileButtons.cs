@@ -20,7 +20,6 @@ public sealed partial class Tarvo_MobileButtons : Component
     public Tarvo_UIController? rightButton;
     public Tarvo_UIController? handbrakeButton;
     public Tarvo_UIController? NOSButton;
-    public Tarvo_UIController? talkButton;
     public SimpleSteeringWheel? steeringWheel;
     public Tarvo_UIJoystick? joystick;
 
@@ -40,10 +39,6 @@ public sealed partial class Tarvo_MobileButtons : Component
     private bool canChangeNosKey;
     private bool isFly;
     private bool isInverse;
-    private bool isSpeaking;
-
-    /// <summary>The player holds the button to talk, or let it go.</summary>
-    public static event Action<bool>? Talking;
 
     public static Tarvo_MobileButtons? Instance { get; private set; }
 
@@ -81,7 +76,6 @@ public sealed partial class Tarvo_MobileButtons : Component
 
     protected override void OnFrame()
     {
-        Talk();
         if (!Adapt()) return;
         Read();
         LatchNitro();
@@ -92,14 +86,6 @@ public sealed partial class Tarvo_MobileButtons : Component
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
-    }
-
-    private void Talk()
-    {
-        var held = Math.Max(GetInput(talkButton), InputManager.Game.Actions.Talk.IsHeld ? 1 : 0);
-        if (isSpeaking ? held >= 0.3f : held <= 0.5f) return;
-        isSpeaking = !isSpeaking;
-        Talking?.Invoke(isSpeaking);
     }
 
     /// <summary>Shows what the way of steering needs; false when the input facade drives.</summary>

@@ -8,7 +8,7 @@ public sealed partial class Tarvo_WheelCollider
     /// <summary>The lowest intensity that still shows and sounds.</summary>
     public const float SkidAudioThreshold = 0.2f;
 
-    // Wet tyres leave the marks of the second ground everywhere.
+    // Wet tyres leave the marks of the second ground everywhere, and sound like it.
     private const int WetMarks = 1;
 
     private bool _useSkidmarks = true;
@@ -36,6 +36,10 @@ public sealed partial class Tarvo_WheelCollider
             return;
         }
         var speed = car.RigidBody.Velocity.Length();
+        wheelSlipAmountForward = MathF.Abs(currWheelHit.ForwardSlip);
+        wheelSlipAmountSideways = MathF.Abs(currWheelHit.SidewaysSlip);
+        var slip = wheelSlipAmountForward + wheelSlipAmountSideways;
+        totalSlip = Maths.Lerp(totalSlip, slip, 3 * Clock.PhysicsStep * car.fixedTimeMultiplier);
         if (CurrentWetAmount > 0)
         {
             if (speed <= 0.1f) BreakTrail();
@@ -43,10 +47,6 @@ public sealed partial class Tarvo_WheelCollider
             return;
         }
 
-        wheelSlipAmountForward = MathF.Abs(currWheelHit.ForwardSlip);
-        wheelSlipAmountSideways = MathF.Abs(currWheelHit.SidewaysSlip);
-        var slip = wheelSlipAmountForward + wheelSlipAmountSideways;
-        totalSlip = Maths.Lerp(totalSlip, slip, 3 * Clock.PhysicsStep * car.fixedTimeMultiplier);
         if (car.OnBurnout)
         {
             if (_isFrontAxisWheel) return;

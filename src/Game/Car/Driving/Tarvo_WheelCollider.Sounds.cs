@@ -24,6 +24,9 @@ public sealed partial class Tarvo_WheelCollider
 
     private bool Skids => totalSlip > startSlipValue;
 
+    /// <summary>The ground by the sound of the tyre on it.</summary>
+    private int HeardGround => GroundIndex >= 0 && CurrentWetAmount > WetTyre ? WetMarks : GroundIndex;
+
     private void SetSounds()
     {
         speaks = carController!.RearLeftWheelCollider == this;
@@ -42,16 +45,22 @@ public sealed partial class Tarvo_WheelCollider
     {
         // A skidding tyre drowns its own rolling.
         if (Skids && rolling!.IsPlaying) return;
-        var moves = currGroundMat.SkidmarksDrawAlways ? car.Speed > 0.01f : car.RigidBody.Velocity.LengthSquared() > 1;
-        rolling!.Keep(moves && CurrentWetAmount < 0.5f, car);
+        rolling!.Keep(currGroundMat.SkidmarksDrawAlways ? car.Speed > 0.01f : car.RigidBody.Velocity.LengthSquared() > 1, car);
         rolling.Set(SpeedParameter, car.Speed);
-        rolling.Set(Area, GroundIndex);
+        rolling.Set(Area, HeardGround == 0 && Tarvo_GroundMaterials.Instance.AreStreetsWet ? WetMarks : HeardGround);
+    }
+
+    // Wet tyres, and all of them on loose ground, leave a trail also where they only roll.
+    private float SlideIntensity(Tarvo_CarControllerV3 car)
+    {
+        if (car.OnBurnout || CurrentWetAmount == 0 && !currGroundMat.SkidmarksDrawAlways) return SkidMarkIntensity;
+        return Skids && SkidMarkIntensity > 0 ? Math.Min(totalSlip, 1) : 0;
     }
 
     private void Skid(Tarvo_CarControllerV3 car)
     {
         var loudest = 0f;
-        foreach (var wheel in car.wheelColliders) loudest = Math.Max(loudest, wheel.SkidMarkIntensity);
+        foreach (var wheel in car.wheelColliders) loudest = Math.Max(loudest, wheel.SlideIntensity(car));
         var drifts = car.BehaviorType == BehaviorType.Drift;
         var calm = !car.OnBurnout && car is { gasInput: <= 0.5f, brakeInput: <= 0.5f, handbrakeInput: <= 0.5f }
             && car.Speed <= (drifts ? _driftSpeedThreshold : _raceSpeedThreshold);
@@ -63,7 +72,7 @@ public sealed partial class Tarvo_WheelCollider
         }
         skidding!.Keep(plays, car);
         skidding.Set(SpeedParameter, car.OnBurnout ? BurnoutSpeed : car.Speed);
-        skidding.Set(Area, car.FrontRightWheelCollider.GroundIndex);
+        skidding.Set(Area, car.FrontRightWheelCollider.HeardGround);
         skidding.Set(Intensity, loudest);
     }
 

@@ -10,6 +10,9 @@ public class EngineSound : Component
     private const float PressedGas = 0.95f;
     private const float LimiterShare = 0.92f;
 
+    /// <summary>Seconds without pull while the next gear goes in.</summary>
+    private const float ShiftGap = 0.12f;
+
     private static readonly SoundParameter _rpmParamId = SoundParameter.Named("RPM");
     private static readonly SoundParameter _loadParamId = SoundParameter.Named("Load");
     private static readonly SoundParameter _directionParamId = SoundParameter.Named("Direction");
@@ -27,6 +30,7 @@ public class EngineSound : Component
     private bool _isDriverCar;
     private float _limiterMuteTime;
     private float _limiterMuteMaxTime;
+    private double _shiftedAt = -ShiftGap;
 
     public string _engineEventReference = "";
     public string _gearChangeEventReference = "";
@@ -89,7 +93,8 @@ public class EngineSound : Component
         var atLimiter = car.driftingNow && car.FakeRPM > LimiterShare * car.maxEngineRPM;
         _limiterMuteTime = Math.Clamp(_limiterMuteTime + (atLimiter ? Clock.FrameTime : -Clock.FrameTime), 0, _limiterMuteMaxTime);
         _emitter.Set(_rpmParamId, car.RelativeRPM);
-        _emitter.Set(_loadParamId, Math.Clamp(car.gearDirection < 0 ? car.brakeInput : car.gasInput, 0, 1));
+        var pull = Clock.Time - _shiftedAt < ShiftGap ? 0 : car.gearDirection < 0 ? car.brakeInput : car.gasInput;
+        _emitter.Set(_loadParamId, Math.Clamp(pull, 0, 1));
         _emitter.Set(_directionParamId, Math.Clamp(car.gearDirection, 0, 1));
         _emitter.Set(_rpmDirectionParamId, car.DiscreteRpmDirection);
         _emitter.Set(_isPlayerCarParamId, _isDriverCar ? 1 : 0);
@@ -113,6 +118,7 @@ public class EngineSound : Component
 
     private void OnGearChanged(int gear)
     {
+        _shiftedAt = Clock.Time;
         if (_isDriverCar) Play(_gearChangeEventReference);
     }
 

@@ -74,7 +74,12 @@ public partial class ExhaustController : Component
             var below = car.maxEngineRPM - car.FakeRPM;
             var popsOff = below >= _maxRpmDelta && below <= _minRpmDelta && car.gasInput <= 0.25f;
             if (HasNitro) BurnNitro();
-            else if (flame is null && popsOff && _clutchTime >= _clutchTimeLimiter) Pop(car, _exhaustTypes.GetRandomExhaust());
+            else if (flame is null && popsOff && _clutchTime >= _clutchTimeLimiter)
+            {
+                Pop(car, _exhaustTypes.GetRandomExhaust());
+                // What had gathered is burnt.
+                _clutchTime = 0;
+            }
             else if (flame is null && (popsOff || _isChangeLowGear)) Pop(car, ExhaustType.Small);
         }
         _isChangeLowGear = false;

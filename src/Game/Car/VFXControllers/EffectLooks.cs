@@ -166,7 +166,7 @@ internal static class EffectLooks
             (wind.Life, wind.Speed, wind.Size) = (new Spread(0.2f, 0.45f), new Spread(4, 8), new Spread(0.05f, 0.12f));
             (wind.Shape, wind.ShapeSize, wind.ShapeAngles, wind.ShapeAngle) = (EmitterShape.Cone, new Vector3(0.5f), new Vector3(0, 180, 0), 8);
         });
-        fist.audioSource = fist.Object.Add<SoundSource>(static sound => (sound.Loop, sound.Spatial, sound.Volume) = (true, 1, 0));
+        fist.audioSource = fist.Object.Add<SoundSource>(static sound => (sound.Group, sound.Loop, sound.Spatial, sound.Volume) = ("Master/Sfx", true, 1, 0));
 
         SceneObject Phase(string name, Vector3 place)
         {

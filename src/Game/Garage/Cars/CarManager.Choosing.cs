@@ -118,7 +118,7 @@ public sealed partial class CarManager
             || await PlayfabController.instance!.AddUserCarRoutine(car.carId, car.carName, newCar: false).Told();
     }
 
-    private static bool CanDrift(CarInfo car) => CarPark.Now.DriveTypes.GetValueOrDefault(car.carId) != WheelType.FWD;
+    private static bool CanDrift(CarInfo car) => CarPark.Now.DriveOf(car) != WheelType.FWD;
 
     /// <summary>Whoever looks for a match keeps his car as it is; he is told so.</summary>
     internal static bool IsSearching()

@@ -76,7 +76,7 @@ public sealed class CarItemInShop : Component
 
     /// <summary>Which wheels drive a car of the player's: as its model does, until he has looked at it here.</summary>
     public void ShowDrive(CarInfo car) =>
-        (price.Text, price.Color) = ($"{(CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive : CarList.DriveOf(car.carName))}", Theme.Muted);
+        (price.Text, price.Color) = ($"{CarPark.Now.DriveOf(car)}", Theme.Muted);
 
     public void UpdateIsSelected(bool isSelected) => toggle.SetSilently(isSelected);
 

@@ -102,7 +102,7 @@ public static class ShopShelf
     {
         CarPackData.CarPackGroup.Shop or CarPackData.CarPackGroup.TotalDonate => false,
         CarPackData.CarPackGroup.ClubMembership => Passes.Now.Membership is { status: true },
-        _ => !MoneyOffers.Hide(pack.id),
+        _ => !MoneyOffers.Hides(pack.id),
     };
 
     /// <summary>The tuned cars of a model that are sold beside it.</summary>

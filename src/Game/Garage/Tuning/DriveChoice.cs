@@ -19,7 +19,7 @@ public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
 
     /// <summary>A car that nobody has changed is driven as it left the works.</summary>
     public static WheelType Of(CarSkin car) =>
-        CarPark.Now.Tuning.GetValueOrDefault(car.CarID)?.WheelType is { } own and not WheelType.BIASED ? own : CarList.DriveOf(car.CarName);
+        CarList.DriveOf(car.CarName) is var stock && CarPark.Now.Tuning.GetValueOrDefault(car.CarID) is { } own ? own.DriveOf(stock) : stock;
 
     protected override CarLook TryOn(CarLook worn) => worn with { Drive = type };
 

@@ -51,5 +51,5 @@ public static class ShopParts
     }
 
     private static List<ShopPart> Sorted(IEnumerable<ShopPart> parts) =>
-        [.. parts.Where(static part => part.IsOwned || part.Item.CanShow() && !MoneyOffers.Hide(part.Id)).OrderByDescending(static part => part.Item.exclusiveItem)];
+        [.. parts.Where(static part => part.IsOwned || part.Item.CanShow() && !MoneyOffers.Hides(part.Id)).OrderByDescending(static part => part.Item.exclusiveItem)];
 }

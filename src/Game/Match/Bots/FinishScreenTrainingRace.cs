@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -21,7 +22,8 @@ public sealed class FinishScreenTrainingRace : Component
     {
         var place = results.FindIndex(static row => row.IsPlayer);
         var sparks = Sparks();
-        var medal = Medal.AtPlace(place) is not Medal.None and var won ? MedalPicture.Make(won).Pin(Place.TopRight, -20, 40) : null;
+        var won = Medal.AtPlace(place);
+        var medal = won == Medal.None ? null : MedalPicture.Make(won).Pin(Place.TopRight, -20, 40);
         this.Holds(Column(14, (48, 40), name: "Results").OnPanel().Width(860).Pin(Place.Left, 90, 0).Appears().Holds(
             Area(height: 270, name: "Outcome").Holds(
                 Text("", Theme.Normal, Theme.Muted).Says("yourPlace").Pin(Place.TopLeft),
@@ -34,8 +36,11 @@ public sealed class FinishScreenTrainingRace : Component
                 Title($"+{Currencies.Format(Currency.SL, silver)}", Theme.Caption)),
             Line(),
             MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage")));
-        if (medal is not null) MedalPicture.Drop(medal);
+        Object.Add<SoundEmitter>(UIObject.Calm);
         if (place == 0) sparks.Burst();
+        if (medal is null) return;
+        MedalPicture.Drop(medal);
+        Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(won));
     }
 
     private static Component Row(TrainingResult row, int place)

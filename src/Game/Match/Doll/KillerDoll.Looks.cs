@@ -151,7 +151,8 @@ public sealed partial class KillerDoll
     {
         var speaker = new SceneObject(name, Trunk.Object);
         speaker.Transform.LocalPosition = Neck;
-        return speaker.Add<SoundSource>(static voice => (voice.Spatial, voice.MinDistance, voice.MaxDistance, voice.Doppler) = (0.7f, Near, Reach, 0));
+        return speaker.Add<SoundSource>(static voice =>
+            (voice.Group, voice.Spatial, voice.MinDistance, voice.MaxDistance, voice.Doppler) = ("Master/Sfx", 0.7f, Near, Reach, 0));
     }
 
     private void ShowBeams()

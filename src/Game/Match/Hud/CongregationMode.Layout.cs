@@ -34,7 +34,8 @@ public sealed partial class CongregationMode
         var made = New<CongregationMode>("Car meet").Fill();
         return made.Holds(
             made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").Pin(Place.TopLeft, 40, -40),
-            made.driveOn = KeyHints.Line("driveOn", InputManager.Game.Actions.Gas).Pin(Place.TopLeft, 40, -124).Hidden(),
+            made.driveOn = Row(0, (14, 8), name: "How to drive on").On(HudLook.Glass, Theme.CardRadius).Pin(Place.TopLeft, 40, -120).Hidden()
+                .Holds(KeyHints.Line("driveOn", InputManager.Game.Actions.Gas)),
             made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40),
             made.congregationPanel = made.Card());
     }

@@ -65,6 +65,9 @@ public sealed partial class UIObject
         MedalPicture.Drop(won);
     }
 
+    /// <summary>Cars and world step back for as long as results are shown.</summary>
+    internal static void Calm(SoundEmitter room) => (room.Event, room.PlaysWhenShown) = ("event:/Rooms/Paused", true);
+
     private IEnumerator Celebrate()
     {
         if (awardedMedal != Medal.None)
@@ -83,7 +86,7 @@ public sealed partial class UIObject
         silverBonusAfterRace = SilverOffer.Make();
         silverBonusAfterRace.Paid += amount => AddAward("rewardedVideo", amount, Currency.SL);
         return Shape(Theme.Ink.WithAlpha(0.5f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
-            .With(veil => finishUI = veil.Object).Holds(
+            .With(veil => (finishUI = veil.Object).Add<SoundEmitter>(Calm)).Holds(
                 Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
                     Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(460)),
                     silverBonusAfterRace.Pin(Place.BottomLeft),

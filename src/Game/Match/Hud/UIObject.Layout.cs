@@ -34,7 +34,7 @@ public sealed partial class UIObject
     public static UIObject Make()
     {
         var hud = New<UIObject>("Match").Fill();
-        hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
+        hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Master/Interface");
         return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(),
             hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
     }

@@ -8,6 +8,8 @@ namespace Orvo.Game.Match.Hud;
 // order of its place, and takes no room while it is hidden.
 public sealed partial class UIObject
 {
+    private const float RightPanelsTop = -166;
+
     private Button cancelTaskButton = null!;
     private Action? cancel;
 
@@ -20,6 +22,19 @@ public sealed partial class UIObject
     /// <summary>Below them: the panels of the mode, and those of tasks and activities.</summary>
     public Flow modeUI { get; private set; } = null!;
     public Flow activityUI { get; private set; } = null!;
+
+    /// <summary>So tall may a panel there be that it ends above the dashboard.</summary>
+    public float RoomForActivity
+    {
+        get
+        {
+            const float Gap = 12;
+            var (place, dashboard) = (activityUI.RectOf(), speedometr.Get<Rect>()!);
+            var (_, low, _, height) = place.Local;
+            var top = RightPanelsTop + place.Transform.LocalPosition.Y + low + height;
+            return menuForCar.Get<Rect>()!.Height + top - dashboard.Position.Y - dashboard.Height - Gap;
+        }
+    }
 
     /// <summary>Offers a way out of what the player has begun; null takes it back.</summary>
     public void OfferCancel(Action? ended)
@@ -41,7 +56,7 @@ public sealed partial class UIObject
     private Component LeftList() => leftList = Column(10, across: Align.Start, name: "Left list").Holds(
         cancelTaskButton = Button("", Cancel, "Cancel the task").Says("cancel").Hidden());
 
-    private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, -166).Holds(
+    private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, RightPanelsTop).Holds(
         Helps(),
         rightTopLabels = Row(8, name: "Counts"),
         modeUI = Column(12, across: Align.End, name: "Panels of the mode"),

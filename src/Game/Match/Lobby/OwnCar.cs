@@ -10,6 +10,5 @@ public static class OwnCar
     public static CarClass Class => CarPark.Now.Current is { } car ? CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)) : CarClass.D;
 
     /// <summary>It cannot slide by its engine.</summary>
-    public static bool IsFrontDriven =>
-        CarPark.Now is { Current: { } car } park && park.DriveTypes.GetValueOrDefault(car.carId, WheelType.BIASED) == WheelType.FWD;
+    public static bool IsFrontDriven => CarPark.Now is { Current: { } car } park && park.DriveOf(car) == WheelType.FWD;
 }

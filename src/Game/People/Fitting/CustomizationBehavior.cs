@@ -106,7 +106,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>Some things are sold while their event runs, others are only ever won or found.</summary>
     protected bool IsOffered(CustomizationItem item, SkinPartGroup group, int id) => shop.Owns(group, id)
         || item.receivingType != ReceivingType.HamsterClicker && !VororuvCansProgress.IsSkinPartLocked(shop.CurrentSkinType, group, id)
-        && !MoneyOffers.Hide(shop.IdOf(group, id))
+        && !MoneyOffers.Hides(shop.IdOf(group, id))
         && (!item.IsOnlyForEvent || Passes.Now.RunningEvent?.Event == item.SpecialEvent);
 
     protected IReadOnlyList<Price> PricesOf(IEnumerable<SkinPartData> parts) =>

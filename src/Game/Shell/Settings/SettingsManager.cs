@@ -45,7 +45,7 @@ public sealed partial class SettingsManager : SettingsScreen
         text.Key = PlayfabController.AccountLinked ? "unlinkAccount" : "linkAccountToGoogle";
         text.Localize();
         accountHint.Says(PlayfabController.AccountLinked ? "linkedHint" : "linkHint");
-        carryCode.Text = "";
+        (carryCode.Text, carryCode.Object.Active) = ("", false);
         elsewhere.Object.Active = OnlineServices.IsShared;
         // Who has linked his garage would leave it with no way back.
         carryField.Object.Active = !PlayfabController.AccountLinked;
@@ -133,6 +133,6 @@ public sealed partial class SettingsManager : SettingsScreen
         if (IsDestroyed) return;
         carryButton.Usable = true;
         ShowLink();
-        carryCode.Text = code ?? "";
+        (carryCode.Text, carryCode.Object.Active) = (code ?? "", code is not null);
     }
 }

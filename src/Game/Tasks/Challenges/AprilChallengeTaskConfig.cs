@@ -18,7 +18,7 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 
     protected override string DescriptionKey => HintKey.Length > 0 ? HintKey : base.DescriptionKey;
 
-    public override string? Refusal => CommandDetector.Own?.ExistCheats(CommandTypes) == true ? null : "aprilTaskNeedsTricks";
+    public override string? Refusal => CommandDetector.Own?.ExistCheats(CommandTypes) == true ? base.Refusal : "aprilTaskNeedsTricks";
 
     public override TaskHandler AddHandler(SceneObject manager) => (TaskHandler)manager.Add(OrvoSettings.Instance.GetAprilChallengeHandler(challengeType));
 

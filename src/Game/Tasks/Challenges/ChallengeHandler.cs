@@ -175,8 +175,7 @@ public abstract class ChallengeHandler : TaskHandler
         Hud?.OfferCancel(null);
         var score = GetScore(ElapsedTime);
         var medal = Config.rewardTable.MedalFor(score, Config.MoreIsBetter);
-        var brought = medal == Medal.None ? Config.DefaultReward : Config.rewardTable[medal];
-        SendRewardToLocalPlayer(brought);
+        var brought = SendRewardToLocalPlayer(medal == Medal.None ? Config.DefaultReward : Config.rewardTable[medal]);
         Count(medal);
         var result = new RecordData(score, RoomClient.Current.LocalPlayer.Name);
         var before = RecordsManager.ReadPlayerRecordFromPrefs(Config.TaskRecordsKey).RecordValue;

@@ -49,6 +49,8 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 
     public override bool MoreIsBetter => challengeType != ChallengeType.Delivery;
 
+    public override bool IsForSliding => challengeType is ChallengeType.Drift or ChallengeType.Skills;
+
     protected override string NameKey => challengeType == ChallengeType.Skills ? "skill" + skillType : "chTaskName_" + challengeType;
     protected override string DescriptionKey => "chTaskDescription_" + challengeType;
 

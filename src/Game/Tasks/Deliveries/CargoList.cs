@@ -5,17 +5,14 @@ internal sealed class CargoList(IReadOnlyList<Cargo> cargos)
 {
     private readonly int[] delivered = new int[cargos.Count];
 
-    public bool IsAllCargoDelivered => Enumerable.Range(0, cargos.Count).All(kind => delivered[kind] >= cargos[kind].target);
-
-    /// <summary>What all that counted was worth.</summary>
-    public int Worth { get; private set; }
+    public bool IsAllCargoDelivered => Enumerable.Range(0, cargos.Count).All(kind => delivered[kind] >= cargos[kind].Target);
 
     public int CountOf(Cargo cargo) => delivered[IndexOf(cargo)];
 
     /// <summary>One of those that are still wanted; none when nothing is.</summary>
     public Cargo? RequestCargo(Random dice)
     {
-        Cargo[] wanted = [.. cargos.Where((cargo, kind) => delivered[kind] < cargo.target)];
+        Cargo[] wanted = [.. cargos.Where((cargo, kind) => delivered[kind] < cargo.Target)];
         return wanted.Length == 0 ? null : wanted[dice.Next(wanted.Length)];
     }
 
@@ -23,9 +20,7 @@ internal sealed class CargoList(IReadOnlyList<Cargo> cargos)
     public void OnCargoDelivered(Cargo cargo)
     {
         var kind = IndexOf(cargo);
-        if (kind < 0 || delivered[kind] >= cargo.target) return;
-        delivered[kind]++;
-        Worth += cargo.cost;
+        if (kind >= 0 && delivered[kind] < cargo.Target) delivered[kind]++;
     }
 
     private int IndexOf(Cargo cargo)

@@ -1,7 +1,9 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Match;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks.Challenges;
+using Orvo.Game.Tasks.Panels;
+using Orvo.Game.Tasks.Points;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks.Deliveries;
@@ -9,10 +11,10 @@ namespace Orvo.Game.Tasks.Deliveries;
 /// <summary>The player fetches one cargo after the other and brings it to the finish, until nothing more is wanted.</summary>
 public sealed class DeliveryHandler : TaskHandler
 {
-    private const float Reach = 5;
-
     private readonly List<Collectable> places = [];
     private CargoList list = null!;
+    private CargoPanel panel = null!;
+    private FinishTrigger finish = null!;
     private Cargo? carried;
     private float elapsed;
 
@@ -21,7 +23,13 @@ public sealed class DeliveryHandler : TaskHandler
     public override void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
         base.StartTask(partyMembers, timestamp);
+        Drift.SetUI(isChallenge: false, isOtherPanel: true);
         list = new CargoList(Config.cargos);
+        Hud?.leftList.Holds(panel = Put(CargoPanel.Make(Config.cargos)));
+        panel.Show(list);
+        finish = PutFinish(Config.Places, Unload);
+        Hud?.raceTimer.SetActive(true);
+        Hud?.NotificationPanel.ShowUniqueNotification(Config.Description, 4, Icon.Gift);
         ShowPlaces();
         IsTaskActive = true;
     }
@@ -31,10 +39,20 @@ public sealed class DeliveryHandler : TaskHandler
         base.UpdateTask(deltaTime);
         if (!IsTaskActive) return;
         elapsed += deltaTime;
+        Hud?.raceTimer.SetText(UIObject.CachedNiceTime(Math.Max(0, (int)MathF.Ceiling(Config.maxTaskTime - elapsed))));
         OfferCancel(deltaTime);
-        if (carried is null && places.Exists(place => place.TakeBy(LocalCar.Position, hits: true))) Load();
-        else if (carried is not null && Vector3.Distance(LocalCar.Position, Config.Places.FinishPlace.position) < Reach) Unload(carried);
-        if (IsTaskActive && elapsed > Config.maxTaskTime) Fail("taskSystem_failReason_timeIsOver");
+        if (carried is null)
+        {
+            PointTo(places.MinBy(place => Vector3.DistanceSquared(place.Transform.Position, LocalCar.Position))!.Transform.Position);
+            if (places.Exists(place => place.TakeBy(LocalCar.Position, hits: true))) Load();
+        }
+        if (elapsed > Config.maxTaskTime) Fail("taskSystem_failReason_timeIsOver");
+    }
+
+    protected override void OnDestroyed()
+    {
+        Hud?.raceTimer.SetActive(false);
+        base.OnDestroyed();
     }
 
     private void ShowPlaces()
@@ -46,22 +64,35 @@ public sealed class DeliveryHandler : TaskHandler
 
     private void Load()
     {
-        carried = list.RequestCargo(Random.Shared);
-        if (carried is not null) Hud?.NotificationPanel.ShowUniqueNotification(carried.displayedName, 2, Icon.Gift);
+        carried = list.RequestCargo(Random.Shared)!;
+        foreach (var place in places) place.Object.Active = false;
+        finish.Object.Active = true;
+        PointTo(finish.Transform.Position);
+        Hud?.NotificationPanel.ShowUniqueNotification(Say(carried.Name), 2, Icon.Gift);
     }
 
-    private void Unload(Cargo cargo)
+    private void Unload()
     {
-        list.OnCargoDelivered(cargo);
+        if (!IsTaskActive || carried is not { } cargo) return;
         carried = null;
-        Hud?.NotificationPanel.ShowUniqueNotification($"{cargo.displayedName} {list.CountOf(cargo)}/{cargo.target}", 2, Icon.Check);
-        if (!list.IsAllCargoDelivered)
-        {
-            ShowPlaces();
-            return;
-        }
+        list.OnCargoDelivered(cargo);
+        panel.Show(list);
+        finish.Object.Active = false;
+        Hud?.NotificationPanel.ShowUniqueNotification($"{Say(cargo.Name)} {list.CountOf(cargo)}/{cargo.Target}", 2, Icon.Check);
+        if (list.IsAllCargoDelivered) Step(Reward());
+        else ShowPlaces();
+    }
+
+    private IEnumerator Reward()
+    {
         IsTaskActive = false;
-        SendRewardToLocalPlayer(new() { rewards = [new TaskReward(Currency.SL, list.Worth)] });
+        HidePointer();
+        Hud?.OfferCancel(null);
+        Hud?.raceTimer.SetActive(false);
+        panel.Object.Active = false;
+        var brought = SendRewardToLocalPlayer(Config.rewardTable[0]);
+        Hud?.gameUI.Get<Rect>()!.Holds(Put(PartyFinishPanel.Make(Config.FullName, Say("taskSystem_taskCompleted"), brought, Medal.Gold, [])));
+        yield return Wait.Seconds(Config.endTimeout);
         Manager.Complete("");
     }
 }

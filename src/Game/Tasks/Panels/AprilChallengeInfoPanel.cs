@@ -30,9 +30,9 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
     public override void SetBeginTaskButtonEnabled(bool state) => UpdateBugsPanel();
 
     protected override Component Content() => Column(8).Holds(
-        base.Content(),
         description = Text("", Theme.Small, name: "Tricks").Wrapped(),
-        commands = Row(10, name: "Commands"));
+        commands = Row(10, name: "Commands"),
+        base.Content());
 
     protected override void OnFrame()
     {

@@ -43,13 +43,12 @@ public sealed class MedalElement : Component
     }
 
     /// <param name="count">How often the player has earned it.</param>
-    /// <param name="passPoints">What it brings for the race pass.</param>
     /// <param name="isCompleteMedal">False when it was missed: then the rewards are named, and there is nothing of them.</param>
-    public void UpdateElement(RewardTableElement element, int count, int passPoints = 0, bool isCompleteMedal = true)
+    public void UpdateElement(RewardTableElement element, int count, bool isCompleteMedal = true)
     {
         counter.Text = $"×{count}";
         counterPlate.Object.Active = count > 0;
-        rewards.Text = Tell(new() { rewards = [.. element.rewards, new TaskReward(Currency.EP, passPoints)] }, "\n", isCompleteMedal);
+        rewards.Text = Tell(element, "\n", isCompleteMedal);
     }
 
     /// <summary>What the player gets, in words. A kind that pays nothing is left out.</summary>

@@ -21,9 +21,12 @@ public sealed class MedalList : Component
         var rows = Column(6, name: "Medals");
         for (var i = 0; i < made.medals.Length; i++)
         {
-            var row = made.medals[i] = new MedalRow(Title("", Theme.Caption), Text("", Theme.Small, align: Align.End), Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
+            var row = made.medals[i] = new MedalRow(
+                Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(60).Grow(),
+                Text("", Theme.Small, align: Align.End),
+                Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
             rows.Holds(Row(12, (14, 4), name: Medal.InRow(i).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
-                Sign(Icon.Star, Theme.Caption, HudLook.ColorOf(Medal.InRow(i))), row.Score, row.Won, Space(), row.Rewards));
+                Sign(Icon.Star, Theme.Caption, HudLook.ColorOf(Medal.InRow(i))), row.Score, row.Won, row.Rewards));
         }
         return made.Holds(
             rows,
@@ -38,7 +41,7 @@ public sealed class MedalList : Component
         for (var i = 0; i < medals.Length; i++)
         {
             medals[i].Score.Text = formatMedal(table[i].scoreAmount);
-            medals[i].Rewards.Text = MedalElement.Tell(table[i], " ");
+            medals[i].Rewards.Text = MedalElement.Tell(table[i].Today, " ");
             medals[i].Won.Object.Active = earned[i] > 0;
         }
         // The room's best ones, and below them the player's own if he is not among them.

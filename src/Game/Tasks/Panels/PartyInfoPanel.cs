@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>A task for several before it begins: how many it needs, how long it is, and the least and the most that it pays.</summary>
+/// <summary>A task without medals before it begins: how many it needs, how long it is, and the least and the most that it pays.</summary>
 public sealed class PartyInfoPanel : TaskInfoPanel
 {
     private Component facts = null!, rewards = null!;
@@ -16,7 +16,8 @@ public sealed class PartyInfoPanel : TaskInfoPanel
     {
         base.UpdatePanel(taskConfig);
         facts.Object.DestroyChildren();
-        Fact(Icon.People, taskConfig.minPlayers == taskConfig.maxPlayers ? $"{taskConfig.minPlayers}" : $"{taskConfig.minPlayers}–{taskConfig.maxPlayers}");
+        if (taskConfig.maxPlayers > 1)
+            Fact(Icon.People, taskConfig.minPlayers == taskConfig.maxPlayers ? $"{taskConfig.minPlayers}" : $"{taskConfig.minPlayers}–{taskConfig.maxPlayers}");
         foreach (var (icon, text) in taskConfig.Facts) Fact(icon, text);
         rewards.Object.DestroyChildren();
         foreach (var (least, most) in taskConfig.CalculateRewards())

@@ -15,6 +15,7 @@ public abstract class TaskInfoPanel : Component
 
     private Label taskName = null!, taskDescription = null!, icon = null!;
     private Component inviteButton = null!, buttons = null!, progress = null!;
+    private Label refusal = null!;
     private Progress StartProgressFill = null!;
     private Label secondsLeft = null!;
 
@@ -29,7 +30,13 @@ public abstract class TaskInfoPanel : Component
         inviteButton.Object.Active = taskConfig.maxPlayers > 1 && !RoomClient.Current.Offline;
     }
 
-    public virtual void SetBeginTaskButtonEnabled(bool state) => buttons.Object.Active = state;
+    /// <summary>Offers the task, or tells why the player cannot take it here.</summary>
+    public virtual void SetBeginTaskButtonEnabled(bool state)
+    {
+        var reason = state ? Config.Refusal : null;
+        (buttons.Object.Active, refusal.Object.Active) = (state && reason is null, reason is not null);
+        if (reason is not null) refusal.Text = LocalizationService.Instance.GetTextByKey(reason);
+    }
 
     /// <summary>How long the others may still come.</summary>
     public void ShowTimeToStart(int left, int all)
@@ -42,16 +49,19 @@ public abstract class TaskInfoPanel : Component
     protected static T Make<T>() where T : TaskInfoPanel, new()
     {
         var made = Column(14, (24, 20), name: typeof(T).Name).OnPanel().Width(Width).Object.Add<T>();
+        var card = made.Object.Add<RoadsideCard>();
         return made.Holds(
             Row(14).Holds(
                 made.icon = Sign("", Theme.Title),
-                made.taskName = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow()),
-            made.taskDescription = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(),
-            made.Content(),
-            made.buttons = Row(12).Holds(
-                KeyCaps.AtHand(InputManager.Game.Actions.StartTask),
-                MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow(),
-                made.inviteButton = IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask")),
+                made.taskName = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow(),
+                card.Opener()),
+            card.Body(
+                Column(14).Holds(made.taskDescription = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(), made.Content()),
+                made.refusal = Text("", Theme.Small, Theme.Bad, name: "Refusal").Wrapped().Hidden(),
+                made.buttons = Row(12).Holds(
+                    KeyCaps.AtHand(InputManager.Game.Actions.StartTask),
+                    MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow(),
+                    made.inviteButton = IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask"))),
             made.progress = Row(12, name: "Gathering").Holds(made.secondsLeft = Title("", Theme.Caption), made.StartProgressFill = Progress(1).Grow()).Hidden());
     }
 

@@ -11,7 +11,16 @@ public sealed class TaskSystemUI : Component
     public TaskInfoPanel? CurrentTaskInfoPanel { get; private set; }
     public TaskNotification TaskNotification { get; private set; } = null!;
     public RestartTaskPanel? RestartTaskPanel { get; private set; }
-    public TaskInviteUi? TaskInviteUi { get; private set; }
+
+    /// <summary>Made when somebody opens it.</summary>
+    public TaskInviteUi? TaskInviteUi
+    {
+        get
+        {
+            if (field is null && UIObject.instance is { } hud) hud.gameUI.Get<Rect>()!.Holds(field = TaskInviteUi.Make().Pin(Place.Top, 0, -120));
+            return field;
+        }
+    }
 
     /// <param name="buttonInvokable">The player may take the task; else he is told what it is while its party gathers.</param>
     public void UpdateTaskInfoPanel(TaskConfig taskConfig, bool buttonInvokable)
@@ -40,7 +49,6 @@ public sealed class TaskSystemUI : Component
         if (UIObject.instance is not { } hud) return;
         hud.gameUI.Get<Rect>()!.Holds(
             TaskNotification = TaskNotification.Make().Pin(Place.Bottom, 0, 230).Hidden(),
-            RestartTaskPanel = RestartTaskPanel.Make().Pin(Place.Bottom, 0, 230).Hidden(),
-            TaskInviteUi = TaskInviteUi.Make().Pin(Place.Top, 0, 120));
+            RestartTaskPanel = RestartTaskPanel.Make().Pin(Place.Bottom, 0, 230).Hidden());
     }
 }

@@ -158,7 +158,7 @@ public sealed class EscortHandler : PartyHandler
         Hud?.Counter.SetValue(-1);
         var paid = Math.Clamp(rewardAmount, 0, Config.rewardTable.elements.Max(static row => row.rewards[0].rewardAmount));
         var row = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
-        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid)] }, Medal.InRow(row),
+        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid), .. row < 0 ? [] : Config.rewardTable[row].rewards[1..]] }, Medal.InRow(row),
             [.. Members.Select(static member => member.Owner).OfType<RoomPlayer>().Select(player => new PartyResult(0, player, player == TaskHolderPlayer ? "VIP" : ""))],
             Config.endTimeout));
     }

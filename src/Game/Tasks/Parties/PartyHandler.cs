@@ -16,7 +16,6 @@ public abstract class PartyHandler : TaskHandler
     /// <summary>After the word to start, so that it has reached everybody.</summary>
     private const float SecondsToCountdown = 1;
 
-    private UIWaypoint? waypoint;
     private int own;
 
     /// <summary>Seconds since the start signal.</summary>
@@ -55,20 +54,6 @@ public abstract class PartyHandler : TaskHandler
     protected virtual void Prepare() { }
     protected virtual void Go() { }
 
-    protected void PointTo(Vector3 place)
-    {
-        if (Hud is not { } hud) return;
-        if (waypoint.Alive() is null)
-        {
-            waypoint = Put(hud.AddWaypoint());
-            waypoint.Init(WaypointType.Hunt, outline: false);
-            waypoint.SetEnabled(true);
-        }
-        waypoint!.UpdateWaypoint(place + 2 * Vector3.UnitY);
-    }
-
-    protected void HidePointer() => waypoint.Alive()?.SetEnabled(false);
-
     /// <summary>Pays, shows the results for a while, and frees the player.</summary>
     /// <param name="brought">None for a place that pays nothing.</param>
     /// <param name="medal">For the eye and the ear.</param>
@@ -81,8 +66,7 @@ public abstract class PartyHandler : TaskHandler
         HidePointer();
         Hud?.OfferCancel(null);
         List.Object.Active = false;
-        if (brought is not null) SendRewardToLocalPlayer(brought);
-        var panel = Put(PartyFinishPanel.Make(Config.FullName, headline, brought, medal, rows));
+        var panel = Put(PartyFinishPanel.Make(Config.FullName, headline, brought is null ? null : SendRewardToLocalPlayer(brought), medal, rows));
         Hud?.gameUI.Get<Rect>()!.Holds(panel);
         if (placeOf is not null) TellClan(panel, [.. rows.Select(static row => row.Player)], placeOf).ByItself();
         yield return Wait.Seconds(seconds);

@@ -215,6 +215,6 @@ public sealed class RaceHandler : PartyHandler
             : Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether");
         yield return ShowResults(headline, place < 0 ? null : Config.rewardTable[place], medal,
             [.. order.Select((row, i) => new PartyResult(Config.isCompetitive ? i + 1 : 0, row.Key, Tell(row.Value)))], Config.finishPanelDisableTime,
-            Config.isCompetitive ? player => order.FindIndex(row => row.Key == player) : null);
+            place < 0 ? null : player => order.FindIndex(row => row.Key == player));
     }
 }

@@ -35,9 +35,11 @@ public sealed class RaceTaskConfig : TaskConfig
     public override IEnumerable<(string Icon, string Text)> Facts =>
         [(Icon.Road, $"{Places.Path.length / 1000f:0.0} {Say("km")}"), (Icon.Clock, Match.Hud.UIObject.CachedNiceTime(maxTaskTime))];
 
+    public override bool IsForSliding => scoreType == RaceScore.DriftPoints;
+
     /// <summary>Cars that pass through each other cannot drift close together.</summary>
     public override string? Refusal => isDriftTandem && RoomClient.Current.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true
-        ? "taskSystem_canceledCollisionOff" : null;
+        ? "taskSystem_canceledCollisionOff" : base.Refusal;
 
     protected override string NameKey => isDriftTandem ? "DriftTandem" : isDragRacing ? "DragRacing" : isCompetitive ? "taskName_" + scoreType : "taskName_Team";
     protected override string DescriptionKey => isDriftTandem ? "taskDescription_DriftTandem" : isCompetitive ? "taskDescription_" + scoreType : "taskDescription_Team";

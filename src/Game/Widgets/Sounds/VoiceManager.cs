@@ -41,5 +41,12 @@ public class VoiceManager : Component
         AudioManager.Instance?.SetMasterVolume(TalkInput ? 0 : othersTalk ? WhileOthersTalk : 1);
     }
 
-    protected override void OnDisabled() => AudioManager.Instance?.SetMasterVolume(1);
+    // Nobody listens to a player who has left in the middle of a word.
+    protected override void OnDisabled()
+    {
+        AudioManager.Instance?.SetMasterVolume(1);
+        if (Current<IVoiceChat>.It is not { IsInitialized: true } voice) return;
+        voice.MuffleOtherPlayers(false);
+        voice.MuteInputDevice(true);
+    }
 }

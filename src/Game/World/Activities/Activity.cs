@@ -110,14 +110,15 @@ public abstract class Activity : Component, IMapPoint
         UpdateRayState();
         lastConfig = Config;
         lastResult = $"{Config.Name}: {Config.PointsFormatter(result)}, {(medal == Medal.None ? "no medal" : medal)}";
+        var brought = medal == Medal.None ? Config.RewardTable[Medal.Bronze].Today
+            : GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
         if (medal != Medal.None)
         {
-            GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
             Config.StartCooldown();
             if (CountsForClan) ClanActivitiesService.Now.AddMedal(medal);
             UIObject.instance?.PlayClip(OrvoSettings.Instance.GetFinishMedalSound(medal));
         }
-        if (HoldsFinish(medal)) TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best));
+        if (HoldsFinish(medal)) TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best, brought));
         else UIWithMedals.Now?.ShowResult(this, medal, result);
         return medal;
     }
@@ -154,10 +155,10 @@ public abstract class Activity : Component, IMapPoint
     }
 
     // Nothing else asks for the player meanwhile. The street tasks keep the time, since what is hidden here keeps none.
-    private IEnumerator HoldFinish(Medal medal, float result, float best)
+    private IEnumerator HoldFinish(Medal medal, float result, float best, RewardTableElement brought)
     {
         KeepFree(false);
-        UIWithMedals.Now?.ShowFinish(this, medal, result, best);
+        UIWithMedals.Now?.ShowFinish(this, medal, result, best, brought);
         yield return Wait.Seconds(Config.DisplayedFinishTime);
         UIWithMedals.Now?.EndFinish();
         KeepFree(true);

@@ -51,7 +51,7 @@ public sealed class CollectObjectStart : Activity
     protected override void OnWake()
     {
         base.OnWake();
-        ticking = Object.Add<SoundSource>(static clock => (clock.Loop, clock.Group, clock.Volume) = (true, "Interface", 0.6f));
+        ticking = Object.Add<SoundSource>(static clock => (clock.Loop, clock.Group, clock.Volume) = (true, "Master/Interface", 0.6f));
     }
 
     protected override void OnStart()

@@ -2,6 +2,7 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Panels;
@@ -83,7 +84,8 @@ public sealed class UIWithMedals : Component
     }
 
     /// <param name="best">The player's best result before this one.</param>
-    public void ShowFinish(Activity activity, Medal medal, float score, float best)
+    /// <param name="brought">What the medal has brought, or would have.</param>
+    public void ShowFinish(Activity activity, Medal medal, float score, float best, RewardTableElement brought)
     {
         var config = activity.Config;
         Show(activity, finish: true);
@@ -99,7 +101,7 @@ public sealed class UIWithMedals : Component
         var shownMedal = medals[medal.OrBronze.FromBronze];
         shownMedal.Object.Active = true;
         shownMedal.SetCheckmarkEnabled(false);
-        shownMedal.UpdateElement(config.RewardTable[medal.OrBronze], 0, isCompleteMedal: medal != Medal.None);
+        shownMedal.UpdateElement(brought, 0, isCompleteMedal: medal != Medal.None);
         ResultProgressbar.StartAnimation(config.RewardTable, medal, config.MoreIsBetter ? score + 0.5f : score, SecondsOfBar);
         StartRoutine(Appear(shownMedal, medal != Medal.None));
     }
@@ -170,13 +172,14 @@ public sealed class UIWithMedals : Component
     {
         var made = Column(14, (22, 14), name: "Activity").OnPanel().Width(Width).Hidden().Object.Add<UIWithMedals>();
         for (var i = 0; i < made.medals.Length; i++) made.medals[i] = MedalElement.Make(Medal.InRow(i));
+        var card = made.Object.Add<RoadsideCard>();
         return made.Holds(
             Row(14).Holds(
                 made.icon = Sign("", Theme.Title, Theme.Info),
-                made.header = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow()),
+                made.header = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow(),
+                card.Opener()),
             made.InfoPanel = Column(12, name: "Info").Holds(
-                made.description = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(),
-                made.list = MedalList.Make(),
+                card.Body(Column(12).Holds(made.description = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(), made.list = MedalList.Make())),
                 made.resultRow = Column(6, across: Align.Middle, name: "Result").Hidden().Holds(
                     made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(

@@ -103,7 +103,7 @@ internal sealed partial class Player
 
     /// <summary>It doesn't slide by its engine, and drift rooms turn it away.</summary>
     private bool IsFrontDriven(Car car) =>
-        (car.Tuning.WheelType == WheelType.BIASED ? Array.Find(Tables.Models, model => model.Id == car.Model)?.Drive : car.Tuning.WheelType) == WheelType.FWD;
+        car.Tuning.DriveOf(Array.Find(Tables.Models, model => model.Id == car.Model)?.Drive ?? WheelType.RWD) == WheelType.FWD;
 
     private (int Level, int Last)? RacePassLevels()
     {

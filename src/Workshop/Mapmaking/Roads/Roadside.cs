@@ -134,13 +134,18 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         for (var i = 0; i + 1 < count; i++)
             if (wanted[i] && wanted[i + 1]) Build(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
         for (var i = 0; i < count; i++)
-            if (wanted[i] && (i == 0 || i + 1 == count || !wanted[i - 1] || !wanted[i + 1])) End(Foot(i), section.Spots[i]);
+            if (IsEnd(i)) End(Foot(i), section.Spots[i]);
 
         Vector3 Foot(int i)
         {
             var row = RoadNet.SideOf(section.Spots[i], side, section.Road.Kind.Strips);
-            return Vector3.Lerp(row[^2], row[^1], 0.8f);
+            var foot = Vector3.Lerp(row[^2], row[^1], 0.8f);
+            // Its ends lead away from the road, so that a car which runs wide there glances off.
+            var aside = foot + section.Spots[i].Side * (side * 2);
+            return IsEnd(i) && floor.Under(new Vector2(aside.X, aside.Z), 0.3f, out var height, out _) ? aside with { Y = height } : foot;
         }
+
+        bool IsEnd(int i) => wanted[i] && (i == 0 || i + 1 == count || !wanted[i - 1] || !wanted[i + 1]);
     }
 
     /// <summary>A beam between two posts; inwards points to the road.</summary>

@@ -13,6 +13,9 @@ internal static class AmbienceSounds
         ["Ambience/City"] = () => Bed(-30, Air(100, 150, 900, 0.35f).Add(Wave.Noise(Seconds, 103).Band(95, 1.5f), gain: 1.4f)),
         ["Ambience/Leaves"] = () => Bed(-31, Air(110, 700, 4200, 0.9f).HighPass(300)),
         ["Ambience/Sea"] = () => Bed(-28, Waves()),
+        ["Ambience/Wind"] = () => Bed(-30, Air(160, 110, 620, 1)),
+        ["Ambience/Rain"] = () => Bed(-31, Rain()),
+        ["Ambience/Stands"] = () => Bed(-31, Murmur()),
         ["Ambience/Night"] = () => Bed(-33, Crickets().Add(Air(120, 180, 700, 0.4f), gain: 0.5f)),
         ["Ambience/Hall"] = () => Bed(-36, Air(130, 120, 480, 0.15f).Add(Wave.Noise(Seconds, 135).Band(233, 9), gain: 0.25f)),
         ["Ambience/Bird1"] = () => Bird(1, 3100, 4),
@@ -49,6 +52,30 @@ internal static class AmbienceSounds
         // A long swell and a shorter one; both fit the loop, and half of it later the other ear has its turn.
         static float Swell(float time) => Surge(time / 12) * 0.7f + Surge(time / 4 + 0.3f) * 0.45f;
         static float Surge(float turns) => MathF.Pow(0.5f + 0.5f * MathF.Sin(2 * MathF.PI * turns), 3);
+    }
+
+    /// <summary>A fine hiss, and the drops that fall near by.</summary>
+    private static Wave Rain()
+    {
+        var noise = new Noise(170);
+        var wave = Wave.Noise(Seconds, 171).HighPass(1100).LowPass(5200);
+        for (var time = 0f; time < Seconds - 0.1f; time += 0.02f + 0.04f * MathF.Abs(noise.Next()))
+            wave.Add(Wave.Tone(0.03f, 2300 + 900 * noise.Next()).Decay(0.004f), time, 0.25f + 0.2f * noise.Next());
+        return wave;
+    }
+
+    /// <summary>Many people who talk at once; none is understood.</summary>
+    private static Wave Murmur()
+    {
+        var crowd = Wave.Noise(Seconds, 180).LowPass(380);
+        for (var group = 0; group < 9; group++)
+        {
+            // Syllables of their own pace, and now and then a pause.
+            var (pace, pause, start) = (2.9f + 0.37f * group, 0.21f + 0.043f * group, group * 1.7f);
+            crowd.Add(Wave.Noise(Seconds, 181 + group).Band(330 + 130 * group, 3).Change((sample, time) => sample
+                * MathF.Pow(MathF.Sin(MathF.PI * pace * time + start), 2) * (0.55f + 0.45f * MathF.Sin(2 * MathF.PI * pause * time + start))), gain: 1.3f / (1 + 0.25f * group));
+        }
+        return crowd;
     }
 
     private static Wave Crickets()

@@ -96,7 +96,7 @@ internal sealed partial class RoomListPage : Component
         playButton.IsMain = !isAlone || ways.search;
         var back = playButton.Object.Get<Image>()!;
         var color = ways.search ? Theme.Bad : isAlone ? Theme.Raised : Theme.Accent;
-        (back.Color, back.Bottom) = (color, color);
+        (back.Color, back.Bottom, playButton.Label!.Color) = (color, color, color == Theme.Raised ? Theme.Text : Theme.Ink);
         emptyText.Says(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms");
     }
 

@@ -1,0 +1,84 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Chats;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Tasks;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Who calls others to a task of the street, and whom he takes along, over a line with 100 ms of delay and 5 % loss.</summary>
+public sealed class StreetPartyTests : RoomGame
+{
+    private const float Outside = 90;
+
+    [Fact]
+    public void Only_who_stands_in_the_ring_calls_and_books_and_takes_along_who_stands_there_in_the_end()
+    {
+        LocalizationService.Instance.Localization = "English";
+        RoomListController.spawnConfig = "Airfield_Drag_00";
+        using var rival = new Rival(Enter("rival", OnBadLine(new RoomClient())));
+        Enter("player", OnBadLine(RoomClient.Current));
+        Load(GameType.FreeRoam, Maps.Airfield, rival);
+        var tasks = TaskManager.Instance!;
+        var point = tasks.TaskPoints.First(static point => point.TaskConfigs.Any(static task => task.Name == "Airfield_Drag_00"));
+        var (ring, task) = (point.Position, point.TaskConfigs[0]);
+        rival.BringCar(ring + new Vector3(Outside, 0, 0));
+        Until(() => rival.Car is { IsInitialized: true });
+        rival.SayOf(tasks, To.All, "SetTaskIndicesOnClient", tasks.TaskPoints.Select(static _ => 0).ToArray());
+        Until(() => tasks.TaskSystemUI.CurrentTaskInfoPanel is not null);
+
+        // From afar.
+        rival.SayOf(tasks, To.All, "StartTaskCooldown", point.PointIndex, 60);
+        Invite();
+        Call();
+        Play(1.5);
+        Assert.True(TaskManager.IsLocalPlayerFree());
+        Assert.Empty(Chat.Invites);
+        Assert.True(tasks.OnTaskPointRequestTaskBeginning());
+        Play(0.2);
+        Assert.False(Eyes.See("Others are gathering here already"));
+
+        // From the ring: it is a call, but nobody drives off before its time.
+        rival.MoveCar(ring);
+        Until(() => Vector3.Distance(rival.Car!.Position, ring) < 1);
+        Invite();
+        Until(() => Chat.Invites.Count == 1);
+        Call();
+        Until(static () => !TaskManager.IsLocalPlayerFree());
+        TakeAlong();
+        Play(1);
+        Assert.Null(tasks.CurrentTask);
+        Play(task.partyGatheringTime - 1);
+        TakeAlong();
+        Until(() => tasks.CurrentTask is not null);
+        tasks.Complete(null);
+
+        // Who has driven away meanwhile stays where he is.
+        Call();
+        Until(static () => !TaskManager.IsLocalPlayerFree());
+        MatchCarSpawner.Instance!.PlayerCarController!.RigidBody.Place(ring + new Vector3(Outside, 0.5f, 0), Quaternion.Identity);
+        Play(task.partyGatheringTime);
+        TakeAlong();
+        Until(static () => Eyes.See("You were not in the ring in time"));
+        Assert.Null(tasks.CurrentTask);
+
+        void Invite() => rival.SayOfOwnCar(rival.Player(Own), "OnInviteRecieved", point.PointIndex, 0);
+        void Call() => rival.SayOf(tasks, rival.Player(Own), "BeginTask", point.PointIndex, 0, rival.Client.LocalPlayer.Number, Party());
+        void TakeAlong() => rival.SayOf(tasks, rival.Player(Own), "StartCurrentTask", Party());
+        int[] Party() => [rival.Client.LocalPlayer.Number, Own.Number];
+    }
+
+    private static RoomPlayer Own => RoomClient.Current.LocalPlayer;
+    private static ChatController Chat => (ChatController)Current<IMatchChat>.It!;
+
+    private static RoomClient OnBadLine(RoomClient client)
+    {
+        client.Line = new LineQuality { Delay = 100, Loss = 0.05 };
+        return client;
+    }
+}
