@@ -115,7 +115,7 @@ internal static class FoundationSamples
     [Sample("Start.LoadingBoard")]
     private static Component SceneChangeWithBoard()
     {
-        PlayfabController.sceneToLoad = "Mountains";
+        GameRun.SceneToLoad = "Mountains";
         return SceneLoader.MakeLoadingScreen(hasBoard: true).With(static loader => loader.Enabled = false);
     }
 

@@ -85,7 +85,7 @@ internal static class MatchSamples
     [Sample("Match.Chat")]
     private static Component Chat() => Shown(static hud =>
     {
-        var chat = hud.Object.Add<ChatController>();
+        var chat = ChatController.Instance!;
         for (var i = 0; i < Names.Length; i++)
             chat.MainChannel.Messages.Add(new Message
             {
@@ -186,5 +186,5 @@ internal static class MatchSamples
 
     internal static Component Shown(Action<UIObject> state) => Area(name: "Match").Fill().Holds(
         Assets.Load<Sprite>("PlacePictures/Desert") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
-        UIObject.Make().And<UIObject, Places.Screens.Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));
+        UIObject.Make().And<UIObject, ChatController>().And<UIObject, Places.Screens.Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));
 }

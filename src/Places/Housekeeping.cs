@@ -11,8 +11,8 @@ internal sealed class Housekeeping : Component
     /// <summary>Bytes; with less the short halt is not worth it.</summary>
     private const long Plenty = 500L << 20;
 
-    /// <summary>Seconds for which the music goes on while nothing else does, and those in which it is made.</summary>
-    private const float LongestHalt = 0.5f, Making = 0.15f;
+    /// <summary>Seconds for which the music goes on while nothing else does, and those in which it has to be made.</summary>
+    private const float LongestHalt = 1, LongestWait = 1;
 
     protected override void OnStart() => StartRoutine(Tidy());
 
@@ -25,7 +25,7 @@ internal sealed class Housekeeping : Component
         try
         {
             Sound.Output.Ahead = LongestHalt;
-            yield return Wait.RealSeconds(Making);
+            for (var end = Clock.RealTime + LongestWait; !Sound.Output.IsAhead && Clock.RealTime < end;) yield return null;
             GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         }

@@ -86,7 +86,7 @@ public sealed class ProgramTests : IDisposable
             click "tabSound"
             click "engineVolume"
             wait 1
-            expect "50 %"
+            expect "50%"
             click "tabGraphics"
             click "graphicsPresetDD"
             click "Ultra"
@@ -110,7 +110,7 @@ public sealed class ProgramTests : IDisposable
             expect "Низкое"
             click "tabSound"
             wait 1
-            expect "50 %"
+            expect "50%"
             """, screen);
         Assert.True(found == 0, second);
     }

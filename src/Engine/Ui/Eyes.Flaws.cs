@@ -2,7 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Engine.Ui;
 
-// What a careful look at a screen finds: texts that are cut off, stick out, are too small or lie on each other.
+// What a careful look at a screen finds: texts that are cut off, stick out, are too small or lie on each other, and buttons that something lies on.
 public static partial class Eyes
 {
     private const float Slack = 3;
@@ -29,7 +29,7 @@ public static partial class Eyes
         return found;
     }
 
-    /// <summary>What is wrong with the visible texts, a sentence each.</summary>
+    /// <summary>What is wrong with the visible texts and buttons, a sentence each.</summary>
     public static IEnumerable<string> Flaws()
     {
         foreach (var canvas in Canvas.All)
@@ -45,7 +45,33 @@ public static partial class Eyes
                 for (var other = 0; other < i; other++)
                     if (Overlap(text, texts[other])) yield return $"{text} lies on {texts[other]}";
             }
+            foreach (var flaw in HalfCovered(canvas)) yield return flaw;
         }
+    }
+
+    /// <summary>What covers a button wholly, as a window does, is meant to.</summary>
+    private static List<string> HalfCovered(Canvas canvas)
+    {
+        const float Inset = 0.2f;
+        ReadOnlySpan<Vector2> looks = [new(0.5f, 0.5f), new(0.5f, Inset), new(0.5f, 1 - Inset), new(Inset, 0.5f), new(1 - Inset, 0.5f)];
+        var found = new List<string>();
+        foreach (ref readonly var item in canvas.Items)
+        {
+            if (item.Graphic.Object.Get<Button>() is not { Usable: true } button || !Shows(canvas, item)) continue;
+            ref readonly var clip = ref canvas.Clips[item.Clip];
+            var (min, max) = (Vector2.Max(item.Min, clip.Min), Vector2.Min(item.Max, clip.Max));
+            var covered = 0;
+            SceneObject? by = null;
+            foreach (var look in looks)
+            {
+                var place = canvas.ToScreen(min + (max - min) * look);
+                if (!IsCovered(button.Transform, place)) continue;
+                covered++;
+                by = Pointers.Hit(place);
+            }
+            if (covered > 0 && covered < looks.Length) found.Add($"{button.Object.Name} lies partly under {by!.Name}");
+        }
+        return found;
     }
 
     private static List<Lettering> Letterings(Canvas canvas)

@@ -87,7 +87,7 @@ public sealed class Tooltip : Component, IHoverable
     private void Show()
     {
         if (Object.Get<Rect>() is not { Canvas: { } canvas } rect || Text.Length == 0) return;
-        const float Gap = 12;
+        const float Gap = 12, Head = 110;
         var made = Kit.Column(0, (20, 14)).On(Theme.Ink, Theme.CardRadius, 2).Pin(Place.BottomLeft);
         made.Object.Name = "Tooltip";
         var text = Kit.Text(Text, Theme.Small, Theme.Text).Wrapped();
@@ -96,13 +96,13 @@ public sealed class Tooltip : Component, IHoverable
         panel = made.Object;
         var size = made.RectOf();
         size.LayOutNow();
-        // Over the object, or below it at the top of the window, and always inside.
+        // Over the object, or below it where the title and the way back stand above, and always inside.
         var (left, low, width, height) = rect.Local;
         var corner = canvas.Transform.PointToLocal(rect.Transform.PointToWorld(new Vector3(left, low, 0)));
         var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
         var x = Math.Clamp(corner.X - canvasLeft + (width - size.Width) / 2, Gap, Math.Max(Gap, canvasWidth - size.Width - Gap));
         var y = corner.Y - canvasLow + height + Gap;
-        if (y + size.Height > canvasHeight - Gap) y = corner.Y - canvasLow - Gap - size.Height;
+        if (y + size.Height > canvasHeight - Head) y = corner.Y - canvasLow - Gap - size.Height;
         size.Position = new Vector2(x, y);
         made.FadeIn(Theme.Quick);
     }

@@ -61,8 +61,8 @@ public partial class PlayfabController
     /// <summary>An advert between two scenes: now and then, never for newcomers and never for those who have paid.</summary>
     public async Task ShowInterstitial()
     {
-        if (DonatedAtLeastOnce || HasTempNoADSItem || lastAdsTime + adsInterval > Clock.RealTime) return;
+        if (DonatedAtLeastOnce || Inventory.Now.HasNoAdsToday || Bonuses.Now.LastAdvertTime + Bonuses.Now.AdvertInterval > Clock.RealTime) return;
         if (Passes.Now.CareerLevel < FirstLevelWithAdverts || Current<IAdverts>.It is not { } adverts) return;
-        if (await adverts.ShowInterstitialADS()) lastAdsTime = Clock.RealTime;
+        if (await adverts.ShowInterstitialADS()) Bonuses.Now.LastAdvertTime = Clock.RealTime;
     }
 }

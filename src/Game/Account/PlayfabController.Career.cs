@@ -14,7 +14,7 @@ public partial class PlayfabController
     /// <param name="free">The free track, not the premium one.</param>
     public async Task<bool> GetCareerReward(int level, bool free)
     {
-        var (passes, history) = (Passes.Now, ChestCounter);
+        var (passes, history) = (Passes.Now, Inventory.Now.History);
         if (!await ServerApi.Career.GetReward(level, free).Told()) return false;
         history.Add("Career");
         if (passes != Passes.Now || passes is not { Career: { } career, CareerLevels: { } levels }) return true;
@@ -43,7 +43,8 @@ public partial class PlayfabController
         if (passes.Vip is { status: true } vip)
         {
             vip.totalExperience += (ulong)counted;
-            if (passes == Passes.Now && userTasks.Count != UsualTasks + (vip.GetVIPLevel(passes.VipLevels)?.extraTasksCount ?? 0)) await Refresh(GetTasks);
+            var due = UsualTasks + (vip.GetVIPLevel(passes.VipLevels)?.extraTasksCount ?? 0);
+            if (passes == Passes.Now && Journal.Now.Tasks.Count != due) await Refresh(GetTasks);
         }
         passes.TellCareer();
         CountPastFeats();

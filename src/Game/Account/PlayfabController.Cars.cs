@@ -41,8 +41,6 @@ public partial class PlayfabController
         park.TellExtensions();
     }
 
-    public int GetUserGCapacityWithoutRewardedCar() => CarPark.Now.PaidCapacity;
-
     /// <summary>The cars for sale, as they leave the works.</summary>
     public async Task GetAvailableCars()
     {

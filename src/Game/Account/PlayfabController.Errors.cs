@@ -70,9 +70,6 @@ public partial class PlayfabController
         }
     }
 
-    /// <summary>The button of a screen that ends the way here.</summary>
-    public void ExitGame() => App.Quit();
-
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     private void ShowBanInfo(BackendError error)

@@ -15,23 +15,19 @@ public partial class PlayfabController
         inventory.Fill(await Backend.GetInventory());
     }
 
-    public static void AddItemToInventory(ItemSettings card) => Inventory.Now.Add(card);
-
-    public static void RemoveItemFromInventory(string itemId) => Inventory.Now.Remove(itemId);
-
     /// <summary>A free card has changed on the server: repaired, or under repair.</summary>
-    public static void UpdateItemInInventory(ItemInstance item) => Update(userInvertory, item);
+    public static void UpdateItemInInventory(ItemInstance item) => Update(Inventory.Now.Cards, item);
 
     /// <summary>The same for a card that lies on a car.</summary>
     public static void UpdateItemInCharacterInventory(ItemInstance item, string carId)
     {
-        if (userCars.TryGetValue(carId, out var car)) Update(car.carInstalledCards, item);
+        if (CarPark.Now.Cars.TryGetValue(carId, out var car)) Update(car.carInstalledCards, item);
     }
 
     /// <summary>The server has fitted a card: it leaves the inventory.</summary>
     public static void OnAnyDetailEquipped(ItemSettings card, string carId)
     {
-        if (userCars.TryGetValue(carId, out var car)) car.carInstalledCards[card.itemID] = card;
+        if (CarPark.Now.Cars.TryGetValue(carId, out var car)) car.carInstalledCards[card.itemID] = card;
         Inventory.Now.Remove(card.itemID);
     }
 
@@ -39,7 +35,7 @@ public partial class PlayfabController
     public static void OnAnyDetailUnequipped(ItemSettings card, string carId)
     {
         Inventory.Now.Add(card);
-        if (userCars.TryGetValue(carId, out var car)) car.carInstalledCards.Remove(card.itemID);
+        if (CarPark.Now.Cars.TryGetValue(carId, out var car)) car.carInstalledCards.Remove(card.itemID);
     }
 
     /// <summary>Buys a chest for a car model. On success its cards are in the inventory and, by themselves, in <see cref="currentChestDetails"/>.</summary>

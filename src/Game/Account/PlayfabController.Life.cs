@@ -13,7 +13,7 @@ public partial class PlayfabController
 
     static PlayfabController()
     {
-        Probes.Add("player", static () => playfabId);
+        Probes.Add("player", static () => Identity.Now.Id);
         Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
         Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));
         // Whoever plays by script need not earn everything first, nor be asked about it.

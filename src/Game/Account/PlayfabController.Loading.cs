@@ -145,7 +145,7 @@ public partial class PlayfabController
     private async Task HelpEmptyAccount()
     {
         const int EnoughForACar = 74_000;
-        if (userCars.Count > 0 || userSilverPoints >= EnoughForACar) return;
+        if (CarPark.Now.Cars.Count > 0 || Purse.Now.Silver >= EnoughForACar) return;
         var check = await Ask("Empty account", static async () => (await ServerApi.User.CheckUserEmpty()).Decided());
         if (check.Success) await Load("UserVirtualCurrency", GetUserVirtualCurrency);
     }

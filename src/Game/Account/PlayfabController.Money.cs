@@ -7,35 +7,11 @@ namespace Orvo.Game.Account;
 // The real balances lie on the server. What it charges leaves the purse with its answer; what it gives is credited when the player is shown it.
 public partial class PlayfabController
 {
-    private const string PaidAlready = "The server's answer has taken it from the purse already.";
     private const string EarnedGoldKey = "TotalEarnedGoldPoints";
     private const string EarnedGoldToldKey = "TotalEarnedGoldPointsAnalyticsSent";
     private const int MuchGold = 25;
 
     public async Task GetUserVirtualCurrency() => Purse.Now.Fill(await ServerApi.User.GetUserVirtualCurrency().Needed());
-
-    /// <summary>Takes without regard to the balance: what is missing shows. Keys are not taken this way.</summary>
-    [Obsolete(PaidAlready)]
-    public void SubstractUserVirtualCurrency(Currency currency, int value)
-    {
-        if (currency is Currency.RK or Currency.LK or Currency.RV) return;
-        Purse.Now[currency] -= value;
-        Purse.Now.Tell();
-    }
-
-    /// <summary>Takes at most what there is.</summary>
-    [Obsolete(PaidAlready)]
-    public static void SubstractUserCurrency(Currency currency, int amount)
-    {
-        Purse.Now[currency] = Math.Max(0, Purse.Now[currency] - amount);
-        Purse.Now.Tell();
-    }
-
-    public static void SubtractAllCurrency(Currency currency)
-    {
-        Purse.Now[currency] = 0;
-        Purse.Now.Tell();
-    }
 
     public static void AddUserCurrency(Currency currency, int amount)
     {
@@ -58,12 +34,6 @@ public partial class PlayfabController
         purse.ClanPoints += clanPoints;
         purse.Tell();
     }
-
-    /// <param name="checkAllCurrencies">All of it has to be paid; otherwise the player may choose one.</param>
-    public static bool HasEnoughToBuy(Price[] currencyAmounts, bool checkAllCurrencies) =>
-        checkAllCurrencies ? Array.TrueForAll(currencyAmounts, CanPay) : Array.Exists(currencyAmounts, CanPay);
-
-    private static bool CanPay(Price price) => price.amount <= Purse.Now.Spendable(price.currency);
 
     private static void CountEarnedGold(int amount)
     {

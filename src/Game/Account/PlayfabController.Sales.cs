@@ -4,15 +4,11 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// Cards go for silver, singly or many at once. The silver is credited when the server has taken the cards, and never before.
+// Cards go for silver, many at once. The silver is credited when the server has taken the cards, and never before.
 public partial class PlayfabController
 {
     /// <summary>What the server takes at once.</summary>
     private const int CardsInGroup = 25;
-    private const float SecondsBetweenSales = 0.05f;
-
-    private Task sellDetailsRoutine = Task.CompletedTask;
-    private bool isSelling;
 
     /// <summary>The silver that the server pays for a card.</summary>
     public static int SalePriceOf(ItemSettings card)
@@ -21,21 +17,13 @@ public partial class PlayfabController
         return card.condition == 0 ? services.BrokenDetailPrice : services.Details.SalePrice(card.rarity, card.Stats);
     }
 
-    /// <summary>Sells one card in its turn.</summary>
-    public void SellDetail(ItemSettings card)
-    {
-        sellDetailRequestsQueue.Enqueue(card);
-        if (!isSelling) sellDetailsRoutine = SellDetailRoutine(Inventory.Now);
-    }
-
     /// <summary>
-    /// Sells many cards, after those that wait singly. It stops at the first group that is not taken, and answers once: whether all were sold, and which.
+    /// Sells many cards. It stops at the first group that is not taken, and answers once: whether all were sold, and which.
     /// </summary>
     public async Task<(bool Success, List<ItemSettings> Sold)> SellDetails(IEnumerable<ItemSettings> cards)
     {
         var sold = new List<ItemSettings>();
         var groups = cards.Chunk(CardsInGroup).ToArray();
-        await sellDetailsRoutine;
         foreach (var group in groups)
         {
             if (!await Sell(group, ServerApi.Cars.SellDetails([.. group.Select(static card => card.itemID)]))) return (false, sold);
@@ -44,20 +32,9 @@ public partial class PlayfabController
         return (true, sold);
     }
 
-    private async Task SellDetailRoutine(Inventory inventory)
-    {
-        isSelling = true;
-        while (inventory.Sales.TryDequeue(out var card))
-        {
-            await Sell([card], ServerApi.Cars.SellDetail(card.itemID));
-            await Pause(SecondsBetweenSales);
-        }
-        isSelling = false;
-    }
-
     private static async Task<bool> Sell(ItemSettings[] cards, Task<Reply> sale)
     {
-        var (purse, history) = (Purse.Now, ChestCounter);
+        var (purse, history) = (Purse.Now, Inventory.Now.History);
         if (await sale is { Success: false, Message: var reason })
         {
             Log.Warn($"{cards.Length} cards were not sold: {reason}");

@@ -156,8 +156,8 @@ public partial class PlayfabController : IBackendSession
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
     {
-        playfabId = answer.PlayerId;
-        (loginResult, EntityId) = (answer, answer.EntityId);
+        Identity.SignIn(answer.PlayerId);
+        (loginResult, Identity.Now.EntityId) = (answer, answer.EntityId);
         Store.Main.Set(PlayerKey, answer.PlayerId);
         Store.Main.Save();
         Log.Info($"Signed in as {answer.PlayerId}{(answer.Created ? ", a new player" : "")}.");

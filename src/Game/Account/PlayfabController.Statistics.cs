@@ -29,7 +29,7 @@ public partial class PlayfabController
     /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
     public static void UpdatePlayerStatistics(string name, int value)
     {
-        if (BotModeActive) return;
+        if (GameRun.AgainstBots) return;
         if (name == "totalwins") StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, value, isGlobal: true);
         var counted = Count(name, value);
         (instance?.Finish(counted) ?? counted).ByItself();

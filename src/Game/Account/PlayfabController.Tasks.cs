@@ -18,7 +18,7 @@ public partial class PlayfabController
     /// <summary>Takes the reward of a task that is done. A refusal is told.</summary>
     public static async Task<bool> ClaimTask(TaskDifficulty difficulty)
     {
-        var (journal, task) = (Journal.Now, userTasks[difficulty]);
+        var (journal, task) = (Journal.Now, Journal.Now.Tasks[difficulty]);
         if (!await ServerApi.Tasks.ClaimReward(difficulty).Told()) return false;
         task.Claimed = true;
         // Somebody else may play by now.
@@ -54,7 +54,7 @@ public partial class PlayfabController
         isEnding = true;
         // A drive that ends with the game is told only now.
         await Loop.NextFrame();
-        while ((taskUpdateRequestsQueue.Count > 0 || reports > 0) && IsSignedIn) await Loop.NextFrame();
+        while ((Journal.Now.TaskUpdates.Count > 0 || reports > 0) && IsSignedIn) await Loop.NextFrame();
     }
 
     /// <summary>The game does not end before the server has this.</summary>
@@ -71,7 +71,7 @@ public partial class PlayfabController
         while (true)
         {
             for (var next = Clock.Time + SecondsBetweenUpdates; Clock.Time < next && !isEnding;) yield return null;
-            while (taskUpdateRequestsQueue.Count == 0 || !IsSignedIn) yield return null;
+            while (Journal.Now.TaskUpdates.Count == 0 || !IsSignedIn) yield return null;
             yield return SendTaskProgress(Journal.Now);
         }
     }

@@ -22,7 +22,7 @@ public partial class PlayfabController
     }
 
     /// <summary>At the event's end the server tells whether it goes on, or another one follows. While it cannot be asked, nothing ends.</summary>
-    private IEnumerator SpecialEventTimer() => ServerDate.Follow(static () => specialGameEvent ? currentSpecialEventEndDate : null, async () =>
+    private IEnumerator SpecialEventTimer() => ServerDate.Follow(static () => specialGameEvent ? ServerRules.Now.SpecialEventEnd : null, async () =>
     {
         await GetCurrentSpecialEvent();
         if (!specialGameEvent) ServerRules.Now.TellSpecialEventEnded();
@@ -34,7 +34,7 @@ public partial class PlayfabController
     /// <summary>The offers that this computer keeps. One timer counts them all down.</summary>
     public Task GetChangingPackData()
     {
-        userChangeCarPackData = Store.Main.Get<List<ChangeCarPackData>>(PacksKey) ?? [];
+        Catalogue.Now.ChangingPacks = Store.Main.Get<List<ChangeCarPackData>>(PacksKey) ?? [];
         DropExpiredPacks();
         carPackTimer?.Stop();
         carPackTimer = StartRoutine(CarPackTimer());
@@ -43,10 +43,10 @@ public partial class PlayfabController
 
     private IEnumerator CarPackTimer()
     {
-        while (userChangeCarPackData.Count > 0)
+        while (Catalogue.Now.ChangingPacks.Count > 0)
         {
             yield return Wait.RealSeconds(1);
-            foreach (var offer in userChangeCarPackData)
+            foreach (var offer in Catalogue.Now.ChangingPacks)
                 if (offer.expirationDate - DateTime.UtcNow is var left && left > TimeSpan.Zero) RaiseCarPackTimer(offer.changeType, left);
             if (DropExpiredPacks()) RaiseCarPacksUpdated();
         }
@@ -54,8 +54,8 @@ public partial class PlayfabController
 
     private static bool DropExpiredPacks()
     {
-        var expired = userChangeCarPackData.RemoveAll(static offer => offer.expirationDate <= DateTime.UtcNow);
-        if (expired > 0) Store.Main.Set(PacksKey, userChangeCarPackData);
+        var expired = Catalogue.Now.ChangingPacks.RemoveAll(static offer => offer.expirationDate <= DateTime.UtcNow);
+        if (expired > 0) Store.Main.Set(PacksKey, Catalogue.Now.ChangingPacks);
         return expired > 0;
     }
 

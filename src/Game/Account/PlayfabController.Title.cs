@@ -14,16 +14,16 @@ public partial class PlayfabController
 
     private static readonly Dictionary<string, Action<string>> TitleData = new()
     {
-        ["OverrideGameType"] = static text => overrideGameTypeSettings = [.. Read<List<GameTypeSettings>>(text).Select(Complete)],
+        ["OverrideGameType"] = static text => ServerRules.Now.GameTypes = [.. Read<List<GameTypeSettings>>(text).Select(Complete)],
         ["moderationMode77"] = static text => moderationMode = bool.Parse(text),
         ["alternativeGarageConfig"] = RemoteConfigProvider.Add<AlternativeGarageConfig>,
         ["searchGameConfig"] = RemoteConfigProvider.Add<SearchGameConfig>,
         ["pushNotificationConfig"] = RemoteConfigProvider.Add<PushNotificationConfig>,
         ["dailyTasksConfig"] = RemoteConfigProvider.Add<DailyTasksTestConfig>,
         ["rewardLimitConfig"] = RemoteConfigProvider.Add<RewardLimitConfig>,
-        ["AzureVersion"] = static text => AzureVersion = Read<AzureVersion>(text),
+        ["AzureVersion"] = static text => ServerRules.Now.SocialVersion = Read<AzureVersion>(text),
         ["clanSeasonId"] = static text => ServerRules.Now.ClanSeason = text,
-        ["SkillTestsWinRate"] = static text => skillTestsWinRate = Read<float[]>(text),
+        ["SkillTestsWinRate"] = static text => ServerRules.Now.SkillTestWinRates = Read<float[]>(text),
         ["bannerConfigs"] = RemoteConfigProvider.Add<BannerServiceConfig>,
         ["serverConfig"] = RemoteConfigProvider.Add<ServerConnectionConfig>,
         ["ErrorsConfig"] = RemoteConfigProvider.Add<ErrorsConfig>,
@@ -38,16 +38,13 @@ public partial class PlayfabController
     /// <summary>The player whose data is loaded, or being loaded.</summary>
     private Identity? loadedPlayer;
 
-    /// <summary>The version of the social services that this player talks to.</summary>
-    public static string AzureVersionKey => moderationMode ? AzureVersion.moderationMode : AzureVersion.live;
-
     /// <summary>Under which this computer stores the player's step of the tutorial.</summary>
-    internal static string TrainingKey => "TrainingStep_" + playfabId;
+    internal static string TrainingKey => "TrainingStep_" + Identity.Now.Id;
 
     /// <summary>Remembers how far the player is in his training.</summary>
     public static void UpdateTS(int step)
     {
-        TS = (byte)step;
+        Identity.Now.TutorialStep = (byte)step;
         ServerApi.User.UpdateTS(step).ByItself();
     }
 
@@ -107,18 +104,18 @@ public partial class PlayfabController
     private async Task ApplyPlayerData(Dictionary<string, string> data)
     {
         ABTestManager.Now.SetUserABTests(data.GetValueOrDefault("ABTests"));
-        uniqueMetrics = Read<List<UniqueMetricsType>>(data.GetValueOrDefault("uMetrics", "[]"));
-        donatePacks = Read<List<string>>(data.GetValueOrDefault("donatePacks", "[]"));
+        ServerRules.Now.ReportedFacts = Read<List<UniqueMetricsType>>(data.GetValueOrDefault("uMetrics", "[]"));
+        Bonuses.Now.BoughtPacks = Read<List<string>>(data.GetValueOrDefault("donatePacks", "[]"));
         if (data.TryGetValue("TS", out var text))
         {
             // Whoever has a step has been here before, even if it can't be read.
             var step = byte.TryParse(text, CultureInfo.InvariantCulture, out var known) ? known : (byte)0;
             if (step < Settled) UpdateTS(Settled);
-            else TS = step;
+            else Identity.Now.TutorialStep = step;
         }
         else
         {
-            demoRace = false;
+            CarPark.Now.DemoRace = false;
             if (!Store.Main.Has(TrainingKey)) Store.Main.Set(TrainingKey, 0);
             UpdateTS(0);
         }

@@ -12,7 +12,7 @@ public partial class PlayfabController
 
     private async Task SaveOilAndTires(string carIDIE, float oilLevelIE, float tiresConditionIE, float totalKmIE)
     {
-        if (!userCars.TryGetValue(carIDIE, out var car)) return;
+        if (!CarPark.Now.Cars.TryGetValue(carIDIE, out var car)) return;
         CarPark.Now.LastDriven = carIDIE;
         if ((await ServerApi.Cars.ReduceOil(carIDIE, oilLevelIE)).Success) car.oil = oilLevelIE;
         await Rest();

@@ -5,20 +5,6 @@ namespace Orvo.Game.Base;
 /// <summary>The cells of one line of a table.</summary>
 public class CSVRow : List<string>
 {
-    /// <summary>The row as it was last written.</summary>
-    public string LineText { get; set; } = "";
-}
-
-/// <summary>Writes tables that <see cref="CSVReader"/> reads.</summary>
-public class CSVWriter(string fileName) : StreamWriter(fileName, append: false, new UTF8Encoding(false))
-{
-    public void WriteRow(CSVRow row)
-    {
-        row.LineText = string.Join(",", row.Select(Quote));
-        WriteLine(row.LineText);
-    }
-
-    private static string Quote(string cell) => cell.AsSpan().IndexOfAny("\",\n") < 0 ? cell : $"\"{cell.Replace("\"", "\"\"")}\"";
 }
 
 /// <summary>

@@ -39,15 +39,3 @@ public abstract class CacheNumberStrings<KEY, HASH> : CacheStrings<KEY, HASH> wh
 
 public class CacheIntString(Func<int, int> hashFunction, Func<int, string> hashToString, int initMin, int initMax, int initStep)
     : CacheNumberStrings<int, int>(hashFunction, hashToString, initMin, initMax, initStep);
-
-public class CacheUIntString(Func<uint, uint> hashFunction, Func<uint, string> hashToString, uint initMin, uint initMax, uint initStep)
-    : CacheNumberStrings<uint, uint>(hashFunction, hashToString, initMin, initMax, initStep);
-
-public class CacheULongString(Func<ulong, ulong> hashFunction, Func<ulong, string> hashToString, ulong initMin, ulong initMax, ulong initStep)
-    : CacheNumberStrings<ulong, ulong>(hashFunction, hashToString, initMin, initMax, initStep);
-
-public class CacheDoubleString(Func<double, double> hashFunction, Func<double, string> hashToString, double initMin, double initMax, double initStep)
-    : CacheNumberStrings<double, double>(hashFunction, hashToString, initMin, initMax, initStep);
-
-public class CacheDoubleIntString(Func<double, int> hashFunction, Func<int, string> hashToString, double initMin, double initMax, double initStep)
-    : CacheNumberStrings<double, int>(hashFunction, hashToString, initMin, initMax, initStep);

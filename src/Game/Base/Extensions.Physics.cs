@@ -4,11 +4,6 @@ namespace Orvo.Game.Base;
 
 public static partial class Extensions
 {
-    private const float Touching = 0.01f;
-
-    /// <summary>Whether a point lies in a collider or on it.</summary>
-    public static bool IsInside(this Collider trigger, Vector3 target) => Vector3.Distance(trigger.ClosestPoint(target), target) < Touching;
-
     /// <summary>Whether an avatar of the match touches a box.</summary>
     public static bool IsAnyCharacterInside(this Bounds bounds) => Current<IMatch>.It?.Characters.Any(walker => walker?.Bounds.Meets(bounds) == true) == true;
 

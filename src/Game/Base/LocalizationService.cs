@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Base;
@@ -37,6 +38,9 @@ public class LocalizationService : MonoSingleton<LocalizationService>
             if (isNew) OnChangeLocalization.Raise();
         }
     }
+
+    /// <summary>How the player's language writes dates and prices, and in which order its letters stand, whatever his computer speaks.</summary>
+    public CultureInfo Culture => CultureInfo.GetCultureInfo(Localization == "Russian" ? "ru-RU" : "en-US");
 
     public string GetTextByKey(string? key)
     {

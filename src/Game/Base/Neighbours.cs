@@ -52,9 +52,6 @@ public interface IGarageScreens
 
     void SwitchScreen(int screenId);
 
-    /// <summary>To the screen before, as the player's own step back.</summary>
-    void BackButtonClick();
-
     /// <summary>Goes back from a screen that has nothing more to show, also from under others.</summary>
     void Close(int screenId);
 }

@@ -1,19 +1,19 @@
 using System.Text.RegularExpressions;
+using Orvo.Contract;
 
 namespace Orvo.Game.Base;
 
 /// <summary>
-/// Keeps rude words out of chats and names. The words stand in content/words/banned.txt, a line each, in small letters. Masking also finds them in
-/// letters that only look alike, in capitals, and with something between the letters; it leaves longer words alone that merely contain one.
+/// Keeps rude words out of chats and names. Masking also finds them in letters that only look alike, in capitals, and with something between the
+/// letters; it leaves longer words alone that merely contain one.
 /// </summary>
 public static class ObsceneWordsFilter
 {
     private const string Mask = " *** ";
 
-    private static readonly Lazy<string[]> Words = new(static () =>
-        [.. File.ReadLines(Path.Combine(ContentFolder.Path, "words", "banned.txt")).Select(static line => line.Trim()).Where(static line => line.Length > 0)]);
+    private static readonly Lazy<BannedWords> Words = new(static () => BannedWords.Read(ContentFolder.Path));
 
-    private static readonly Lazy<Regex[]> Filters = new(static () => [.. Words.Value.Select(static word => new Regex(PatternOf(word)))]);
+    private static readonly Lazy<Regex[]> Filters = new(static () => [.. Words.Value.Stems.Select(static stem => new Regex(PatternOf(stem)))]);
 
     /// <summary>What players write in place of a letter, beside the letter itself.</summary>
     private static readonly Dictionary<char, string[]> LookAlikes = new()
@@ -77,9 +77,13 @@ public static class ObsceneWordsFilter
     }
 
     /// <summary>Whether the text is clean: no banned word stands anywhere in it, as it is written.</summary>
-    public static bool GetBoolFiltered(string input) => !Array.Exists(Words.Value, input.Contains);
+    public static bool GetBoolFiltered(string input) => !Words.Value.AreIn(input);
 
-    private static string PatternOf(string word) => $@"(?:^|\W)({string.Join(@"\W*", word.Select(Writings))})(?:$|\W)";
+    private static string PatternOf(BannedStem word)
+    {
+        var endings = word.Endings.Select(static ending => string.Concat(ending.Select(static letter => @"\W*" + Writings(letter))));
+        return $@"(?:^|\W)(?:{string.Join(@"\W*", word.Stem.Select(Writings))}(?:{string.Join('|', endings)}))(?:$|\W)";
+    }
 
     private static string Writings(char letter) =>
         $"(?i:{string.Join('|', LookAlikes.GetValueOrDefault(letter, []).Prepend(letter.ToString()).Select(Regex.Escape))})";

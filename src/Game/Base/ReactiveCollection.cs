@@ -10,11 +10,7 @@ public readonly record struct CollectionMove<T>(int OldIndex, int NewIndex, T Va
 /// <summary>A list that tells its changes, for those who only read it.</summary>
 public interface IReadOnlyReactiveCollection<T> : IReadOnlyList<T>
 {
-    Observable<CollectionAdd<T>> ObserveAdd();
-    Observable<CollectionRemove<T>> ObserveRemove();
     Observable<CollectionReplace<T>> ObserveReplace();
-    Observable<CollectionMove<T>> ObserveMove();
-    Observable<Unit> ObserveReset();
 
     /// <param name="notifyCurrentCount">Whether a new listener is first told the present count.</param>
     Observable<int> ObserveCountChanged(bool notifyCurrentCount = false);

@@ -10,10 +10,7 @@ public readonly record struct DictionaryReplace<TKey, TValue>(TKey Key, TValue O
 /// <summary>A table that tells its changes, for those who only read it.</summary>
 public interface IReadOnlyReactiveDictionary<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
 {
-    Observable<DictionaryAdd<TKey, TValue>> ObserveAdd();
-    Observable<DictionaryRemove<TKey, TValue>> ObserveRemove();
     Observable<DictionaryReplace<TKey, TValue>> ObserveReplace();
-    Observable<Unit> ObserveReset();
 
     /// <param name="notifyCurrentCount">Whether a new listener is first told the present count.</param>
     Observable<int> ObserveCountChanged(bool notifyCurrentCount = false);
@@ -61,14 +58,6 @@ public sealed class ReactiveDictionary<TKey, TValue> : IReadOnlyReactiveDictiona
         removed.OnNext(new(key, value));
         countChanged.OnNext(Count);
         return true;
-    }
-
-    public void Clear()
-    {
-        var hadItems = Count > 0;
-        table.Clear();
-        reset.OnNext(Unit.Default);
-        if (hadItems) countChanged.OnNext(0);
     }
 
     public bool ContainsKey(TKey key) => table.ContainsKey(key);

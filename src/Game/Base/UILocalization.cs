@@ -47,19 +47,6 @@ public partial class UILocalizationKeys : UILocalization
     private static partial Regex Number();
 }
 
-/// <summary>Numbers a row of labels: "Template 1", "Template 2".</summary>
-public class TemplateNameSetter : Component
-{
-    public string LocalizationKey { get; set; } = "";
-    public Label[] Texts { get; set; } = [];
-
-    protected override void OnEnabled()
-    {
-        var name = LocalizationService.Instance.GetTextByKey(LocalizationKey);
-        for (var i = 0; i < Texts.Length; i++) Texts[i].Text = $"{name} {i + 1}";
-    }
-}
-
 public static class Localized
 {
     /// <summary>Explains a button that has only a sign when the mouse rests on it, in every language.</summary>

@@ -22,11 +22,6 @@ public struct Vector3Serializable(float x, float y, float z) : IEquatable<Vector
     public static bool operator ==(Vector3Serializable a, Vector3Serializable b) => a.Equals(b);
     public static bool operator !=(Vector3Serializable a, Vector3Serializable b) => !a.Equals(b);
 
-    public static Vector3Serializable Lerp(Vector3Serializable a, Vector3Serializable b, float t) => LerpUnclamped(a, b, Math.Clamp(t, 0, 1));
-
-    public static Vector3Serializable LerpUnclamped(Vector3Serializable a, Vector3Serializable b, float t) =>
-        new(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t, a.z + (b.z - a.z) * t);
-
     public readonly bool Equals(Vector3Serializable other) => x == other.x && y == other.y && z == other.z;
     public override readonly bool Equals(object? other) => other is Vector3Serializable value && Equals(value);
     public override readonly int GetHashCode() => HashCode.Combine(x, y, z);

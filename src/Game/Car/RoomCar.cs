@@ -36,15 +36,6 @@ public interface IRoomCar : ICarNetwork, IMortal
     CarUIController CarUI { get; }
 }
 
-/// <summary>Something that is put onto a car and works with it: a weapon, the wheels of another look.</summary>
-public interface IInitWithCarTag
-{
-    void Init(IRoomCar car);
-
-    /// <summary>It is taken off, and the car drives as before.</summary>
-    void Release();
-}
-
 /// <summary>A driver made up by the game.</summary>
 public interface ICarBot
 {

@@ -53,10 +53,9 @@ public sealed partial class ChatController
         BeginPause();
     }
 
-    /// <summary>Invites players to a task of the street.</summary>
-    public void SendInviteToTask(int taskPointIndex, int taskIndex, IEnumerable<RoomPlayer> inviteRecievers)
+    public void Invite(IEnumerable<RoomPlayer> players, int taskPointIndex, int taskIndex)
     {
-        foreach (var player in inviteRecievers) OwnCar?.Invite(player, taskPointIndex, taskIndex);
+        foreach (var player in players) OwnCar?.Invite(player, taskPointIndex, taskIndex);
         BeginPause();
     }
 

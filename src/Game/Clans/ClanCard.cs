@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -39,7 +40,7 @@ public sealed class ClanCard : LiveView
     {
         emblem.Show(Clan);
         var called = Clan.Name.Value;
-        (name.Text, tag.Text) = (called.DisplayName, $"{ClanViewConfig.GetTagFormatted(called.Tag)}  {ClanViewConfig.GetRegionName(Clan.Region.Value)}");
+        (name.Text, tag.Text) = (called.DisplayName, $"{ClanViewConfig.GetTagFormatted(called.Tag)}  {CountryList.NameOf(Clan.Region.Value)}");
         description.Text = string.IsNullOrEmpty(called.Description) ? ClanLabels.Say("emptyClanDescription") : called.Description;
         level.Text = $"{ClanLabels.Say("level")} {Clan.Level.Value}";
         members.Text = ClanViewConfig.GetMembersFormatted(Clan.MembersCounter.Value);

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans.Joining;
+using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
@@ -65,7 +66,7 @@ public sealed class ClanPanel : LiveView
             return;
         }
         emblem.Show(clan);
-        (name.Text, region.Text) = (clan.Name.Value.DisplayName, ClanViewConfig.GetRegionName(clan.Region.Value));
+        (name.Text, region.Text) = (clan.Name.Value.DisplayName, CountryList.NameOf(clan.Region.Value));
         level.Text = $"{ClanLabels.Say("level")} {clan.Level.Value}";
         members.Text = ClanViewConfig.GetMembersFormatted(clan.MembersCounter.Value);
         var held = ClanRow.RankOf(clan);

@@ -1,5 +1,6 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -75,7 +76,7 @@ public sealed class ClanRow : LiveView
         emblem.Show(Clan);
         rank.Show(RankOf(Clan));
         name.Text = Clan.Name.Value.DisplayName;
-        whereabouts.Text = $"{ClanViewConfig.GetTagFormatted(Clan.Name.Value.Tag)}  {ClanViewConfig.GetRegionName(Clan.Region.Value)}";
+        whereabouts.Text = $"{ClanViewConfig.GetTagFormatted(Clan.Name.Value.Tag)}  {CountryList.NameOf(Clan.Region.Value)}";
         level.Text = $"{ClanLabels.Say("lvlShort")} {Clan.Level.Value}";
         members.Text = ClanViewConfig.GetMembersFormatted(Clan.MembersCounter.Value);
         locked.Object.Active = Clan.Visibility.Value == ClanVisibility.Closed;

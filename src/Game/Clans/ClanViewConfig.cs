@@ -30,9 +30,6 @@ public sealed partial class ClanViewConfig
     /// <summary>Those of the first places of a table.</summary>
     public required Color[] ActivePlaces { get; init; }
 
-    /// <summary>By a country's number.</summary>
-    public static IReadOnlyList<string> Regions => OrvoDatabase.Instance.allCountries;
-
     public static Sprite? GetLogoSprite(int id) => Assets.Load<Sprite>($"ClanLogos/{id}");
 
     public static Sprite? GetLogoBackSprite(int id) => Assets.Load<Sprite>($"ClanBackgrounds/{id}");
@@ -86,15 +83,6 @@ public sealed partial class ClanViewConfig
 
     /// <summary>The step within the rarity from 1; at the top, how many clans stand there.</summary>
     public static int GetRankNumber(SeasonRank rank) => rank.Rarity == RankRarity.Top ? 5 - 2 * rank.Index : rank.Index + 1;
-
-    /// <summary>To search by: any region first.</summary>
-    public static string[] GetRegionOptions() => [ClanLabels.Say("any"), .. GetRegionOptionSettings()];
-
-    public static string? GetRegionParam(int paramIndex) => paramIndex > 0 ? Regions.ElementAtOrDefault(paramIndex - 1) : null;
-
-    public static string[] GetRegionOptionSettings() => [.. Regions.Select(GetRegionName)];
-
-    public static string GetRegionName(string region) => LocalizationService.Instance.HasKey("region_" + region) ? ClanLabels.Say("region_" + region) : region;
 
     public static string[] GetVisibilityOptionSetting() => [ClanLabels.Say("clanOpen"), ClanLabels.Say("clanClosed")];
 

@@ -27,12 +27,8 @@ public enum AprilCommandType
 /// <summary>A trick that lasts until something ends it.</summary>
 public interface IAprilCommand
 {
-    AprilCommandType CommandType { get; }
-
     /// <summary>It lasts at this moment.</summary>
     bool IsActive { get; }
-
-    event Action<Command>? OnCommandEnded;
 }
 
 /// <summary>A word typed into the chat that plays a trick on the player's car. Each car has its own copy of every command, also where others watch it.</summary>

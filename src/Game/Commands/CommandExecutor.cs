@@ -50,8 +50,6 @@ public sealed class CommandExecutor : NetworkComponent
         if (car.IsMine) View.Client.PlayerArrived += TellNewcomer;
     }
 
-    public bool CommandExists(string commandKey) => commands.ContainsKey(commandKey);
-
     /// <returns>Whether it was a command. If not, it is what the player says.</returns>
     public bool TryExecuteCommand(string commandText, bool isCalledFromRpc)
     {

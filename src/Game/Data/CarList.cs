@@ -8,17 +8,12 @@ public sealed record CarEntry(string Id, string Make, string Name, string Kind, 
 /// <summary>The game's cars, cheapest first.</summary>
 public static class CarList
 {
-    private static readonly string[] Classes = ["D", "C", "B", "A", "S"];
-
     public static IReadOnlyList<CarEntry> All { get; } = DataFile.Read<CarEntry[]>("cars/list.json");
 
     /// <summary>The id of a car that contains this text.</summary>
     public static string? IdOf(string name) => All.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
 
     public static CarEntry? Find(string id) => All.FirstOrDefault(car => car.Id == id);
-
-    /// <summary>0 for the slowest class, 4 for the fastest.</summary>
-    public static int RankOf(string id) => Find(id) is { } entry ? Array.IndexOf(Classes, entry.Class) : 0;
 
     /// <summary>How a car leaves the works.</summary>
     public static WheelType DriveOf(string id) => Find(id) is { } entry ? Enum.Parse<WheelType>(entry.Drive) : WheelType.RWD;

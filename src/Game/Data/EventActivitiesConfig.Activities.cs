@@ -17,8 +17,6 @@ public sealed partial class EventActivitiesConfig
     public ChristmasTreeBaseConfig christmasTreeCommonConfig = new();
     public SnowMenBaseConfig snowMenCommonConfig = new();
 
-    public bool IsMapContainsActivity(Maps map) => availableActivities.ContainsKey(map);
-
     /// <summary>The variant that is played now; none where a map does without the activity.</summary>
     public string? GetFirstAvailableActivityNameOfMap(Maps map, EventActivityType activity) =>
         availableActivities.GetValueOrDefault(map)?.GetValueOrDefault(activity)?.Find(static variant => variant.Available)?.Key;

@@ -28,10 +28,6 @@ public sealed class Inventory : PlayerState<Inventory>
     public bool HasNoAdsToday { get; set; }
     public bool HasStarterBundle { get; set; }
     public bool HasClanToken { get; set; }
-
-    /// <summary>Cards that wait to be sold, singly and in groups.</summary>
-    public Queue<ItemSettings> Sales { get; } = new();
-    public Queue<IReadOnlyList<ItemSettings>> GroupSales { get; } = new();
     /// <summary>What was lately bought, sold and given, for reports of failed calls.</summary>
     public ChestRecorder History { get; } = new();
 

@@ -13,8 +13,6 @@ public partial class OrvoDatabase
     public CharacterAnimation? GetCharacterAnimation(AnimationType type, CharacterAnimationGroup group, int animationId) =>
         Animations(type).First(known => known.group == group).animations.ElementAtOrDefault(animationId);
 
-    public int GetAllCharacterAnimationCount(AnimationType type) => Animations(type).Sum(group => group.animations.Length);
-
     /// <summary>Those of the owned animations that belong to a type.</summary>
     public List<AnimationData> SelectAnimationForType(AnimationType type, IEnumerable<AnimationData> datas)
     {

@@ -76,9 +76,6 @@ public partial class OrvoDatabase
     public TuningItem? GetCarTuningItem(string carName, TunningType type, int index) =>
         GetCarTuningItems(carName, type).ElementAtOrDefault(index);
 
-    public TuningItem? GetCarTuningItem(string carName, TunningType type, string itemName) =>
-        GetCarTuningItems(carName, type).Find(item => item.itemName == itemName);
-
     public int GetIndexOfPart(string carName, TunningType type, string itemName) =>
         GetCarTuningItems(carName, type).FindIndex(item => item.itemName == itemName);
 

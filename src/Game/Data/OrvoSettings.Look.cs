@@ -71,8 +71,6 @@ public partial class OrvoSettings
     /// <summary>The key of the video service. It is a secret of this installation and never part of the game's data.</summary>
     public static string apiKey => Store.Device.GetText("videoApiKey");
 
-    public string GetDetailRarityColorCode(int rarity) => detailRarityColors[rarity].ToHex();
-
     /// <summary>The colour and the text icon of a currency's code.</summary>
     public (Color Color, string IconCode) GetCurrencyVisual(string currencyCode) =>
         currenciesVisual.Find(visual => visual.Code.ToString() == currencyCode) is { } found ? (found.Color, found.IconCode) : (new Color(1, 0, 1), "");

@@ -10,8 +10,6 @@ public static class RemoteConfigProvider
 
     static RemoteConfigProvider() => Loop.Restarted += Known.Clear;
 
-    public static bool IsRegistered<T>() => Known.ContainsKey(typeof(T));
-
     public static T? GetConfig<T>() where T : class => Known.GetValueOrDefault(typeof(T)) as T;
 
     /// <summary>Takes a type's settings from their text, unless there are some: nothing changes under whoever has read them.</summary>

@@ -5,6 +5,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;
 using Orvo.Game.Society.Clans;
@@ -25,6 +26,7 @@ internal sealed class FriendRow : Component
     private PlayerClanTagView clan = null!;
     private Image light = null!;
     private Button connectButton = null!;
+    private RoomMarks marks = null!;
     private RoomModel? room;
 
     public static FriendRow Make(FriendsScreen screen)
@@ -41,6 +43,7 @@ internal sealed class FriendRow : Component
                     made.nickname = Text().With(static name => (name.Plain, name.Overflow, name.RectOf().MaxWidth) = (true, Overflow.Dots, 560)),
                     made.clan = PlayerClanTagView.Make(Theme.Normal)),
                 made.whereabouts = Text(size: Theme.Small).With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots))),
+            made.marks = RoomMarks.Make(),
             made.connectButton = Button("", () => RoomListController.JoinRoom(made.room!, made.friend.FriendPlayFabId), "Join").Says("joinFriend"),
             IconButton(Icon.Gift, () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(made.friend.FriendPlayFabId, made.nickname.Text), "Give").Tells("giveGift").WhileMoneyOffered(),
             IconButton(Icon.Person, made.ShowProfile, "Profile"),
@@ -59,7 +62,8 @@ internal sealed class FriendRow : Component
         clan.SetTagText(tag);
         (whereabouts.Text, whereabouts.Color, room) = Whereabouts.Of(friend.FriendPlayFabId);
         light.Color = whereabouts.Color;
-        connectButton.Object.Active = room is not null;
+        connectButton.Object.Active = marks.Object.Active = room is not null;
+        if (room is not null) marks.Show(room);
     }
 
     private void ShowProfile() => UiController.instance?.SwitchScreen(ScreenId.Profile, friend.FriendPlayFabId);

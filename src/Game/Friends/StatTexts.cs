@@ -13,7 +13,7 @@ internal static class StatTexts
     public static string Of(StatKey key, int value) => key switch
     {
         StatKey.TotalTime or StatKey.TotalTimeInBomb or StatKey.TotalTimeInCrown => TimeSpan.FromSeconds(value).ToTimerText(useOnlyHour: false),
-        StatKey.TotalDistance => DistanceOf(value, PlayfabController.measureUnit),
+        StatKey.TotalDistance => DistanceOf(value, GameRun.ImperialUnits),
         StatKey.PercentWins => $"{value}%",
         _ => NumberFormatter.NiceNumber(value),
     };

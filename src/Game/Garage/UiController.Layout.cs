@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
@@ -105,7 +106,7 @@ public sealed partial class UiController
 
     internal void ShowPlayer()
     {
-        var name = string.IsNullOrEmpty(PlayfabController.displayName) ? PlayfabController.playfabId : PlayfabController.displayName;
+        var name = string.IsNullOrEmpty(Identity.Now.DisplayName) ? Identity.Now.Id : Identity.Now.DisplayName;
         playfabID.Text = name?.ToUpperInvariant() ?? "";
     }
 

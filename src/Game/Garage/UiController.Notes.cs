@@ -2,7 +2,9 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Society;
 using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage;
 
@@ -19,9 +21,22 @@ public sealed partial class UiController
         hasReadNotes = true;
         var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
         // As long as something else is pointed out to him, that comes first.
-        if (PlayfabController.TS == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
+        if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
             && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
             Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
         AnimationManager.instance?.ShowNotificationsFromStack();
+        TellPopularity().ByItself();
+    }
+
+    private async Task TellPopularity()
+    {
+        try
+        {
+            if (await LikeBank.Now.Load() && !IsDestroyed && currentScreenID == ScreenId.Main) AnimationManager.instance?.ShowNotificationsFromStack();
+        }
+        catch (BackendException problem)
+        {
+            Log.Info($"How popular the player is will be read later: {problem.Message}");
+        }
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class UiController
             case ScreenId.ClubDrone when Passes.Now.Membership?.status != true:
                 SorryNoSubscription();
                 return true;
-            case ScreenId.WheelAlignment when PlayfabController.TS == PlayfabController.Settled && Lacks(GarageExtension.AlignmentStand):
+            case ScreenId.WheelAlignment when Identity.Now.TutorialStep == PlayfabController.Settled && Lacks(GarageExtension.AlignmentStand):
                 SorryNoExtension(GarageExtension.AlignmentStand);
                 return true;
             case ScreenId.WheelsWorkshop when Lacks(GarageExtension.BalancingStand):

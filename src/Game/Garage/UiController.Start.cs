@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Match;
 using Orvo.Game.Shell;
@@ -23,9 +24,11 @@ public sealed partial class UiController
 
     protected override void OnStart()
     {
-        if (PlayfabController.IsDisconnected)
+        // Whoever drives off with cards that were repaired long ago has them as new.
+        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
+        if (GameRun.LostConnection)
         {
-            PlayfabController.IsDisconnected = false;
+            GameRun.LostConnection = false;
             Tell("youCanChangeServer");
         }
         var isNewcomer = PlayfabController.IsNewUser(DaysAsNewcomer);
@@ -68,7 +71,7 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        if (startScene == ScreenId.Main && !isNewcomer && PlayfabController.TS == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
+        if (startScene == ScreenId.Main && !isNewcomer && Identity.Now.TutorialStep == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
             && DailyTasksABTest.CanShowOnStart())
             startScene = ScreenId.TasksAtStart;
         if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
@@ -126,7 +129,7 @@ public sealed partial class UiController
         var key = "UpdateLog_" + App.Version;
         if (Store.Main.Has(key) || Passes.Now.RunningEvent is null) return;
         Store.Main.Set(key, true);
-        if (PlayfabController.TS == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
+        if (Identity.Now.TutorialStep == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
     }
 
     // To a newcomer everything is new; no part has to say so.

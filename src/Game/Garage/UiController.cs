@@ -27,7 +27,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private static UiController? known;
 
     private Component[] others = [];
-    private CarCameras? carCameras;
     private bool isOpen;
 
     static UiController()
@@ -57,9 +56,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public int currentScreenID { get; private set; } = ScreenId.Main;
 
     int IGarageScreens.CurrentScreen => currentScreenID;
-
-    /// <summary>Beside the main camera; follows a car as soon as it gets one.</summary>
-    public CarCameras? CarCameras => carCameras.Alive() ?? (carCameras = Camera.Main?.Object.Get<CarCameras>());
 
     /// <summary>The way back; the latest screen is on top.</summary>
     public Stack<int> uiStack { get; } = [];
@@ -98,13 +94,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         // A part may have led on to another screen, which has told of itself.
         if (isGround && screenID == (depth == 0 ? currentScreenID : layers[0].Screen)) GroundSwitched.Raise(screenID, groundBefore);
         if (currentScreenID == screenID) Announce(from);
-    }
-
-    /// <summary>Hides the header and everything below it.</summary>
-    public void ResetUI()
-    {
-        ShowHeader(null);
-        Front.Clear();
     }
 
     protected override void OnWake()

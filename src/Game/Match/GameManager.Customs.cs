@@ -19,11 +19,6 @@ public sealed partial class GameManager
 
     public IEnumerable<NetworkView> GetSpawnedCustom => customSpawned.Values.Where(static view => !view.IsDestroyed);
 
-    /// <param name="path">Of its template, below <see cref="CustomTemplates"/>.</param>
-    /// <param name="multipleId">Tells it from others of the same template.</param>
-    public void SpawnCustomObject(string path, int multipleId, Vector3 position, params object?[] data) =>
-        View.Call(To.AllKept, SpawnCustomOnNetwork, path, Client.ReserveViewId(), data, multipleId, position);
-
     public void DeSpawnCustomObject(SceneObject thing)
     {
         foreach (var (key, view) in customSpawned)

@@ -66,8 +66,6 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         reconnectAndRejoinRoutine?.Stop();
     }
 
-    public void ForceEnd() => currentGameMode.EndGame();
-
     public LerpCar? GetPlayerCar(RoomPlayer player) => currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner == player);
     public bool TryGetPlayerCar(RoomPlayer player, out LerpCar car) => (car = GetPlayerCar(player)!) is not null;
     public LerpCar? GetCarForViewId(int id) => currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.View.Id == id);

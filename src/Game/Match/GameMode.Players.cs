@@ -66,10 +66,6 @@ public abstract partial class GameMode
             if (!car.IsMine && car.Owner is { IsInactive: false } owner) View.Call(owner, question);
     }
 
-    /// <summary>The first car on the road whose player has not finished.</summary>
-    public LerpCar? GetFirstNotFinishedPlayer() =>
-        listOfCars.Find(car => !car.IsDestroyed && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));
-
     public LerpCar? GetFirstNotFinishedOpponent() =>
         listOfCars.Find(car => !car.IsDestroyed && !car.IsMine && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));
 

@@ -22,7 +22,6 @@ public sealed class MatchCarSpawner : Component
     public static MatchCarSpawner? Instance { get; private set; }
 
     public LerpCar? PlayerCarLerpCar { get; private set; }
-    public CarTag? PlayerCar => PlayerCarLerpCar?.CarTag;
     public SceneObject? PlayerCarObj => PlayerCarLerpCar?.Object;
     public Transform? PlayerCarTransform => PlayerCarLerpCar?.Transform;
     public Tarvo_CarControllerV3? PlayerCarController => PlayerCarLerpCar?.Controller;
@@ -66,7 +65,7 @@ public sealed class MatchCarSpawner : Component
             yield return Wait.RealSeconds(0.5f);
         }
         if (client.Offline) client.Offline = false;
-        PlayfabController.BotModeActive = false;
+        GameRun.AgainstBots = false;
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }
 

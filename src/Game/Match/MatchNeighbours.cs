@@ -16,6 +16,9 @@ public interface IMatchChat
     void Open(bool isFinish);
     void Close();
 
+    /// <summary>Calls players to a task of the street.</summary>
+    void Invite(IEnumerable<RoomPlayer> players, int taskPointIndex, int taskIndex);
+
     /// <summary>An invitation's time has run out.</summary>
     void Forget(Invite invite);
 

@@ -14,15 +14,6 @@ public static class PlayerProperty
         ArgumentNullException.ThrowIfNull(player);
         player.Properties[key.ToString()] = value;
     }
-
-    public static bool TryGetCustomPropertyOfPlayer<T>(RoomPlayer player, CustomPlayerPropertyKey key, out T value)
-    {
-        ArgumentNullException.ThrowIfNull(player);
-        if (player.Properties.TryGet(key.ToString(), out value)) return true;
-        if (player.Properties.TryGetValue(key.ToString(), out var held))
-            Log.Warn($"Cannot convert value {held} to target type {typeof(T).Name}");
-        return false;
-    }
 }
 
 /// <summary>A player's points in the match, which everybody sees.</summary>

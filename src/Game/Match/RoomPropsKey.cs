@@ -48,34 +48,3 @@ public enum RoomType
     Default = 0,
     Clan = 1,
 }
-
-/// <summary>One entry of the table that the players of a room share.</summary>
-public sealed class RoomProperty<T>
-{
-    private readonly string _key;
-
-    public RoomProperty(string key)
-    {
-        if (string.IsNullOrEmpty(key)) throw new ArgumentException("Key cant be empty or null", nameof(key));
-        _key = key;
-    }
-
-    public bool TryGet(out T value)
-    {
-        if (RoomClient.Current.Room is { } room) return room.Properties.TryGet(_key, out value);
-        Log.Warn("Room is null");
-        value = default!;
-        return false;
-    }
-
-    public bool TrySet(T value)
-    {
-        if (RoomClient.Current.Room is not { } room)
-        {
-            Log.Warn("Room is null");
-            return false;
-        }
-        room.SetProperty(_key, value);
-        return true;
-    }
-}

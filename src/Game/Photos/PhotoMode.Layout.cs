@@ -72,7 +72,7 @@ public sealed partial class PhotoMode
             rightController = TouchStick.Make("Turn stick").Pin(Place.BottomRight, -SheetWidth - 120, 90),
             buttonDron = DroneButtons().Hidden(),
             Column(18, across: Align.Start).Pin(Place.BottomLeft, 40, 40).Holds(
-                hint = Text().Shadowed(),
+                Row(0, (20, 12), name: "Hint").On(Theme.Ink.WithAlpha(0.6f), Theme.CardRadius).Holds(hint = Text()),
                 MainButton("", TakeScreenshot, "Take a picture").Says("photoTake"))),
         Row(12).Pin(Place.TopRight, -40, -40).With(row => hideButton = row.Object.Add<Group>()).Holds(
             lookToTargetB = IconButton(Icon.Lock, LookToTargetButton, "Turn with the player").Tells("photoTurnAlong").Hidden(),

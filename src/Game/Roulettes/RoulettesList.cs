@@ -21,8 +21,6 @@ public sealed class RoulettesList : Component
     public static IReadOnlyList<RouletteConfig> Turning =>
         [.. (Bonuses.Now.Roulettes?.GetEnabled() ?? []).OrderByDescending(static roulette => roulette.id, StringComparer.Ordinal)];
 
-    public static bool CanShow => Turning.Count > 0;
-
     public static string NameOf(RouletteConfig roulette) =>
         LocalizationService.Instance is var texts && texts.HasKey("roulette_" + roulette.id) ? texts.GetTextByKey("roulette_" + roulette.id) : roulette.id;
 

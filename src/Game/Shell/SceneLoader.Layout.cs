@@ -19,9 +19,6 @@ public partial class SceneLoader
     private Label loadingStatusText = null!;
     private Label tipsText = null!;
 
-    /// <summary>The line below the bar that tells what the start is waiting for.</summary>
-    public Label LoadingStatusText => loadingStatusText;
-
     /// <summary>Ends the start of a player who may not play, with <see cref="BanReason"/> and <see cref="BanExpires"/>.</summary>
     public Component BanUI { get; private set; } = null!;
     public Label BanReason { get; private set; } = null!;
@@ -91,9 +88,9 @@ public partial class SceneLoader
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad), name: "picture")
+            Picture(Assets.Load<Sprite>("PlacePictures/" + GameRun.SceneToLoad), name: "picture")
                 .With(static picture => picture.Covers = true).Fill(),
-            hasBoard ? PlaceBoard(PlayfabController.sceneToLoad) : Shade(),
+            hasBoard ? PlaceBoard(GameRun.SceneToLoad) : Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
                 Row(24, across: Align.Start).Holds(
                     Sign(Icon.Info, Theme.Title, Theme.Accent),

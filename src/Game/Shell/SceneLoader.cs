@@ -52,7 +52,7 @@ public partial class SceneLoader : Component
     public static void Open(string scene)
     {
         Way.Restart();
-        PlayfabController.sceneToLoad = scene;
+        GameRun.SceneToLoad = scene;
         Scenes.Load(OrvoSettings.Instance.loadingSceneName);
     }
 
@@ -77,7 +77,7 @@ public partial class SceneLoader : Component
             return;
         }
         OrvoDatabase.Instance.UnloadUnusedSprites();
-        StartRoutine(OpenScene(PlayfabController.sceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
+        StartRoutine(OpenScene(GameRun.SceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
     }
 
     // Its picture stays before the new scene until the driving camera has found its place there.

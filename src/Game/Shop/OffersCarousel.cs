@@ -75,7 +75,7 @@ public sealed class OffersCarousel : Component
             UiController.instance!.SwitchScreen(ScreenId.CarShop);
         }, Row(10).Holds(price.Before is { } before ? Text(before, Theme.Small, Theme.Muted) : null, Title(price.Now, Theme.Normal, Theme.Gold)));
         if (offer.Discount > 0)
-            page.Holds(Row(0, (12, 2), Align.Middle, name: "Discount").On(Theme.Bad, 4).Pin(Place.TopRight, -10, -10).Holds(Title($"-{offer.Discount} %", Theme.Normal)));
+            page.Holds(Row(0, (12, 2), Align.Middle, name: "Discount").On(Theme.Bad, 4).Pin(Place.TopRight, -10, -10).Holds(Title($"-{offer.Discount}%", Theme.Normal)));
         if (offer.Passing is { } passing)
             page.Holds(Text(size: Theme.Small, name: "Timer").Shadowed().Pin(Place.TopLeft, 14, -12).And<Label, OfferTimer>(timer => timer.End = passing.expirationDate));
         ShowPicture(page, offer.Picture).ByItself();

@@ -70,10 +70,10 @@ public sealed partial class ShopScreen
         picture.FadeIn();
     }
 
-    private static string Contents(ChestDeal offer) => offer.Content is { Promised: > 0 } content
-        ? string.Format(Texts("chestPromise"), content.Cards, Texts($"detailRarity_{(int)content.PromisedRarity}")) : string.Format(Texts("chestCards"), offer.Content.Cards);
+    private static string Contents(ChestDeal offer) => (offer.Content is { Promised: > 0 } content
+        ? string.Format(Texts("chestPromise"), content.Cards, Texts($"detailRarity_{(int)content.PromisedRarity}")) : string.Format(Texts("chestCards"), offer.Content.Cards)).Agree();
 
     /// <summary>How likely each rarity is, told by the width of its colour.</summary>
     private static Component Odds(int[] weights) => Row(4, name: "Odds").Height(10).Holds([.. weights.Index().Where(static entry => entry.Item > 0)
-        .Select(entry => Shape(Theme.Rarity(entry.Index), 3).Height(10).Share(entry.Item).Tip($"{Texts($"detailRarity_{entry.Index}")}: {100 * entry.Item / weights.Sum()} %"))]);
+        .Select(entry => Shape(Theme.Rarity(entry.Index), 3).Height(10).Share(entry.Item).Tip($"{Texts($"detailRarity_{entry.Index}")}: {100 * entry.Item / weights.Sum()}%"))]);
 }

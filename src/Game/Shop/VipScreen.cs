@@ -38,7 +38,7 @@ public sealed class VipScreen : Component, IScreenPart
     {
         this.Holds(ShopGround.Lay(this), Column(28, name: "Vip").Fill(0, 20).Holds(
             levels = AwardStrip.Make(VipCard.Make, static (card, step) => card.Show(Passes.Now.VipLevels![step]), 420, "Levels").Grow()
-                .With(static strip => (strip.Color, strip.Unit) = (Theme.Gold, "XP")),
+                .With(static strip => (strip.Color, strip.Unit) = (Theme.Gold, Texts("experienceShort"))),
             Row(24, (32, 20), name: "Status").OnPanel().Holds(
                 Sign(Icon.Star, Theme.Title, Theme.Gold),
                 status = Text(size: Theme.Caption, name: "vipStatusText").With(static text => text.FixedDigits = true).Grow(),
@@ -73,7 +73,7 @@ public sealed class VipScreen : Component, IScreenPart
     private void ShowStatus()
     {
         if (Vip is not { vipPrice: { } price } vip) return;
-        updateVIPButton.Text = $"{string.Format(Texts(vip.status ? "updateVIP" : "buyVIP"), OrvoSettings.Economy.Vip.Days)}  {NumberFormatter.NiceNumber(price.amount)} <sprite={price.currency}>";
+        updateVIPButton.Text = string.Format(Texts(vip.status ? "updateVIP" : "buyVIP"), OrvoSettings.Economy.Vip.Days, $"{NumberFormatter.NiceNumber(price.amount)} <sprite={price.currency}>").Agree();
         levels.MoveTo((long)vip.totalExperience);
         levels.Refresh();
     }
@@ -127,8 +127,8 @@ internal sealed class VipCard : Component
             Less("vipReward_3", level.oilAndTirCoef),
             level.extraTasksCount > 0 ? Line($"+{level.extraTasksCount}", texts.GetTextByKey("vipReward_4")) : null);
 
-        Flow? More(string icon, string key, float factor) => factor == 1 ? null : Line($"+{MathF.Round((factor - 1) * 100)} %", $"{texts.GetTextByKey(key)} {icon}");
-        Component? Less(string key, float factor) => factor == 1 ? null : Line($"-{MathF.Round((1 - factor) * 100)} %", texts.GetTextByKey(key));
+        Flow? More(string icon, string key, float factor) => factor == 1 ? null : Line($"+{MathF.Round((factor - 1) * 100)}%", $"{icon} {texts.GetTextByKey(key)}".TrimStart());
+        Component? Less(string key, float factor) => factor == 1 ? null : Line($"-{MathF.Round((1 - factor) * 100)}%", texts.GetTextByKey(key));
     }
 
     private static Flow Line(string amount, string what) => Row(14).Holds(

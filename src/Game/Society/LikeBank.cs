@@ -18,7 +18,6 @@ public sealed class LikeBank : PlayerState<LikeBank>
 
     private readonly Queue<(string Player, int Likes, string Request)> given = [];
     private bool isSending, isLoading;
-    private int lastLevel;
 
     public int Left => Level?.bank ?? 0;
     public int Capacity => Level?.bankCapacity ?? 0;
@@ -33,11 +32,16 @@ public sealed class LikeBank : PlayerState<LikeBank>
 
     private static PopularityLevel? Level => Social.Now.Popularity?.FirstOrDefault();
 
-    /// <summary>Asks the server how things stand, and tells the player when he has become more popular.</summary>
-    public async Task Load()
+    /// <summary>As players read it, from 1.</summary>
+    private static int? LevelNumber => int.TryParse(Level?.id, CultureInfo.InvariantCulture, out var number) ? number + 1 : null;
+
+    /// <summary>Asks the server how things stand, and notes for the player when he has become more popular.</summary>
+    /// <returns>Whether he has.</returns>
+    public async Task<bool> Load()
     {
-        if (isLoading || PlayfabController.instance is not { } backend) return;
+        if (isLoading || PlayfabController.instance is not { } backend) return false;
         isLoading = true;
+        var before = LevelNumber;
         try
         {
             await backend.GetPopularityLevelStart();
@@ -46,11 +50,10 @@ public sealed class LikeBank : PlayerState<LikeBank>
         {
             isLoading = false;
         }
-        if (!int.TryParse(Level?.id, CultureInfo.InvariantCulture, out var number)) return;
-        if (lastLevel > 0 && number + 1 > lastLevel)
-            Social.Now.Notifications.Push(new Notification($"{LocalizationService.Instance.GetTextByKey("popularityLvAp")} {number + 1}",
-                static () => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.OwnProfile)));
-        lastLevel = number + 1;
+        if (Now != this || !(LevelNumber > before)) return false;
+        Social.Now.Notifications.Push(new Notification($"{LocalizationService.Instance.GetTextByKey("popularityLvAp")} {LevelNumber}",
+            static () => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.OwnProfile)));
+        return true;
     }
 
     public void Give(string player, int likes)

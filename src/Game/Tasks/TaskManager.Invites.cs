@@ -35,8 +35,8 @@ public partial class TaskManager : ITaskInvites
         if (IsBooked(point)) return;
         // Who calls others to drive does not stand there for show.
         UIObject.instance?.congregationMode?.CongregationModeSelector(false);
-        foreach (var player in Client.Room!.Players)
-            if (!player.IsLocal && IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true) OwnCar!.Invite(player, point.PointIndex, point.CurrentTaskIndex);
+        var free = Client.Room!.Players.Where(player => !player.IsLocal && IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true);
+        Current<IMatchChat>.It?.Invite(free, point.PointIndex, point.CurrentTaskIndex);
         View.Call(To.All, StartTaskCooldown, point.PointIndex, task.partyGatheringTime);
         accepted.Clear();
         accepted.Add(LocalPlayer);

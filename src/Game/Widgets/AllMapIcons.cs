@@ -22,11 +22,6 @@ public class AllMapIcons : Component
         foreach (var icon in _icons) icon.SetAlpha(value);
     }
 
-    public void SetActiveAllIcons(bool value)
-    {
-        foreach (var icon in _icons) icon.SetActive(value);
-    }
-
     protected override void OnWake() => Current<AllMapIcons>.It = this;
 
     protected override void OnDestroyed() => _icons.Clear();

@@ -22,12 +22,6 @@ public class SelectiveDropdown : Component
         return made;
     }
 
-    public void SetDefaultValue(int value)
-    {
-        _defaultValue = value;
-        Recolor(_dropdown.Value);
-    }
-
     public void SetValue(int value, bool notify)
     {
         if (notify) _dropdown.Value = value;

@@ -8,7 +8,7 @@ public class GamepadButton : Component
     private bool? _isShown;
 
     public SceneObject? Default { get; set; }
-    public SceneObject Gamepad { get; set; } = null!;
+    public SceneObject? Gamepad { get; set; }
 
     /// <summary>Inside the gamepad's hint.</summary>
     public SceneObject? DualShockSign { get; set; }
@@ -21,8 +21,8 @@ public class GamepadButton : Component
         var isGamepad = Devices.Last == DeviceKind.Gamepad;
         if (_isShown == isGamepad) return;
         _isShown = isGamepad;
-        Gamepad.Active = isGamepad;
-        if (Default is not null) Default.Active = !isGamepad;
+        Gamepad?.Active = isGamepad;
+        Default?.Active = !isGamepad;
         if (isGamepad) ShowDualShockInfo(GamepadKind.IsDualShock);
     }
 

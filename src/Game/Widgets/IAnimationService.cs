@@ -3,8 +3,4 @@ namespace Orvo.Game.Widgets;
 /// <summary>Tells the player something, or that he has to wait; in the garage and in matches.</summary>
 public interface IAnimationService
 {
-    void ShowLoadingBar(bool active);
-
-    /// <param name="duration">Seconds.</param>
-    void ShowPopUpMessage(string text, float duration);
 }

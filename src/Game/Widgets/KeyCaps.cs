@@ -51,6 +51,13 @@ public static class KeyCaps
         return hand;
     }
 
+    /// <summary>What works an action with what the player has in his hands, to stand within a text.</summary>
+    public static string NameAtHand(InputAction action)
+    {
+        var device = Devices.Last == DeviceKind.Gamepad ? DeviceKind.Gamepad : DeviceKind.Keyboard;
+        return action.Bindings.Find(binding => binding.Device == device) is { } binding ? NameOf(binding.Controls.First()) : "";
+    }
+
     private static Component Cap(string name)
     {
         var cap = Row(0, (12, 0), Align.Middle, name: "Cap").On(Theme.Raised, 6, 2).Height(CapHeight);

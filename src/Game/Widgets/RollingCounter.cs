@@ -80,12 +80,6 @@ public class RollingCounter : Component
         ShowStatic(_valueText);
     }
 
-    public void SetColor(Color color)
-    {
-        _color = color;
-        foreach (var cell in _cells) cell.Color = color;
-    }
-
     /// <summary>The rows between two characters: every digit on the way, else just the two.</summary>
     internal static string Column(char from, char to, int direction)
     {

@@ -30,7 +30,6 @@ public class TabSwitcher : Component
     private int _activeTabIndex;
 
     public BaseTab[] Tabs { get; set; } = [];
-    public int TabsCount => Tabs.Length;
 
     /// <summary>Setting tells every tab its state, also when it is the same again.</summary>
     public int ActiveTabIndex

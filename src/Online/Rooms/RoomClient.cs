@@ -92,7 +92,10 @@ public sealed partial class RoomClient : IDisposable
     public bool InRoom => State == ClientState.InRoom;
 
     /// <summary>In the room, and the line lives. That it is dead shows here some seconds before the client gives it up.</summary>
-    public bool IsHeard => InRoom && (offline || link?.Silence < LongestPause);
+    public bool IsHeard => InRoom && Silence < LongestPause;
+
+    /// <summary>Seconds since the room was last heard; in a match it speaks many times a second.</summary>
+    public double Silence => offline ? 0 : link?.Silence ?? double.PositiveInfinity;
 
     /// <summary>The region of the last connection.</summary>
     public string Region => region;

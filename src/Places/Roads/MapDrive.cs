@@ -92,7 +92,7 @@ internal static class MapDrive
     }
 
     /// <summary>Whoever drives there from his garage roams as he would with others. On the proving ground he only tries his car.</summary>
-    private static bool IsRoamed(string map) => map != Gymkhana.Name && PlayfabController.sceneToLoad == map;
+    private static bool IsRoamed(string map) => map != Gymkhana.Name && GameRun.SceneToLoad == map;
 
     private static void OpenTraining(bool startsFree)
     {

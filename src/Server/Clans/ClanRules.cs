@@ -8,12 +8,12 @@ namespace Orvo.Server.Clans;
 /// <summary>What clans may be and do, from content/economy/clans.json.</summary>
 internal sealed class ClanRules
 {
-    private readonly string[] bannedWords;
+    private readonly BannedWords bannedWords;
 
     public ClanRules(BackendOptions options, EconomyTables tables)
     {
         Data = tables.Clans;
-        bannedWords = [.. File.ReadLines(Path.Combine(options.Content, "words", "banned.txt")).Select(word => word.Trim()).Where(word => word.Length > 0)];
+        bannedWords = BannedWords.Read(options.Content);
     }
 
     public ClanTable Data { get; }
@@ -43,5 +43,5 @@ internal sealed class ClanRules
         if (validator.Validate(text, IsClean).Error is { } error) throw new Refusal(code, error.Message!, error.InvalidField);
     }
 
-    private bool IsClean(string text) => !Array.Exists(bannedWords, text.Contains);
+    private bool IsClean(string text) => !bannedWords.AreIn(text);
 }

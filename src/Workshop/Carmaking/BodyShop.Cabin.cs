@@ -330,6 +330,23 @@ internal sealed partial class BodyShop
         this[Slot.Base].Add(plate.Wound(), Swatch.Black);
     }
 
+    /// <summary>What hangs below the floor: without axles and a silencer one looks through between the wheels of a high tail.</summary>
+    private void Running()
+    {
+        var part = this[Slot.Base];
+        foreach (var front in new[] { true, false })
+        {
+            var (z, track, radius, width) = design.Wheels.Axle(front);
+            part.Add(Forms.Box(new Vector3(0, radius * 0.8f, z), new Vector3(2 * track - width, 0.08f, 0.09f), 0.03f, detail.Fine ? 1 : 0), Swatch.Dark);
+        }
+        var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(false);
+        var (low, high) = (rearRadius * 0.52f, Under(rear - rearRadius) + 0.02f);
+        // Low cars hide it behind their sills.
+        if (high < low + 0.04f) return;
+        part.Add(Forms.Box(new Vector3(0, (low + high) / 2, rear - rearRadius * 0.75f), new Vector3(2 * rearTrack - rearWidth - 0.16f, high - low, rearRadius * 0.8f),
+            0.06f, detail.Fine ? 2 : 0), Swatch.Black);
+    }
+
     private bool InWell(float z) =>
         new[] { true, false }.Any(front => MathF.Abs(z - design.Wheels.Axle(front).Z) < design.Wheels.Axle(front).Radius + design.Wheels.Gap);
 }

@@ -83,6 +83,7 @@ internal sealed partial class BodyShop
         {
             Wells();
             Underside();
+            Running();
             if (detail.Fine)
             {
                 Inside();

@@ -20,7 +20,7 @@ internal static class NeonAssets
     private static void Shadow(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
-        using var soft = new SKPaint { Color = SKColors.White.WithAlpha(200), IsAntialias = true }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9));
+        using var soft = new SKPaint { Color = SKColors.White.WithAlpha(235), IsAntialias = true }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9));
         canvas.DrawRoundRect(22, 26, 84, 204, 14, 14, soft);
         using var hard = new SKPaint { Color = SKColors.White, IsAntialias = true }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 3));
         foreach (var y in (ReadOnlySpan<float>)[-1, 1])

@@ -199,4 +199,19 @@ public class PointerTests : Interface
         Play();
         Assert.False(Eyes.See("Buy now"));
     }
+
+    [Fact]
+    public void A_button_that_something_hides_in_part_is_a_flaw_and_one_behind_a_window_is_not()
+    {
+        var buy = Button("Buy", name: "Buy").Size(300, 80).Pin(Place.Middle);
+        var shelf = Shape(Theme.Panel, name: "Shelf").Size(600, 100).Pin(Place.Middle, 0, -80).With(static shelf => shelf.CatchesTouches = true);
+        Show(Area().Fill().Holds(buy, shelf));
+        Assert.Equal([], Eyes.Flaws());
+        shelf.Pin(Place.Middle, 0, -60);
+        Play(2);
+        Assert.Equal(["Buy lies partly under Shelf"], Eyes.Flaws());
+        shelf.Fill();
+        Play(2);
+        Assert.Equal([], Eyes.Flaws());
+    }
 }

@@ -15,21 +15,21 @@ public sealed class BelongingsTests : SignInWorld
     public void A_newcomer_gets_money_for_his_first_car_and_finds_all_he_owns_at_his_next_start()
     {
         SignIn();
-        var id = PlayfabController.playfabId;
+        var id = Identity.Now.Id;
         var price = PlayfabController.GetCarPrice(Model, withDiscount: true);
-        Assert.True(PlayfabController.HasEnoughToBuy([price], checkAllCurrencies: true));
+        Assert.InRange(price.amount, 1, Purse.Now.Silver);
         var car = BuyCar();
-        var silver = PlayfabController.userSilverPoints;
+        var silver = Purse.Now.Silver;
         Wait(Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12));
         var cards = Cards(car);
 
         Restart();
-        Assert.Equal((id, 40, silver), (PlayfabController.playfabId, Client.loadedData.Count, PlayfabController.userSilverPoints));
+        Assert.Equal((id, 40, silver), (Identity.Now.Id, Identity.Now.LoadedSteps.Count, Purse.Now.Silver));
         var owned = CarPark.Now.Current!;
         Assert.Equal((car, Model, 0.5f, 0.25f, 12f), (owned.carId, owned.carName, owned.oil, owned.tires, owned.odometer));
         Assert.Equal(9, cards.Length);
         Assert.Equal(cards, Cards(car));
-        Assert.NotNull(PlayfabController.carsTunning[car].paint);
+        Assert.NotNull(CarPark.Now.Tuning[car].paint);
         Assert.Equal(WheelType.FWD, CarPark.Now.DriveTypes[car]);
     }
 
@@ -38,24 +38,24 @@ public sealed class BelongingsTests : SignInWorld
     {
         SignIn();
         var price = PlayfabController.GetCarPrice(Model, withDiscount: true).amount;
-        var left = PlayfabController.userSilverPoints - price;
+        var left = Purse.Now.Silver - price;
         backend.Loses = static name => name.StartsWith("car/buy");
         Assert.False(Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Success);
         backend.Loses = static _ => false;
         // Meanwhile the balances come from the server, and know of the purchase.
         Wait(Client.GetUserVirtualCurrency());
         BuyCar();
-        PlayUntil(() => PlayfabController.userSilverPoints == left);
+        PlayUntil(() => Purse.Now.Silver == left);
 
         Restart();
-        Assert.Equal((1, left), (PlayfabController.userCars.Count, PlayfabController.userSilverPoints));
+        Assert.Equal((1, left), (CarPark.Now.Cars.Count, Purse.Now.Silver));
     }
 
     [Fact]
     public void A_drive_that_ends_with_the_game_counts_like_any_other()
     {
         SignIn();
-        var (car, task) = (BuyCar(), PlayfabController.userTasks.Values.First(static task => task.Goal >= 1));
+        var (car, task) = (BuyCar(), Journal.Now.Tasks.Values.First(static task => task.Goal >= 1));
         App.Ending += () =>
         {
             Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12).ByItself();
@@ -66,7 +66,7 @@ public sealed class BelongingsTests : SignInWorld
         Wait(App.Finish());
         Restart();
         Assert.Equal((12, 120, task.Goal), (CarPark.Now.Current!.odometer, PlayfabController.GetPlayerStatisticsByKey("totaldistance"),
-            PlayfabController.userTasks.Values.First(known => known.Id == task.Id).Progress));
+            Journal.Now.Tasks.Values.First(known => known.Id == task.Id).Progress));
     }
 
     [Fact]
@@ -75,36 +75,36 @@ public sealed class BelongingsTests : SignInWorld
         SignIn();
         BuyCar();
         Wait(OnlineServices.Backend.BuyForTest(new TestPurchase("donategold_4")));
-        while (PlayfabController.userInvertory.Count < 60) Assert.True(Answered(Client.BuyChest(ChestRarity.Legendary, Currency.GL, Model)));
+        while (Inventory.Now.Cards.Count < 60) Assert.True(Answered(Client.BuyChest(ChestRarity.Legendary, Currency.GL, Model)));
         Wait(Client.GetUserVirtualCurrency());
-        var before = PlayfabController.userSilverPoints;
+        var before = Purse.Now.Silver;
         backend.Asked.Clear();
 
-        var (success, sold) = Answered(Client.SellDetails(PlayfabController.userInvertory.Values.Take(60)));
+        var (success, sold) = Answered(Client.SellDetails(Inventory.Now.Cards.Values.Take(60)));
         Assert.Equal((true, 60), (success, sold.Count));
         Assert.Equal([25, 25, 10], backend.Asked.Select(static name => name.Count(static sign => sign == ',') + 1));
-        Assert.NotEqual(before, PlayfabController.userSilverPoints);
+        Assert.NotEqual(before, Purse.Now.Silver);
 
         // They are gone, and a sale that the server refuses brings nothing.
         Assert.False(Answered(Client.SellDetails(sold)).Success);
-        var silver = PlayfabController.userSilverPoints;
+        var silver = Purse.Now.Silver;
         Restart();
-        Assert.Equal(silver, PlayfabController.userSilverPoints);
-        Assert.DoesNotContain(sold[0].itemID, PlayfabController.userInvertory.Keys);
+        Assert.Equal(silver, Purse.Now.Silver);
+        Assert.DoesNotContain(sold[0].itemID, Inventory.Now.Cards.Keys);
     }
 
     [Fact]
     public void What_cannot_be_read_afresh_stays_as_it_was()
     {
         SignIn();
-        var (levels, rewards) = (PlayfabController.TotalDonateLevels, PlayfabController.DailyReward);
+        var (levels, rewards) = (Bonuses.Now.PurchaseLevels, Bonuses.Now.DailyRewards);
         backend.Answer = static _ => Line.Failure(BackendErrorCode.InternalServerError);
         Wait(Client.Refresh(Client.GetTotaldonateRewards));
         Wait(Client.Refresh(Client.GetDailyRewardData));
         Wait(Client.Refresh(Client.GetUserCars));
         Assert.NotEmpty(levels);
-        Assert.Same(levels, PlayfabController.TotalDonateLevels);
-        Assert.Same(rewards, PlayfabController.DailyReward);
+        Assert.Same(levels, Bonuses.Now.PurchaseLevels);
+        Assert.Same(rewards, Bonuses.Now.DailyRewards);
     }
 
     [Fact]
@@ -115,11 +115,11 @@ public sealed class BelongingsTests : SignInWorld
         PlayfabController.UpdatePlayerStatistics("totalracewins", 1);
         PlayUntil(static () => PlayfabController.GetPlayerStatisticsByKey("totalracewins") == 1
             && PlayfabController.GetPlayerStatisticsByKey("totalraces") == 3);
-        PlayfabController.BotModeActive = true;
+        GameRun.AgainstBots = true;
         PlayfabController.UpdatePlayerStatistics("totalraces", 1);
         Play(10);
 
-        var shown = Answered(Client.FriendPlayerStatistics(PlayfabController.playfabId!))!;
+        var shown = Answered(Client.FriendPlayerStatistics(Identity.Now.Id!))!;
         Assert.Equal((3, 1, 33, 0), (shown[StatKey.TotalRaces], shown[StatKey.TotalWins], shown[StatKey.PercentWins], shown[StatKey.TotalTimeInBomb]));
         Assert.Equal(shown, PlayfabController.playerStatisticsResult!.ForProfile());
     }
@@ -129,9 +129,9 @@ public sealed class BelongingsTests : SignInWorld
     {
         SignIn();
         Wait(Client.GetAvailableCars());
-        Assert.Equal(PlayfabController.carServerInfo.Keys.Order(), PlayfabController.availableCars!.Order());
-        Assert.All(PlayfabController.carServerInfo.Values, static car => Assert.Equal(9, car.carInstalledCards.Count));
-        Assert.Equal(PlayfabController.availableCars!.Length, PlayfabController.defaultCarColors.Count);
+        Assert.Equal(Catalogue.Now.Cars.Keys.Order(), Catalogue.Now.Models!.Order());
+        Assert.All(Catalogue.Now.Cars.Values, static car => Assert.Equal(9, car.carInstalledCards.Count));
+        Assert.Equal(Catalogue.Now.Models!.Length, Catalogue.Now.CarColors.Count);
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     private static string[] Cards(string car) =>
-        [.. PlayfabController.userCars[car].carInstalledCards.Values.Select(static card => $"{card.itemID} {card.itemName} {card.Stats}").Order()];
+        [.. CarPark.Now.Cars[car].carInstalledCards.Values.Select(static card => $"{card.itemID} {card.itemName} {card.Stats}").Order()];
 
     private static void Wait(Task task)
     {

@@ -39,7 +39,7 @@ public sealed class CareerTests : SignInWorld
     [Fact]
     public void A_days_task_is_paid_when_the_server_says_so_and_waits_when_it_is_silent()
     {
-        var task = PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_1", Goal = 1, Progress = 1, Rewards = [new(Currency.SL, 500)] };
+        var task = Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_1", Goal = 1, Progress = 1, Rewards = [new(Currency.SL, 500)] };
         foreach (var (answer, silver) in ((object, int)[])[(Line.Failure(BackendErrorCode.ServiceUnavailable), 0), (Line.Done, 500)])
         {
             backend.Answer = _ => answer;
@@ -56,7 +56,7 @@ public sealed class CareerTests : SignInWorld
     {
         passes.Vip = new VIP { status = vip };
         passes.VipLevels = [new VIPLevel { extraTasksCount = 2 }];
-        foreach (var task in Enum.GetValues<TaskDifficulty>().Take(tasks)) PlayfabController.userTasks[task] = new DailyTask();
+        foreach (var task in Enum.GetValues<TaskDifficulty>().Take(tasks)) Journal.Now.Tasks[task] = new DailyTask();
         backend.Answer = static name => new ScriptResult { Response = new ServerResponse { s = true, d = name.StartsWith("c/addExp") ? "80" : "[]" } };
 
         Assert.True(Answered(Client.AddCareerExperience(100)));

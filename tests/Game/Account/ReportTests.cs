@@ -78,17 +78,17 @@ public sealed class ReportTests : SignInWorld
     public void A_server_that_breaks_in_purchases_is_reported_once_in_a_while_with_what_happened_before()
     {
         RemoteConfigProvider.Add<ErrorsConfig>("{}");
-        PlayfabController.ChestCounter.Add(25, "SellDetails_25");
-        PlayfabController.ChestCounter.Add("Career");
+        Inventory.Now.History.Add(25, "SellDetails_25");
+        Inventory.Now.History.Add("Career");
         var details = new PlayFabApiErrorDetails { error = "InternalServerError" };
         backend.Answer = _ =>
             new ScriptResult { Error = new ScriptError("ScriptFailed", "It broke."), Logs = [new ScriptLog("Error", "", new ScriptLogData(details))] };
-        Assert.False(Answered(ServerApi.Cars.SellDetail("card")).Success);
+        Assert.False(Answered(ServerApi.Cars.SellDetails(["card"])).Success);
 
-        PlayfabController.ChestCounter.Add("Rare");
+        Inventory.Now.History.Add("Rare");
         Assert.False(Answered(ServerApi.Career.GetReward(1, true)).Success);
         Assert.StartsWith("""PlayFabErrors {"26":{"InternalServerError":"{""", Assert.Single(Events()));
-        Assert.Equal(1, PlayfabController.ChestCounter.GetCount(60));
+        Assert.Equal(1, Inventory.Now.History.GetCount(60));
     }
 
     [Fact]
@@ -104,7 +104,7 @@ public sealed class ReportTests : SignInWorld
         })
         {
             passes.Career = new Career { totalExperience = experience };
-            Client.HasTempNoADSItem = paid;
+            Inventory.Now.HasNoAdsToday = paid;
             Play(seconds: seconds);
             Client.ShowInterstitial();
             Play();

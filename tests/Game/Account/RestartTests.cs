@@ -30,13 +30,13 @@ public sealed class RestartTests : SignInWorld
         };
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
-        Assert.InRange(Client.loadedData.Count, 1, 39);
+        Assert.InRange(Identity.Now.LoadedSteps.Count, 1, 39);
 
         server = OrvoServer.Start(folder, port);
         PlayUntil(() => server.Ready.IsCompleted);
         screen.TryAgain();
         PlayUntil(static () => Identity.Now.IsLoaded);
-        Assert.Equal(40, Client.loadedData.Count);
+        Assert.Equal(40, Identity.Now.LoadedSteps.Count);
         Stop(server);
         Directory.Delete(folder, recursive: true);
     }

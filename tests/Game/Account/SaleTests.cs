@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Account;
 
@@ -8,14 +9,12 @@ public sealed class SaleTests : SignInWorld
     private static readonly ServerResponse Taken = new() { s = true };
 
     [Fact]
-    public void Sixty_cards_go_in_groups_after_the_single_ones_and_their_silver_comes_with_the_servers_yes()
+    public void Sixty_cards_go_in_groups_and_their_silver_comes_with_the_servers_yes()
     {
         backend.Answer = static name => name.StartsWith("car/sell") ? new ScriptResult { Response = Taken } : null;
-        Client.SellDetail(Broken("a"));
-        Client.SellDetail(Broken("b"));
         var sale = SellSixty();
-        Assert.Equal([1, 1, 25, 25, 10], backend.Asked.Select(static name => name.Count(static sign => sign == ',') + 1));
-        Assert.Equal((true, 60, 62 * 400), (sale.Success, sale.Sold.Count, PlayfabController.userSilverPoints));
+        Assert.Equal([25, 25, 10], backend.Asked.Select(static name => name.Count(static sign => sign == ',') + 1));
+        Assert.Equal((true, 60, 60 * 400), (sale.Success, sale.Sold.Count, Purse.Now.Silver));
     }
 
     [Fact]
@@ -24,7 +23,7 @@ public sealed class SaleTests : SignInWorld
         var groups = 0;
         backend.Answer = name => name.StartsWith("car/sell") ? new ScriptResult { Response = ++groups == 2 ? new ServerResponse { e = "no" } : Taken } : null;
         var sale = SellSixty();
-        Assert.Equal((false, 25, 25 * 400, 2), (sale.Success, sale.Sold.Count, PlayfabController.userSilverPoints, groups));
+        Assert.Equal((false, 25, 25 * 400, 2), (sale.Success, sale.Sold.Count, Purse.Now.Silver, groups));
     }
 
     private (bool Success, List<ItemSettings> Sold) SellSixty()

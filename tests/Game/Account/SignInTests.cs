@@ -17,7 +17,7 @@ public sealed class SignInTests : SignInWorld
     {
         backend.Answer = static name => name.StartsWith("car/checkPacks") ? new ScriptResult { Response = new ServerResponse { s = true, d = "[]" } } : null;
         SignIn();
-        Assert.Equal(40, Client.loadedData.Count);
+        Assert.Equal(40, Identity.Now.LoadedSteps.Count);
         Assert.True(Client.IsSignedIn);
     }
 
@@ -29,13 +29,13 @@ public sealed class SignInTests : SignInWorld
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
         Assert.Equal(isFull, screen.IsFull);
-        Assert.InRange(Client.loadedData.Count, 10, 30);
+        Assert.InRange(Identity.Now.LoadedSteps.Count, 10, 30);
         Assert.False(Identity.Now.IsLoaded);
 
         isAway = false;
         screen.TryAgain();
         PlayUntil(static () => Identity.Now.IsLoaded);
-        Assert.Equal(40, Client.loadedData.Count);
+        Assert.Equal(40, Identity.Now.LoadedSteps.Count);
     }
 
     [Theory]
@@ -62,7 +62,7 @@ public sealed class SignInTests : SignInWorld
             return null;
         };
         SignIn();
-        Assert.Equal((40, 2), (Client.loadedData.Count, backend.SignIns.Count));
+        Assert.Equal((40, 2), (Identity.Now.LoadedSteps.Count, backend.SignIns.Count));
         Assert.False(screen.IsAsking);
     }
 
@@ -89,7 +89,7 @@ public sealed class SignInTests : SignInWorld
         var rooms = RoomClient.Current;
         rooms.Connect("eu", "orvo", "1", "ANN");
         PlayUntil(() => rooms.InLobby);
-        rooms.CreateRoom($"MATCH OF {PlayfabController.playfabId}", new(), []);
+        rooms.CreateRoom($"MATCH OF {Identity.Now.Id}", new(), []);
         PlayUntil(() => rooms.InRoom);
         var banned = GameServer.Ban(Identity.Now.Id!, "Cheating", 24);
         PlayUntil(() => screen.Ban is not null);
@@ -132,7 +132,7 @@ public sealed class SignInTests : SignInWorld
         backend.PlayerData.Remove("TS");
         if (stored is not null) backend.PlayerData["TS"] = stored;
         SignIn();
-        Assert.Equal((step, sent), (PlayfabController.TS, backend.Asked.Find(static name => name.StartsWith("user/updateTS"))));
+        Assert.Equal((step, sent), (Identity.Now.TutorialStep, backend.Asked.Find(static name => name.StartsWith("user/updateTS"))));
     }
 
     [Fact]
@@ -158,7 +158,8 @@ public sealed class SignInTests : SignInWorld
             }
             : null;
         SignIn();
-        Assert.Equal((300, true, 10), (Client.adsInterval, PlayfabController.moderationMode, RemoteConfigProvider.GetConfig<ErrorsConfig>()?.MinutesHistory));
+        Assert.Equal((300, true, 10),
+            (Bonuses.Now.AdvertInterval, ServerRules.Now.ModerationMode, RemoteConfigProvider.GetConfig<ErrorsConfig>()?.MinutesHistory));
     }
 
     [Fact]
@@ -190,8 +191,8 @@ public sealed class SignInTests : SignInWorld
     public void Quick_steps_of_a_task_all_count_on_a_slow_line_and_when_one_is_lost()
     {
         SignIn();
-        PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_43", Goal = 20, Progress = 0 };
-        PlayfabController.userTasks[TaskDifficulty.Hard] = new DailyTask { Id = "task_71", Goal = 5, Progress = 5 };
+        Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_43", Goal = 20, Progress = 0 };
+        Journal.Now.Tasks[TaskDifficulty.Hard] = new DailyTask { Id = "task_71", Goal = 5, Progress = 5 };
         var losses = 1;
         backend.Answer = name =>
         {
@@ -209,8 +210,8 @@ public sealed class SignInTests : SignInWorld
         };
         backend.Slowness = TimeSpan.FromMilliseconds(100);
         for (var step = 0; step < 10; step++) Journal.Count(Feat.NitroPickup);
-        PlayUntil(static () => PlayfabController.taskUpdateRequestsQueue.Count == 0);
-        Assert.Equal(10, PlayfabController.userTasks[TaskDifficulty.Easy].Progress);
+        PlayUntil(static () => Journal.Now.TaskUpdates.Count == 0);
+        Assert.Equal(10, Journal.Now.Tasks[TaskDifficulty.Easy].Progress);
         Assert.Equal(11, backend.Asked.Count(static name => name.StartsWith("task/setProgress")));
     }
 
@@ -218,7 +219,7 @@ public sealed class SignInTests : SignInWorld
     public void Whoever_closes_the_game_right_after_a_match_has_done_his_tasks()
     {
         SignIn();
-        var task = PlayfabController.userTasks.Values.First(static task => task.Goal >= 1);
+        var task = Journal.Now.Tasks.Values.First(static task => task.Goal >= 1);
         for (var step = 0; step < 3; step++) Journal.Count(OrvoSettings.Economy.Tasks.Feats[task.Id], task.Goal / 3);
         var last = App.Finish();
         PlayUntil(() => last.IsCompleted);
@@ -251,10 +252,10 @@ public sealed class SignInTests : SignInWorld
             new() { changeId = 3, expirationDate = DateTime.UtcNow.AddDays(1) },
         });
         SignIn();
-        Assert.Equal([2, 3], PlayfabController.userChangeCarPackData.Select(static offer => offer.changeId));
-        PlayfabController.userChangeCarPackData[0].expirationDate = DateTime.UtcNow;
+        Assert.Equal([2, 3], Catalogue.Now.ChangingPacks.Select(static offer => offer.changeId));
+        Catalogue.Now.ChangingPacks[0].expirationDate = DateTime.UtcNow;
         PlaySeconds(5);
-        Assert.Equal((1, 3), (updates, Assert.Single(PlayfabController.userChangeCarPackData).changeId));
+        Assert.Equal((1, 3), (updates, Assert.Single(Catalogue.Now.ChangingPacks).changeId));
         Assert.Single(Store.Main.Get<List<ChangeCarPackData>>("specialCarPacks")!);
     }
 }

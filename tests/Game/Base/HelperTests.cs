@@ -4,31 +4,6 @@ namespace Orvo.Tests.Game.Base;
 
 public class HelperTests : FreshGame
 {
-    private class Rows : IPoolHandler<string>
-    {
-        public readonly List<string> Log = [];
-        private int made;
-
-        public string Preload() => $"row {++made}";
-        public void GetAction(string item, Vector3 position) => Log.Add($"get {item} {position.X}");
-        public void ReturnAction(string item) => Log.Add($"put {item}");
-    }
-
-    [Fact]
-    public void A_pool_hands_out_the_longest_idle_and_makes_more_when_it_must()
-    {
-        var rows = new Rows();
-        var pool = new ObjectPool<string>(rows, 2);
-        Assert.Equal(["row 1", "row 2", "row 3"], [pool.Get(new Vector3(5, 0, 0)), pool.Get(), pool.Get()]);
-        Assert.Equal(["put row 1", "put row 2", "get row 1 5", "get row 2 0", "get row 3 0"], rows.Log);
-
-        pool.Return("row 2");
-        pool.Return("row 2");
-        pool.ReturnAll();
-        pool.ReturnAll();
-        Assert.Equal(["row 2", "row 1", "row 3", "row 4"], [pool.Get(), pool.Get(), pool.Get(), pool.Get()]);
-    }
-
     [Fact]
     public void Number_texts_are_made_once()
     {
@@ -92,11 +67,4 @@ public class HelperTests : FreshGame
         Assert.Equal(moment, DateTimeExtensions.FromUnixTimestamp(moment.ToUnixTimestamp()));
         Assert.Equal(moment, DateTimeExtensions.PhotonTimeToDateTime(moment.ToUnixTimestamp() / 1000.0));
     }
-
-    [Theory]
-    [InlineData("abcdefghijklmnopqrstuvwxy", 10, "abcdefghij\nklmnopqrs\ntuvwxy ")]
-    [InlineData("hello world", 20, "hello world ")]
-    [InlineData("one two three four five six seven eight", 10, "one two three \nfour five six \nseven eight \n")]
-    [InlineData("<b>hi</b> there", 40, "hi there ")]
-    public void Long_texts_are_wrapped(string text, int width, string lines) => Assert.Equal(lines, text.WorldWrap(width));
 }

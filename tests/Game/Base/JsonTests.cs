@@ -84,15 +84,6 @@ public class JsonTests
     }
 
     [Fact]
-    public void A_copy_shares_nothing()
-    {
-        var tuning = new CarInstanceTuning { paint = new Paint { color = "FF0000" } };
-        var copy = CopyHelper.CreateDeepCopy(tuning);
-        copy.paint!.color = "00FF00";
-        Assert.Equal("FF0000", tuning.paint.color);
-    }
-
-    [Fact]
     public void Player_limits_are_read_as_text_or_number_and_written_as_text()
     {
         var settings = JsonMediator.DeserializeObject<GameTypeSettings>("""{"t":"Drift","minP":"0","maxP":6,"extra":1}""")!;

@@ -23,19 +23,13 @@ public class TextTests : FreshGame
     public void Cells_are_read_as_translators_write_them(string line, string cells) =>
         Assert.Equal(cells, string.Join('|', Assert.Single(Read(line))));
 
-    [Fact]
-    public void A_written_table_reads_back()
-    {
-        var file = Path.GetTempFileName();
-        string[] cells = ["key", "a \"quoted\", long\ntext", "", "простой"];
-        using (var writer = new CSVWriter(file))
-        {
-            writer.WriteRow([.. cells]);
-            writer.WriteRow(["next", "row"]);
-        }
-        Assert.Equal([cells, ["next", "row"]], Read(File.ReadAllText(file)).Select(row => row.ToArray()));
-        File.Delete(file);
-    }
+    [Theory]
+    [InlineData("Win 1 [race|races]", "Win 1 race")]
+    [InlineData("Win 21 [race|races]", "Win 21 races")]
+    [InlineData("Ещё 1 [день|дня|дней] за 50", "Ещё 1 день за 50")]
+    [InlineData("Набрать 1 022 [очко|очка|очков] дрифта", "Набрать 1 022 очка дрифта")]
+    [InlineData("11 [раз|раза|раз], 21 [день|дня|дней], 112 [день|дня|дней]", "11 раз, 21 день, 112 дней")]
+    public void Words_agree_with_the_number_before_them(string text, string read) => Assert.Equal(read, text.Agree());
 
     [Fact]
     public void Texts_follow_the_language()
@@ -90,7 +84,7 @@ public class TextTests : FreshGame
     }
 
     [Fact]
-    public void Patterns_and_numbered_rows_are_filled()
+    public void Patterns_are_filled()
     {
         LocalizationService.Instance.LoadTable("KEY,Russian,English\none,Один,One\ntwo,Два,Two");
         LocalizationService.Instance.Localization = "English";
@@ -100,9 +94,5 @@ public class TextTests : FreshGame
         Assert.Equal(["{1}", "{0}"], pattern.GetParceKeys());
         LocalizationService.Instance.Localization = "Russian";
         Assert.Equal("Два - Один, Два", pattern.Object.Get<Label>()!.Text);
-
-        Label[] row = [new SceneObject("first").Add<Label>(), new SceneObject("second").Add<Label>()];
-        new SceneObject("row").Add<TemplateNameSetter>(made => (made.LocalizationKey, made.Texts) = ("one", row));
-        Assert.Equal(["Один 1", "Один 2"], row.Select(label => label.Text));
     }
 }

@@ -86,19 +86,6 @@ public sealed class EffectTests : FreshGame
     }
 
     [Fact]
-    public void An_outline_takes_its_old_colour_back()
-    {
-        var outline = effects.GetVFX<OutlineFill>()!;
-        outline.SetColor(new Color(0, 0, 1));
-        outline.ShowTemporaryColor(new Color(0, 1, 0), 5);
-        outline.ShowTemporaryColor(new Color(1, 1, 0), 1);
-        Assert.Equal(new Color(1, 1, 0), outline.Hull!.Material!.GetColor("_Color"));
-        PlaySeconds(1.1);
-        Assert.Equal(new Color(0, 0, 1), outline.Hull.Material.GetColor("_Color"));
-        Assert.False(IsOn<OutlineFill>());
-    }
-
-    [Fact]
     public void A_car_hides_outlines_by_one_shape_of_its_own()
     {
         new SceneObject("Camera").Add<Camera>();

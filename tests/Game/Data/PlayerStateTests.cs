@@ -19,23 +19,22 @@ public sealed class PlayerStateTests : FreshGame
         Identity.SignIn("ANN");
         var client = new SceneObject("Backend").Add<PlayfabController>();
         var fresh = Read(client);
-        PlayfabController.displayName = "Ann";
-        PlayfabController.TS = 9;
-        PlayfabController.userCars["car"] = new CarInfo();
-        PlayfabController.userGarageCapacity = 8;
+        Identity.Now.DisplayName = "Ann";
+        Identity.Now.TutorialStep = 9;
+        CarPark.Now.Cars["car"] = new CarInfo();
+        CarPark.Now.Capacity = 8;
         PlayfabController.UserInvertory["card"] = Piston;
-        PlayfabController.allUserTunning["Any_discs_0_1"] = "id";
-        PlayfabController.userVIPStatus = new VIP { status = true };
-        PlayfabController.clubMembersipStatus = new ClubMembershipStatus { weeks = 3 };
-        PlayfabController.collection.Add("night");
-        PlayfabController.taskUpdateRequestsQueue.Enqueue(new(TaskDifficulty.Easy, "", 1, false));
-        PlayfabController.userSocialSubscriptions["video"] = true;
+        Inventory.Now.Parts["Any_discs_0_1"] = "id";
+        Passes.Now.Vip = new VIP { status = true };
+        Passes.Now.Membership = new ClubMembershipStatus { weeks = 3 };
+        Journal.Now.Collections.Add("night");
+        Journal.Now.TaskUpdates.Enqueue(new(TaskDifficulty.Easy, "", 1, false));
+        Bonuses.Now.Subscriptions["video"] = true;
         PlayfabController.userFriends.Add(new Friend("BOB", "Bob"));
-        PlayfabController.notificationsStack.Push(new("A present", null));
-        PlayfabController.CharacterSamples = new(0, []);
-        client._hasNoADSItem = client._hasStarterBundleItem = client.HasClanToken = true;
-        client.sellDetailRequestsQueue.Enqueue(Piston);
-        client.loadedData.Add("Cars");
+        Social.Now.Notifications.Push(new("A present", null));
+        Wardrobe.Now.Looks = new(0, []);
+        Inventory.Now.HasNoAds = Inventory.Now.HasStarterBundle = Inventory.Now.HasClanToken = true;
+        Identity.Now.LoadedSteps.Add("Cars");
         Purse.Now.Gold = 100;
         ServerRules.Now.SpecialEvent = SpecialEvent.BeachParty;
         Catalogue.Now.Cars["TOKARI_86"] = new(5, 0);
@@ -47,27 +46,27 @@ public sealed class PlayerStateTests : FreshGame
         if (change == "the world restarts") Loop.Reset();
         else Identity.SignIn("BOB");
         Assert.Equal(fresh, Read(client));
-        Assert.Equal(change == "the world restarts" ? null : "BOB", PlayfabController.playfabId);
+        Assert.Equal(change == "the world restarts" ? null : "BOB", Identity.Now.Id);
     }
 
     [Fact]
     public void A_restart_of_the_world_ends_the_run_and_its_followers()
     {
         var told = 0;
-        (PlayfabController.sceneToLoad, PlayfabController.IsDisconnected, PlayfabController.BotModeActive) = ("Detroit", true, true);
+        (GameRun.SceneToLoad, GameRun.LostConnection, GameRun.AgainstBots) = ("Detroit", true, true);
         new SceneObject("Backend").Add<PlayfabController>();
-        PlayfabController.OnInventoryChangedEvent.Add(() => told++);
-        PlayfabController.UserVipStatusChanged.Add(_ => told++);
-        PlayfabController.OnAllUserDataLoadedEvent.Add(() => told++);
+        Inventory.Changed.Add(() => told++);
+        Passes.VipChanged.Add(_ => told++);
+        Identity.Loaded.Add(() => told++);
         Identity.SignIn("ANN");
         Identity.SignIn("BOB");
-        Assert.Equal(("Detroit", 2), (PlayfabController.sceneToLoad, told));
+        Assert.Equal(("Detroit", 2), (GameRun.SceneToLoad, told));
 
         Loop.Reset();
-        (PlayfabController.UserInvertory, PlayfabController.userVIPStatus) = ([], null);
+        (PlayfabController.UserInvertory, Passes.Now.Vip) = ([], null);
         Identity.Now.FinishLoading();
         Assert.Equal((null, false, false, null, 2),
-            (PlayfabController.sceneToLoad, PlayfabController.IsDisconnected, PlayfabController.BotModeActive, PlayfabController.instance, told));
+            (GameRun.SceneToLoad, GameRun.LostConnection, GameRun.AgainstBots, PlayfabController.instance, told));
     }
 
     [Fact]
@@ -78,35 +77,35 @@ public sealed class PlayerStateTests : FreshGame
         Passes.Now.Vip = new VIP();
         asked.Gold = 100;
         List<(string?, int, VIP?)> seen = [];
-        PlayfabController.OnVirtualCurrencyStateChanged.Add(now => See(now.goldPoints));
-        Identity.PlayerChanged += () => See(PlayfabController.userGoldPoints);
+        Purse.Changed.Add(now => See(now.goldPoints));
+        Identity.PlayerChanged += () => See(Purse.Now.Gold);
 
         Identity.SignIn("BOB");
         asked.Gold = 500;
         Assert.Equal([("BOB", 0, null), ("BOB", 0, null)], seen);
-        Assert.Equal(0, PlayfabController.userGoldPoints);
+        Assert.Equal(0, Purse.Now.Gold);
 
-        void See(int gold) => seen.Add((PlayfabController.playfabId, gold, PlayfabController.userVIPStatus));
+        void See(int gold) => seen.Add((Identity.Now.Id, gold, Passes.Now.Vip));
     }
 
     [Fact]
     public void Only_free_cards_take_a_place_and_weeks_of_membership_add_some()
     {
         var settings = OrvoSettings.Instance;
-        Assert.Equal(settings.playerItemsLimit, PlayfabController.UserInvertoryFreeSpace);
+        Assert.Equal(settings.playerItemsLimit, Inventory.Now.FreeSpace);
 
         var told = 0;
-        PlayfabController.OnInventoryChangedEvent.Add(() => told++);
+        Inventory.Changed.Add(() => told++);
         PlayfabController.UserInvertory = new() { ["card"] = Piston };
         PlayfabController.UserInvertory = PlayfabController.UserInvertory;
-        PlayfabController.allUserTunning = new() { ["Any_discs_0_1"] = "id" };
-        Assert.Equal((1, 2), (PlayfabController.UserInvertoryCount, told));
+        Inventory.Now.Parts = new() { ["Any_discs_0_1"] = "id" };
+        Assert.Equal((1, 2), (Inventory.Now.Count, told));
 
         var places = settings.playerItemsLimitTable;
         foreach (var (weeks, status, more) in new[] { (0, true, 0), (3, false, places[2]), (5000, true, places[^1]) })
         {
-            PlayfabController.clubMembersipStatus = new ClubMembershipStatus { weeks = weeks, status = status };
-            Assert.Equal(settings.playerItemsLimit + more, PlayfabController.UserInvertoryLimit);
+            Passes.Now.Membership = new ClubMembershipStatus { weeks = weeks, status = status };
+            Assert.Equal(settings.playerItemsLimit + more, Inventory.Now.Limit);
         }
     }
 
@@ -114,10 +113,10 @@ public sealed class PlayerStateTests : FreshGame
     public void VIP_players_earn_by_their_level()
     {
         Passes.Now.VipLevels = [new() { requiredExp = 0, currencyCoef = 1.1f }, new() { requiredExp = 100, currencyCoef = 1.5f }];
-        PlayfabController.userVIPStatus = new VIP { status = true, totalExperience = 100 };
-        Assert.Equal(1.5f, PlayfabController.VIPCurrencyMultiplier);
-        PlayfabController.userVIPStatus = new VIP { status = false, totalExperience = 100 };
-        Assert.Equal(1, PlayfabController.VIPCurrencyMultiplier);
+        Passes.Now.Vip = new VIP { status = true, totalExperience = 100 };
+        Assert.Equal(1.5f, Passes.Now.CurrencyMultiplier);
+        Passes.Now.Vip = new VIP { status = false, totalExperience = 100 };
+        Assert.Equal(1, Passes.Now.CurrencyMultiplier);
         // The server said so before a long drive.
         foreach (var (minutesAgo, worth) in new[] { (59, 1.5f), (61, 1) })
         {
@@ -128,28 +127,27 @@ public sealed class PlayerStateTests : FreshGame
 
     private static string[] Read(PlayfabController client) =>
     [
-        $"name {PlayfabController.displayName}",
-        $"tutorial {PlayfabController.TS}",
-        $"cars {PlayfabController.userCars.Count}",
-        $"garage {PlayfabController.userGarageCapacity}",
-        $"cards {PlayfabController.userInvertory.Count}",
-        $"parts {PlayfabController.allUserTunning.Count}",
-        $"VIP {PlayfabController.userVIPStatus?.status}",
-        $"membership {PlayfabController.clubMembersipStatus?.weeks}",
-        $"collections {PlayfabController.collection.Count}",
-        $"progress to send {PlayfabController.taskUpdateRequestsQueue.Count}",
-        $"subscriptions {PlayfabController.userSocialSubscriptions.Count}",
+        $"name {Identity.Now.DisplayName}",
+        $"tutorial {Identity.Now.TutorialStep}",
+        $"cars {CarPark.Now.Cars.Count}",
+        $"garage {CarPark.Now.Capacity}",
+        $"cards {Inventory.Now.Cards.Count}",
+        $"parts {Inventory.Now.Parts.Count}",
+        $"VIP {Passes.Now.Vip?.status}",
+        $"membership {Passes.Now.Membership?.weeks}",
+        $"collections {Journal.Now.Collections.Count}",
+        $"progress to send {Journal.Now.TaskUpdates.Count}",
+        $"subscriptions {Bonuses.Now.Subscriptions.Count}",
         $"friends {PlayfabController.userFriends.Count}",
-        $"notifications {PlayfabController.notificationsStack.Count}",
-        $"looks {PlayfabController.CharacterSamples?.Configs.Count}",
-        $"no adverts {client._hasNoADSItem}",
-        $"starter bundle {client._hasStarterBundleItem}",
-        $"clan token {client.HasClanToken}",
-        $"sales {client.sellDetailRequestsQueue.Count}",
-        $"steps {client.loadedData.Count}",
-        $"loaded {client.playfabDataLoaded}",
-        $"gold {PlayfabController.userGoldPoints}",
-        $"event {PlayfabController.currentSpecialEvent}",
-        $"prices {PlayfabController.carServerInfo.Count}",
+        $"notifications {Social.Now.Notifications.Count}",
+        $"looks {Wardrobe.Now.Looks?.Configs.Count}",
+        $"no adverts {Inventory.Now.HasNoAds}",
+        $"starter bundle {Inventory.Now.HasStarterBundle}",
+        $"clan token {Inventory.Now.HasClanToken}",
+        $"steps {Identity.Now.LoadedSteps.Count}",
+        $"loaded {Identity.Now.IsLoaded}",
+        $"gold {Purse.Now.Gold}",
+        $"event {ServerRules.Now.SpecialEvent}",
+        $"prices {Catalogue.Now.Cars.Count}",
     ];
 }

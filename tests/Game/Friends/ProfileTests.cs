@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Friends;
 using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
@@ -24,7 +25,7 @@ public sealed class ProfileTests : SignInWorld
         OnlineServices.Backend = nowhere;
         var page = ProfilePage.Make().Fill();
         Canvas.Create("Screen").Holds(page);
-        page.Show(Identity);
+        page.Show(Own);
         PlayUntil(static () => Eyes.See("The server does not answer"));
         Assert.False(Eyes.See("Career level"));
 
@@ -41,9 +42,9 @@ public sealed class ProfileTests : SignInWorld
         UiController.Create();
         Canvas.Create("Screen").Holds(Kit.New<OwnHeading>("Heading"));
         Play(2);
-        Assert.Equal(PlayfabController.displayName!.ToUpperInvariant(), Heading());
+        Assert.Equal(Identity.Now.DisplayName!.ToUpperInvariant(), Heading());
         Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new("EarlyBirds", "ERL"), default, ClanVisibility.Open)).IsSuccess);
-        PlayfabController.displayName = "Renamed";
+        Identity.Now.DisplayName = "Renamed";
         Assert.True(Answered(SocialServices.Now.Profile.UpdateUserDetail()).IsSuccess);
         Play(2);
         Assert.Equal("RENAMED <sprite=35/> [ERL]", Heading());
@@ -59,10 +60,10 @@ public sealed class ProfileTests : SignInWorld
     {
         LocalizationService.Instance.Localization = "English";
         SignIn();
-        var loner = Identity;
+        var loner = Own;
         StartElsewhere();
         SignIn();
-        var leader = Identity;
+        var leader = Own;
         Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new("NightShift", "NSH"), default, ClanVisibility.Open)).IsSuccess);
         Open(loner);
         PlayUntil(static () => Eyes.See("Your clan: NightShift"));
@@ -89,5 +90,5 @@ public sealed class ProfileTests : SignInWorld
         return page;
     }
 
-    private static string Identity => Orvo.Game.Data.Identity.Now.Id!;
+    private static string Own => Identity.Now.Id!;
 }

@@ -103,8 +103,8 @@ public sealed class CarShopTests : FreshGame
     [Theory]
     [InlineData(0.7f, true, "", 0.965f, false)]
     [InlineData(7.5f, true, "A - 7%", 0.625f, true)]
-    [InlineData(30, false, "30 %", 0.3f, true)]
-    [InlineData(31, false, "31 %", 0.31f, false)]
+    [InlineData(30, false, "30%", 0.3f, true)]
+    [InlineData(31, false, "31%", 0.31f, false)]
     public void Wear_is_red_when_it_is_bad(float value, bool isDamage, string text, float bar, bool isBad)
     {
         var level = DamageSlider.Make("oil", "");

@@ -141,7 +141,7 @@ public sealed class DetailTests : SignInWorld
         while (steps[^1] < 60)
         {
             var more = Button("showOtherDetailButton");
-            Assert.Equal($"Show more {Math.Min(steps[^1] + 25, 60)}/60", more.Text);
+            Assert.Equal($"Show more {Math.Min(25, 60 - steps[^1])}", more.Text);
             more.Click();
             Play(2);
             steps.Add(Others());

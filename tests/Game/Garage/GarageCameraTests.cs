@@ -189,25 +189,4 @@ public sealed class GarageCameraTests : FreshGame
         Assert.Equal(new FreeSpace.Area(new(0, 162), new(1280, 528)), FreeSpace.Find(new Vector2(1280, 720), [shelf, sheet]));
         Assert.Equal(new FreeSpace.Area(Vector2.Zero, new(882, 720)), FreeSpace.Find(new Vector2(1280, 720), [sheet with { Low = new(882, 430) }]));
     }
-
-    [Fact]
-    public void A_drag_gains_speed_softly_stops_at_the_limits_and_finds_home_the_short_way()
-    {
-        var rig = new SceneObject("Rig").Add<OrbitCamera>(camera => (camera.X.Value, camera.Y.Value) = (10, 0.5f));
-        var hand = rig.Object.Add<GarageOrbitCameraInput>();
-        hand.UseSmoothing = false;
-        hand.AddRotationInput(new Vector2(0.5f, 1));
-        Play();
-        Assert.Equal((100, 0.95f), (rig.X.Value, rig.Y.Value));
-        rig.X.Value = 350;
-        hand.ResetToInitial(smooth: true);
-        PlaySeconds(0.25);
-        Assert.InRange(rig.X.Value, 355, 365);
-        PlaySeconds(0.4);
-        Assert.Equal((10, 0.5f), (rig.X.Value, rig.Y.Value));
-        hand.UseSmoothing = true;
-        hand.AddRotationInput(new Vector2(0.5f, 0));
-        Play();
-        Assert.InRange(rig.X.Value - 10, 0.01f, 280 * Frame);
-    }
 }

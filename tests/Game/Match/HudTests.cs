@@ -31,6 +31,8 @@ public sealed class HudTests : FreshGame
         Play(2);
     }
 
+    private static bool IsDriving => InputManager.Game.Actions.AreOn;
+
     [Fact]
     public void Messages_follow_one_another_and_an_urgent_one_cuts_in()
     {
@@ -69,6 +71,33 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
+    public void A_gamepad_leads_to_the_buttons_beside_the_road_and_back_to_driving()
+    {
+        Devices.Feed(PadAxis.RightTrigger, 1);
+        PressStick();
+        // The throttle that is still held drives nobody away.
+        Assert.False(IsDriving);
+        PressStick();
+        Assert.True(IsDriving);
+
+        PressStick();
+        Devices.Feed(PadAxis.RightTrigger, 0);
+        Play(2);
+        Assert.False(IsDriving);
+        Devices.Feed(PadAxis.RightTrigger, 1);
+        Play(2);
+        Assert.True(IsDriving);
+
+        static void PressStick()
+        {
+            Devices.Feed(PadButton.LeftStick, true);
+            Play(2);
+            Devices.Feed(PadButton.LeftStick, false);
+            Play(2);
+        }
+    }
+
+    [Fact]
     public void Who_drives_alone_reads_what_a_talker_says()
     {
         new SceneObject("Pump").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("pumpName", ["pump_1"])).DisplayMessages();
@@ -100,7 +129,7 @@ public sealed class HudTests : FreshGame
         hud.StartTableFinishPanel();
         PlaySeconds(4);
         var rows = hud.Object.GetInChildren<ResultFinishPanel>().Single().Object.Find("Rows")!;
-        Assert.Equal(["For your place", "Chest points", "Race-pass points", "Gold medal"],
+        Assert.Equal(["For your place", "Chest points", "Pass points", "Gold medal"],
             rows.Transform.Children.Select(static row => row.Object.GetInChildren<Label>().First().Text));
     }
 

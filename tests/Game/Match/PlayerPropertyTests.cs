@@ -42,7 +42,7 @@ public sealed class PlayerPropertyTests : SignInWorld
         Assert.Equal(new Vector3(0xF0, 0, 0x0F) / 255, Paint("F0000F"));
 
         var told = Ann().Properties;
-        Assert.Equal((71, Model, PlayfabController.playfabId, 1),
+        Assert.Equal((71, Model, Identity.Now.Id, 1),
             (told.Count, told.Get<string>("carId"), told.Get<string>("PlayFabId"), told.Get<int>("popularityLv")));
         Assert.Equal((13, 7, 28), (told.Get<int[]>("selectedTuningIndices").Length, told.Get<string[]>("selectedCharacterParts").Length,
             told.Get<Vector4[]>("characterTransparentColors").Length));

@@ -275,6 +275,20 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
+    public void Countries_stand_in_the_order_of_the_players_language_and_stay_the_same_in_another()
+    {
+        var list = Find<DropDown>("countryDD");
+        LocalizationService.Instance.Localization = "Russian";
+        Assert.True(PlaceOf("Венгрия") < PlaceOf("Германия"));
+        list.Value = PlaceOf("Германия");
+        Assert.Equal("Germany", OrvoDatabase.Instance.allCountries[Store.Main.GetInt(SettingKeys.Country)]);
+        LocalizationService.Instance.Localization = "English";
+        Assert.Equal("Germany", list.Options[list.Value]);
+
+        int PlaceOf(string country) => list.Options.Index().First(entry => entry.Item == country).Index;
+    }
+
+    [Fact]
     public void Time_in_the_garage_is_counted_in_steps()
     {
         PlaySeconds(25);

@@ -1,7 +1,12 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Society;
+using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
 using Orvo.Tests.Game.Account;
 
@@ -29,5 +34,28 @@ public sealed class LikeTests : SignInWorld
         Assert.Equal(before + 3, Points());
 
         int Points() => ContractJson.Read<List<PopularityLevel?>>(Answered(bob.Run(PopularityScripts.Get)).Response!.d)![0]!.progress ?? 0;
+    }
+
+    [Fact]
+    public void Who_was_liked_on_the_road_reads_in_the_garage_that_he_is_more_popular()
+    {
+        LocalizationService.Instance.Localization = "English";
+        SignIn();
+        var player = Identity.Now.Id!;
+        // Whoever has none is led to the shop first.
+        var car = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
+        var added = Client.AddUserCarRoutine(car, "HALVREN_PIM", newCar: true);
+        PlayUntil(() => added.IsCompleted);
+        for (var i = 0; i < 3; i++)
+        {
+            using var fan = new BackendClient(GameServer.Address);
+            Answered(fan.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+            var bank = ContractJson.Read<List<PopularityLevel?>>(Answered(fan.Run(PopularityScripts.Get)).Response!.d)![0]!.bank!.Value;
+            Answered(fan.Run(PopularityScripts.Add, new Likes(player, bank)));
+        }
+        AnimationManager.Create();
+        UiController.Create();
+        UiController.instance!.SwitchScreen(ScreenId.Main);
+        PlayUntil(static () => Eyes.See("You are more popular now! Level 2"));
     }
 }

@@ -64,24 +64,14 @@ public class DecorationTests : FreshGame
     }
 
     [Fact]
-    public void Pictures_texts_and_places_move_by_themselves()
+    public void Texts_without_room_move_by_themselves()
     {
         var canvas = Canvas.Create("canvas");
-        var (picture, text, room) = (Kit.Picture(null), Kit.Area(500, 30), Kit.Area(331, 30));
-        canvas.Holds(picture, text, room);
-        var sprites = Enumerable.Range(0, 3).Select(i => new Sprite(new Texture(1, 1)) { Name = $"{i}" }).ToArray();
-        picture.Object.Add<SpriteAnim>(made => (made.Picture, made.Image2d) = (picture, sprites));
+        var (text, room) = (Kit.Area(500, 30), Kit.Area(331, 30));
+        canvas.Holds(text, room);
         text.Object.Add<TextMover>();
         room.Object.Add<TextMover>();
-        var slid = new SceneObject("slid").Add<TextMover>();
-        new LocalLerpPos(slid.Transform, Vector3.Zero, new Vector3(30, 0, 0), slid).GoToLerp(0.5f);
-        Play();
-        Assert.Equal("0", picture.Sprite!.Name);
-        PlaySeconds(0.7);
-        Assert.Equal("2", picture.Sprite!.Name);
-        Assert.Equal(15, slid.Transform.LocalPosition.X, 3);
-
-        PlaySeconds(7.8);
+        PlaySeconds(8.5);
         Assert.Equal(-170, text.RectOf().Position.X, 1f);
         PlaySeconds(4.2);
         Assert.Equal((0, 0), (text.RectOf().Position.X, room.RectOf().Position.X));
@@ -103,15 +93,5 @@ public class DecorationTests : FreshGame
             PlaySeconds(2);
             Assert.Equal($"{points}", counter.Text);
         }
-    }
-
-    [Fact]
-    public void Echoes_fade_and_go()
-    {
-        var made = 0;
-        new SceneObject("source").Add<EchoEffect>(echo => (echo.NumberOfClones, echo.Echo) = (2, () => new SceneObject($"echo {made++}").Add<Rect>()));
-        PlaySeconds(1);
-        Assert.Equal(3, made);
-        Assert.Null(Scenes.Find("echo 0", hidden: true));
     }
 }

@@ -95,30 +95,6 @@ public sealed class SoundTests : FreshGame
     }
 
     [Fact]
-    public void A_sound_stands_where_the_coast_is_nearest()
-    {
-        var player = new SceneObject("player").Transform;
-        Current<IMatch>.It = new Match { Player = player };
-        try
-        {
-            var coast = new SceneObject("coast").Add<BoxCollider>(box => box.Size = new Vector3(100, 2, 2));
-            var moved = new SceneObject("sea").Transform;
-            new SceneObject("follower").Add<MoveToClosestPoint>(made => (made.Moved, made.Colliders, made.UseBoundsTrigger) = (moved, [coast], true));
-            player.Position = new Vector3(20, 0, 49);
-            Play(2);
-            Assert.True(moved.Object.Active);
-            Assert.Equal(20, moved.Position.X, 0.5f);
-            player.Position = new Vector3(20, 0, 53);
-            Play();
-            Assert.Equal((false, Vector3.Zero), (moved.Object.Active, moved.Position));
-        }
-        finally
-        {
-            Current<IMatch>.It = null;
-        }
-    }
-
-    [Fact]
     public void No_scene_leaves_the_next_one_silent()
     {
         var bus = Sound.Bus(AudioManager.MasterBus)!;
@@ -132,7 +108,7 @@ public sealed class SoundTests : FreshGame
     }
 
     [Fact]
-    public void Zones_lower_their_surroundings_and_the_lowest_counts()
+    public void Zones_lower_their_surroundings()
     {
         var player = new SceneObject("player").Add<SphereCollider>(ball => ball.Radius = 0.5f);
         player.Object.Add<Body>(body => body.Kinematic = true);
@@ -140,9 +116,7 @@ public sealed class SoundTests : FreshGame
         try
         {
             var zone = new SceneObject("zone").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<AmbienceTrigger>();
-            AmbientController[] controllers = [.. new[] { 0.3f, 0.6f }.Select(level =>
-                new SceneObject("controller").Add<AmbientController>(made => (made.Triggers, made.UseMute, made.Loudness) = ([zone], true, level)))];
-            new SceneObject("main").Add<MainAmbienceLoudnessController>(made => made.Controllers.AddRange(controllers));
+            new SceneObject("controller").Add<AmbientController>(made => (made.Triggers, made.UseMute, made.Loudness) = ([zone], true, 0.3f));
             player.Transform.Position = new Vector3(0, 0, 30);
             Play(5);
             Assert.Equal(1, Level());
@@ -183,48 +157,6 @@ public sealed class SoundTests : FreshGame
             ControlSounds.Play(Feel.Choose);
             ControlSounds.Play(Feel.Back);
             Assert.Contains("event:/Interface/Choose", Assert.Single(heard));
-        }
-        finally
-        {
-            Log.Written -= hear;
-        }
-    }
-
-    [Fact]
-    public void Dismissed_hints_stay_away()
-    {
-        Store.Main.Delete("hint");
-        var hint = new SceneObject("hint");
-        var notice = Notice();
-        Assert.True(hint.Active);
-        notice.DisableNotifications();
-        Assert.False(hint.Active);
-        hint.Active = true;
-        Notice();
-        Assert.False(hint.Active);
-        Store.Main.Delete("hint");
-
-        OneTimeNotification Notice() => new SceneObject("notice").Add<OneTimeNotification>(made => (made.PrefsKey, made.Notifications) = ("hint", [hint]));
-    }
-
-    [Fact]
-    public void Only_cars_set_off_the_sounds_of_the_road()
-    {
-        var heard = new List<string>();
-        Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
-        new SceneObject("gate").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<OneShotTrigger>(gate =>
-            gate.EventReference = "event:/Gate");
-        Log.Written += hear;
-        try
-        {
-            var crate = new SceneObject("crate");
-            crate.Add<BoxCollider>();
-            crate.Add<Body>();
-            Play(5);
-            Assert.DoesNotContain(heard, message => message.Contains("event:/Gate"));
-            BareCar.Build(new SceneObject("car"), new CarMeasures());
-            Play(5);
-            Assert.Contains(heard, message => message.Contains("event:/Gate"));
         }
         finally
         {

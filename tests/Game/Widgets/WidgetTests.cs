@@ -136,32 +136,6 @@ public sealed class WidgetTests : FreshGame
     }
 
     [Fact]
-    public void Things_make_way_for_others_and_short_lists_do_not_scroll()
-    {
-        var (other, entries) = (new SceneObject("other"), new SceneObject("entries"));
-        other.Active = false;
-        var shy = Kit.Area(50, 50, "shy").Pin(Place.TopLeft, 20, -20).And<Rect, HideOnOthers>(made => made.HideWhenAnyActive = [other]);
-        Canvas.Create("canvas").Holds(shy);
-        var scroll = new SceneObject("scroll").Add<SharpPosition>();
-        new SceneObject("one", entries);
-        var counter = new SceneObject("counter").Add<SnapperCountDeActivator>(made => (made.View, made.Entries) = (scroll, entries));
-        Play();
-        var place = shy.Transform.Position;
-        PlaySeconds(0.2);
-        Assert.Equal((place, false), (shy.Transform.Position, scroll.Enabled));
-        shy.Object.Active = false;
-        shy.Object.Active = other.Active = true;
-        PlaySeconds(0.2);
-        Assert.Equal(-1000, shy.Transform.Position.X, 0.01f);
-        other.Destroy();
-        new SceneObject("two", entries);
-        counter.Object.Active = false;
-        PlaySeconds(0.2);
-        Assert.Equal(0, Vector3.Distance(place, shy.Transform.Position), 0.01f);
-        Assert.True(scroll.Enabled);
-    }
-
-    [Fact]
     public void Hints_follow_the_device_that_is_used()
     {
         var (pad, keys, shapes, letters) = (new SceneObject("pad"), new SceneObject("keys"), new SceneObject("shapes"), new SceneObject("letters"));

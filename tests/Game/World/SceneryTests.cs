@@ -108,6 +108,7 @@ public sealed class SceneryTests : TestTrack
         public void DeletePlayersChat(string userId) { }
         public void Open(bool isFinish) { }
         public void Close() { }
+        public void Invite(IEnumerable<Online.Rooms.RoomPlayer> players, int taskPointIndex, int taskIndex) => throw new NotSupportedException();
         public void Forget(Invite invite) { }
         public void OnMessageRecieved(string message, Online.Rooms.CallInfo info) { }
         public void OnPrivateMessageRecieved(string message, Online.Rooms.CallInfo info) { }

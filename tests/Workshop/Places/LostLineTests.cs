@@ -91,6 +91,7 @@ public sealed class LostLineTests : RoomGame
     public void A_bomb_that_was_passed_on_in_a_tunnel_comes_back_and_has_burnt_on_meanwhile()
     {
         Begin(GameType.Bomb, Maps.ArenaStadium, leader);
+        Own.Time = 30;
         leader.Say(To.Others, GameMode.SetNewOwner, leader.Player(player.LocalPlayer), leader.Client.ServerTime, false);
         Until(static () => Match.Holder == Own);
         leader.Asked = asking =>
@@ -102,9 +103,9 @@ public sealed class LostLineTests : RoomGame
         var (before, since) = (Own.Time, player.ServerTime);
         PassTunnel(() => Match.Touch(Own, leader.Car!), () => Match.Holder == leader.Car);
         Until(static () => Match.Holder == Own);
-        // The master may say what he likes: it is no longer than the player was away.
+        // The master may say what he likes: it is as long as the player was away, and handing it to the leader has brought nothing.
         Until(() => Own.Time > before + 2);
-        Assert.InRange(Own.Time, before + 2, before + (float)(player.ServerTime - since) + 1);
+        Assert.Equal(before + (float)(player.ServerTime - since), Own.Time, 2f);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -60,6 +61,33 @@ public sealed class WatchingTests : RoomGame
         Assert.True(hud.monitoringScreenUI.Active);
         other.Client.LeaveRoom();
         Until(() => hud.finishUI.Active);
+    }
+
+    [Fact]
+    public void Who_has_finished_talks_to_the_others_and_comes_back_to_where_he_was()
+    {
+        using var ann = new Rival(Enter("ann", new RoomClient()));
+        Enter("player", RoomClient.Current);
+        Begin(GameType.Race, Maps.Gymkhana, ann);
+        var hud = UIObject.instance!;
+        GameManager.Instance!.currentGameMode.EndGame();
+        Press("Chat while waiting");
+        Assert.Equal((true, false), (hud.chatUI.Active, hud.waitingFinishUI.ActiveInTree));
+
+        // Whoever writes sees his results come.
+        Until(() => hud.finishUI.ActiveInTree);
+        Assert.False(hud.chatUI.Active);
+        Press("Chat after the race");
+        Assert.Equal((true, false), (hud.chatUI.Active, hud.finishUI.ActiveInTree));
+        Press("Close the chat");
+        Assert.Equal((false, true), (hud.chatUI.Active, hud.finishUI.ActiveInTree));
+
+        hud.FinishScreen();
+        Press("Chat while waiting");
+        Press("Close the chat");
+        Assert.Equal((true, false), (hud.monitoringScreenUI.ActiveInTree, hud.finishUI.ActiveInTree));
+
+        static void Press(string button) => Scenes.Find(button, hidden: false)!.Get<Button>()!.Click();
     }
 
     private static float AwayFrom(Transform car) => Vector3.Distance(StartCam.Instance!.Brain.Transform.Position, car.Position);

@@ -9,6 +9,9 @@ public abstract class SoundOutput : IDisposable
     /// <summary>Seconds of sound that are made ahead beside the usual, for a moment in which the whole program stands still.</summary>
     public float Ahead { get; set; }
 
+    /// <summary>Whether all of that is made.</summary>
+    public virtual bool IsAhead => true;
+
     public virtual void Dispose() { }
 }
 

@@ -19,8 +19,11 @@ public sealed unsafe class Speakers : SoundOutput
     private Thread? thread;
     private volatile bool closed;
     private volatile bool failed;
+    private volatile int made;
 
     public Speakers() => Probes.Add("sound.speakers", () => failed ? "none" : thread is null ? "waiting" : "playing");
+
+    public override bool IsAhead => failed || thread is null || made >= Ahead * SoundClip.Rate;
 
     public override void Frame(Mixer mixer, float seconds)
     {
@@ -72,7 +75,7 @@ public sealed unsafe class Speakers : SoundOutput
         var frames = new float[Piece * 2];
         while (!closed)
         {
-            var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
+            var waiting = made = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
             if (waiting >= lead + (int)(Ahead * SoundClip.Rate))
             {
                 Thread.Sleep(3);

@@ -58,7 +58,13 @@ void main()
     vec3 mirror = reflect(-view, n);
 
     // Light that reaches the colour. Below the waist a car stands in its own way.
-    vec3 soft = fill(n) * (1.35 + 0.7 * n.y) + sunColor.rgb * down;
+    vec3 soft = fill(n) * (1.35 + 0.7 * n.y);
+    // Under a blue or purple sky yellow would be mud in the shade: there paint keeps the hue that it has in the sun, where the middle one of its three
+    // colours comes close to the strongest.
+    soft = mix(vec3(dot(soft, vec3(0.33, 0.66, 0.11))), soft, 0.5 + 0.5 * night.x);
+    float least = min(base.r, min(base.g, base.b)), most = max(base.r, max(base.g, base.b));
+    base = mix(base, sqrt(max(base - least, 0.0) * (most - least)) + least, 0.5 - 0.5 * min(down, 1.0));
+    soft += sunColor.rgb * down;
     // Windows, signs and far lamps light a car by night from all sides.
     soft += vec3(0.13, 0.115, 0.1) * (night.x * (0.8 + 0.2 * n.y));
     vec3 bright = vec3(0.0);
@@ -96,7 +102,8 @@ void main()
     float low = clamp(1.0 - 2.6 * (mirror.y - skyline), 0.0, 1.0);
     float above = smoothstep(skyline - 0.02, skyline + 0.02 + roughness, mirror.y) * (0.4 + 1.3 * low * low);
     float open = max(above, 0.4 * smoothstep(-0.6, -0.05, mirror.y));
-    vec3 seen = mirrored(mirror, roughness + 0.08, edge2);
+    // A street full of windows and signs, drawn sharply onto a bent door, is a row of stripes: only the skyline stays crisp.
+    vec3 seen = mirrored(mirror, roughness + 0.4, edge2);
     vec3 reflected = seen * (0.22 + open);
     // By night the street's lamps stand where the sky is dark, and dark cars are read by them alone.
     reflected += vec3(0.2, 0.165, 0.12) * (street * night.x * open);

@@ -1,4 +1,4 @@
-#pragma shader Brenk/CarTexturesShader
+#pragma shader Brenk/CarTexturesShader trim
 // Trim, lamps and plates from one picture. The emission map says which spots belong to which lamp:
 // red the reversing light, green the brakes, blue the low beam, and alpha how much of the brakes' light burns along with that.
 layout(std140) uniform Surface

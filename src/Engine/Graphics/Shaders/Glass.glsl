@@ -22,7 +22,7 @@ void main()
     tinted *= 0.07;
 #endif
     vec3 mirror = reflect(-view, n);
-    vec3 reflected = mirrored(mirror, 1.0 - _Smoothness, edge * edge) * mix(0.25, 1.0, smoothstep(-0.12, 0.06, mirror.y));
+    vec3 reflected = mirrored(mirror, 1.3 - _Smoothness, edge * edge) * mix(0.25, 1.0, smoothstep(-0.12, 0.06, mirror.y));
 #if DETAIL > 1 && !defined(INTERIOR)
     // Behind the glass it is dark, so that signs stand out in it by night.
     reflected *= 1.0 + 1.5 * smoothstep(0.6, 1.0, night.x);

@@ -224,6 +224,10 @@ vec3 shine(Surface3 s, vec3 view, float sun)
 #ifdef SKIN
     // Skin is too rough to show where the sky ends: a horizon on a cheek is a film of water.
     vec3 around = fill(s.normal) * 0.7;
+#elif defined(TRIM)
+    // A bumper squeezes the whole street into a few pixels. Chrome is read by one bright line over the horizon, and by the dark below.
+    vec3 mirrorWay = reflect(-view, s.normal);
+    vec3 around = mirrored(mirrorWay, max(s.roughness, 0.5), edge) * mix(0.45, 1.25, smoothstep(-0.06, 0.06, mirrorWay.y));
 #else
     vec3 around = mirrored(reflect(-view, s.normal), s.roughness, edge);
 #endif

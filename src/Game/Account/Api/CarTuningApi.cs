@@ -60,9 +60,6 @@ public sealed class CarTuningApi
     public Task<Reply<CarInstanceTuning>> SetNeon(string carId, Neon neon) =>
         Run(TuneScripts.SetNeon, new(carId, neon.type, neon.color ?? White)).Read<CarInstanceTuning>();
 
-    public Task<Reply<CarInstanceTuning>> SetCloud(string carId, Cloud cloud) =>
-        Run(TuneScripts.SetCloud, new(carId, cloud.type, cloud.color ?? White)).Read<CarInstanceTuning>();
-
     /// <summary>Sets what is given, and leaves the rest.</summary>
     public Task<Reply<CarInstanceTuning>> SetWheels(string carId, Disks? disks, Tires? tires, Cloud? cloud) =>
         Run(TuneScripts.SetWheels, new(carId, Text(disks), Text(tires), Text(cloud))).Read<CarInstanceTuning>();

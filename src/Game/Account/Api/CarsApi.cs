@@ -27,8 +27,6 @@ public sealed class CarsApi
 
     public Task<Reply<DefaultCards[]>> GetCarANOM() => Run(CarScripts.GetDefaultCards).Read<DefaultCards[]>();
 
-    public Task<Reply<CarPackData[]>> GetAvailablePacks() => Run(CarScripts.GetPacks).Read<CarPackData[]>();
-
     /// <summary>Takes over the next car that waits for the player. Declined when there is none.</summary>
     public Task<Reply<PackCar>> CheckAvailablePacks() => Once(CarScripts.CheckPacks).Read(static answer => ContractJson.Read<string[]>(answer.d) switch
     {
@@ -42,8 +40,6 @@ public sealed class CarsApi
         Run(CarScripts.GetEquipped, new(carId, model)).Read<List<ItemInstance>>();
 
     public Task<Reply> EquipDetail(string carId, string detailId) => Run(CarScripts.EquipDetail, new(carId, detailId)).Done();
-
-    public Task<Reply> SellDetail(string detailId) => Once(CarScripts.SellDetail, new(detailId)).Watched().Done();
 
     public Task<Reply> SellDetails(string[] detailIds) => Once(CarScripts.SellDetails, new(detailIds)).Watched().Done();
 
@@ -87,33 +83,6 @@ public sealed class CarsApi
 
     /// <summary>Answers with the car's whole distance.</summary>
     public Task<Reply<float>> AddOdometer(string carId, float distance) => Run(CarScripts.AddOdometer, new(carId, distance)).Read<float>();
-
-    public Task<Reply<List<EngineDamage>>> GetEngineDamages(string carId) => Run(CarScripts.GetDamages, new(carId)).Read<List<EngineDamage>>();
-
-    /// <summary>Something breaks. Answers with what it is.</summary>
-    public Task<Reply<EngineDamage>> AddEngineDamage(string carId) => Run(CarScripts.AddDamage, new(carId)).Read<EngineDamage>();
-
-    public Task<Reply> FixEngineDamage(string carId) => Once(CarScripts.FixDamages, new(carId)).Done();
-
-    public Task<Reply> FixEngineDamageFree(string carId) => Once(CarScripts.FixDamagesFree, new(carId)).Done();
-
-    /// <summary>A player's very first repair is a present.</summary>
-    public Task<Reply> FixFirstEngineDamage(string carId) => Once(CarScripts.FixFirstDamage, new(carId)).Done();
-
-    public Task<Reply<Dictionary<CarParameter, float>>> GetParameters(string carId) => Run(CarScripts.GetParameters, new(carId)).Read(static answer =>
-        ContractJson.Read<float[]>(answer.d)?.Index().ToDictionary(static entry => (CarParameter)entry.Index, static entry => entry.Item));
-
-    /// <summary>Sets some of the chassis' parameters; the others stay.</summary>
-    public Task<Reply> SetParameters(string carId, IReadOnlyDictionary<CarParameter, float> values) =>
-        Run(CarScripts.SetParameters, new(carId, ContractJson.Write(Enum.GetValues<CarParameter>().Select(key => values.GetValueOrDefault(key, -1))))).Done();
-
-    public Task<Reply<float[]>> GetGearboxSettings(string carId) => Run(CarScripts.GetGears, new(carId)).Read<float[]>();
-
-    public Task<Reply> SetGearboxSettings(string carId, float[] settings) => Run(CarScripts.SetGears, new(carId, ContractJson.Write(settings))).Done();
-
-    public Task<Reply<int>> GetPump(string carId, PumpParameter pump) => Run(CarScripts.GetPump, new(carId, pump)).Read<int>();
-
-    public Task<Reply> BuyPump(string carId, PumpParameter pump, Currency currency) => Once(CarScripts.BuyPump, new(carId, pump, currency)).Done();
 }
 
 /// <summary>A car that came in a pack.</summary>

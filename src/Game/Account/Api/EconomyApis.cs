@@ -54,9 +54,6 @@ public sealed class RouletteApi
     /// <summary>The server draws the slot.</summary>
     /// <param name="slotId">What the game expects.</param>
     public Task<Reply<SpinResponse>> Spin(string id, int slotId) => Once(RouletteScripts.Spin, new(id, slotId)).Read<SpinResponse>();
-
-    /// <summary>Lets roulettes that are won to the end begin again.</summary>
-    public Task<Reply<RouletteUserDetail>> ClearUserData() => Run(RouletteScripts.ClearUserData).Read<RouletteUserDetail>();
 }
 
 public sealed class ClickerApi

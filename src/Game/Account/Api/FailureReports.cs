@@ -24,7 +24,7 @@ internal static class FailureReports
         if (RemoteConfigProvider.GetConfig<ErrorsConfig>() is not { } config) return;
         if (IsoDate.Read(Store.Main.GetText(LastKey))?.AddMinutes(config.MinutesSendingCooldown) > DateTime.UtcNow) return;
 
-        var history = PlayfabController.ChestCounter;
+        var history = Inventory.Now.History;
         var now = IsoDate.Write(DateTime.UtcNow);
         var report = new FabErrorMetrica(Identity.Now.Id, now, history.GetHistory(config.MinutesHistory), JsonMediator.SerializeObject(details));
         PlayfabController.ReportAppMetricaEvent(

@@ -20,11 +20,6 @@ public sealed class CareerApi
 
     /// <param name="isFree">The free track, not the premium one.</param>
     public Task<Reply> GetReward(int level, bool isFree) => Once(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
-
-    /// <summary>Names the friend who brought this player here. Once.</summary>
-    public Task<Reply> SetPromo(string playerId) => Run(CareerScripts.SetPromotion, new(playerId)).Done();
-
-    public Task<Reply<Career>> UpdateCareerStatus() => Run(CareerScripts.UpdateStatus).Read<Career>();
 }
 
 public sealed class VIPApi
@@ -64,12 +59,6 @@ public sealed class BattlePassApi
     /// <summary>The message names the instance of a tuning part, when the award was one.</summary>
     /// <param name="free">The free track, not the premium one.</param>
     public Task<Reply<BattlePassStatus>> TakeAward(bool free, int index) => Once(BattlePassScripts.TakeAward, new(free, index)).Read<BattlePassStatus>();
-
-    public Task<Reply<BattlePassStatus>> SetTaskProgress(float value) => Run(BattlePassScripts.SetProgress, new(value)).Read<BattlePassStatus>();
-
-    public Task<Reply<BattlePassStatus>> TakeTaskAward() => Once(BattlePassScripts.TakeTaskAward).Read<BattlePassStatus>();
-
-    public Task<Reply<BattlePassStatus>> ResetTask() => Run(BattlePassScripts.ResetTask).Read<BattlePassStatus>();
 
     /// <param name="request">The same for the same points, when they are reported again because no answer came.</param>
     public Task<Reply<BattlePassStatus>> EarnEP(int value, string? request = null) =>
@@ -141,9 +130,4 @@ public sealed class TasksApi
 
 public sealed class ChallengesApi
 {
-    public Task<Reply<Dictionary<string, ChallengeGroup>>> GetChallenges() => Run(ChallengeScripts.Get).Read<Dictionary<string, ChallengeGroup>>();
-
-    /// <summary>Answers whether it is the player's best result.</summary>
-    public Task<Reply<bool>> SaveChallengeProgress(string group, string challenge, int points) =>
-        Run(ChallengeScripts.Save, new(group, challenge, points)).Read<bool>();
 }

@@ -11,11 +11,6 @@ public sealed class UserApi
 
     internal UserApi() => Loop.Restarted += () => lastGrant = Task.CompletedTask;
 
-    /// <summary>The performance cards that are on no car.</summary>
-    public Task<Reply<List<ItemInstance>>> GetDetails() => Run(UserScripts.GetDetails).Read<List<ItemInstance>>();
-
-    public Task<Reply<List<ItemInstance>>> GetTunings() => Run(UserScripts.GetTunings).Read<List<ItemInstance>>();
-
     /// <summary>Declined when the server no longer speaks with this version.</summary>
     public Task<Reply> CheckVersionOfGame(string version) => Run(UserScripts.CheckVersion, new(version, true)).Done();
 
@@ -23,10 +18,6 @@ public sealed class UserApi
 
     /// <summary>Gives a player who has nothing the money for a first car.</summary>
     public Task<Reply> CheckUserEmpty() => Once(UserScripts.CheckEmpty).Done();
-
-    public Task<Reply> ResetUser() => Run(UserScripts.Reset).Done();
-
-    public Task<Reply> ResetTraining() => Run(UserScripts.ResetTraining).Done();
 
     /// <summary>The first name is free, and the server takes the price of others. Answers with the name.</summary>
     public Task<Reply<string>> ChangeUserId(string nickName) => Once(UserScripts.ChangeName, new(nickName)).Text();
@@ -97,8 +88,6 @@ public sealed class UserApi
     public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();
 
     public Task<Reply> UpdateTS(int value) => Run(UserScripts.UpdateTrainingStep, new(value)).Done();
-
-    public Task<Reply> UpdateUniqueMetrics(params UniqueMetricsType[] metricTypes) => Run(UserScripts.UpdateUniqueMetrics, new(metricTypes)).Done();
 
     public Task<Reply> UpdateABTestStatus(List<TestGroup> tests) => Run(UserScripts.UpdateTests, new(ContractJson.Write(tests))).Done();
 

@@ -34,17 +34,6 @@ public sealed class Tarvo_FrontCamera : Component
 /// <summary>The view along a wheel.</summary>
 public sealed class Tarvo_WheelCamera : Component
 {
-    /// <summary>Lets a body of its own take its place without being drawn between two steps.</summary>
-    public void FixShake() => StartRoutine(FixShakeDelayed());
-
-    private IEnumerator FixShakeDelayed()
-    {
-        if (Object.Get<Body>() is not { } body) yield break;
-        yield return Wait.PhysicsStep;
-        body.Interpolated = false;
-        yield return Wait.PhysicsStep;
-        body.Interpolated = true;
-    }
 }
 
 /// <summary>A camera by the road that watches the car pass and then moves on ahead of it.</summary>

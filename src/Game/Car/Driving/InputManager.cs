@@ -11,10 +11,7 @@ public static class InputManager
 
     public static GameHandler Game { get; } = new(_inputActions.Game);
     public static InputActions.ScreenActions Screens => _inputActions.Screens;
-    public static MouseHandler Mouse { get; } = new(_inputActions.Mouse);
-    public static TouchHandler Touch { get; } = new();
     public static AccelerometerHandler Accelerometer { get; } = new();
-    public static GyroHandler Gyro { get; } = new();
 
     public sealed class GameHandler(InputActions.GameActions actions)
     {
@@ -53,34 +50,11 @@ public static class InputManager
         };
     }
 
-    public sealed class MouseHandler(InputActions.MouseActions actions)
-    {
-        public float ScrollWheel => Devices.Wheel.Y;
-        public Vector3 Position => new(Devices.Pointer, 0);
-        /// <summary>The way the pointer moves, always a tenth long.</summary>
-        public Vector2 Delta => Devices.PointerMove == Vector2.Zero ? Vector2.Zero : Vector2.Normalize(Devices.PointerMove) * 0.1f;
-        public bool IsPressed => actions.Pressed.IsHeld;
-        public bool IsDown => actions.Pressed.WasPressed;
-        public bool IsUp => actions.Pressed.WasReleased;
-    }
-
-    public sealed class TouchHandler
-    {
-        public int Count => Devices.Touches.Count;
-        public Touch GetTouch(int index) => Devices.Touches[index];
-    }
-
     /// <summary>A desktop has no sense of tilt; a device that has one answers here.</summary>
     public sealed class AccelerometerHandler
     {
         public bool IsAvailable => false;
         public Vector3 Acceleration => Vector3.Zero;
         public void SetEnabled(bool value) { }
-    }
-
-    public sealed class GyroHandler
-    {
-        public bool IsAvailable => false;
-        public Vector3 RotationRate => Vector3.Zero;
     }
 }

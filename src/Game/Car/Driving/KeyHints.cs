@@ -66,8 +66,10 @@ public sealed class KeyHints : Component
         for (var i = hints.Count - 1; i >= 0; i--)
         {
             var (action, line, isManual) = hints[i];
-            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear;
-            if (isManual is not null) line.Object.Active = isWanted;
+            // A gamepad has no button for some: its stick alone makes one run.
+            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear
+                && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
+            line.Object.Active = isWanted;
             if (!isWanted) continue;
             shown++;
             // Not what is still held from a menu.

@@ -33,11 +33,6 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
         if (ignored.Count == 0 && ignoredRenderer.Alive() is { } idle) idle.Object.Active = false;
     }
 
-    public void ReturnAllIgnored()
-    {
-        foreach (var target in ignored.Keys.ToArray()) ReturnIncluding(target);
-    }
-
     private void Look()
     {
         if (ignoredRenderer.Alive() is null)

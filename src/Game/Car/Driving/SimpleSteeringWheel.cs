@@ -48,7 +48,6 @@ public sealed class Tarvo_UIJoystick : Component, IDraggable
     private Vector2 inputVector;
 
     public float inputHorizontal => inputVector.X;
-    public float inputVertical => inputVector.Y;
 
     void IDraggable.BeginDrag(Pointer pointer) => Follow(pointer);
     void IDraggable.Drag(Pointer pointer) => Follow(pointer);

@@ -18,9 +18,6 @@ public sealed partial class StartCam : Component
 
     public static StartCam? Instance => instance.Alive() ?? (instance = Scenes.First<StartCam>());
 
-    public SceneObject VirtCam => virtCam.Object;
-    public SceneObject FPSVirtCam => fpsVirtCam.Object;
-
     /// <summary>Turns the free views to another car, from wherever its watcher looks.</summary>
     public void Watch(Transform car)
     {

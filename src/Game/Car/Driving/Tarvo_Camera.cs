@@ -121,14 +121,6 @@ public sealed partial class Tarvo_Camera : Component
         ResetCamera();
     }
 
-    public void RemoveTarget()
-    {
-        playerCar = null;
-        playerRigid = null;
-    }
-
-    public void ToggleCamera(bool state) => isRendering = state;
-
     /// <summary>Shows a thing as it is, whatever effects lie over the picture.</summary>
     public void SetIgnoredByPostEffects(SceneObject thing) => exclusion.Exclude(thing);
     public void ReturnActiveByPostEffects(SceneObject thing) => exclusion.ReturnIncluding(thing);
@@ -136,8 +128,6 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>The car's body was built anew.</summary>
     public void UpdateHoodCam() => hoodCam = null;
     public void UpdateFrontCam() => frontCam = null;
-
-    public void ResetCameraMode() => ChangeCamera(currentCam);
 
     public void ChangeCamera(CameraMode mode) => cameraMode = mode;
 

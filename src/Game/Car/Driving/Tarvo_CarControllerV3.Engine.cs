@@ -152,8 +152,6 @@ public sealed partial class Tarvo_CarControllerV3
         engineRunning = false;
     }
 
-    public void KillOrStartEngine() => SetEngine(!engineRunning);
-
     public void SetEngine(bool state)
     {
         if (state) StartEngine();

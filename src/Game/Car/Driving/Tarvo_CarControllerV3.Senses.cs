@@ -38,8 +38,6 @@ public sealed partial class Tarvo_CarControllerV3
         foreach (var wheel in wheelColliders) wheel.SetParticlesEnabled(state);
     }
 
-    public void SetWheelParticlesEnabled(bool state) => SetWheelsState(state);
-
     /// <summary>Finds the brake disks, the first thing on each wheel's model. Wheels that are still being built are asked again.</summary>
     public void SetDisks()
     {

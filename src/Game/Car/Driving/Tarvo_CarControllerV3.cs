@@ -93,8 +93,6 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>How the model is built; none for a car that is no model.</summary>
     public CarHandling? Handling { get; set; }
     public ICarNetwork? LerpCar => Neighbour(ref lerpCar);
-    public bool IsInit => _isInitialized;
-    public bool EnabledPhysics => _enabledPhysics;
     public Tarvo_WheelCollider FrontRightWheelCollider => wheelColliders[0];
     public Tarvo_WheelCollider FrontLeftWheelCollider => wheelColliders[1];
     public Tarvo_WheelCollider RearRightWheelCollider => wheelColliders[2];
@@ -163,10 +161,6 @@ public sealed partial class Tarvo_CarControllerV3 : Component
 
     /// <summary>Gives the car's way into other hands for good.</summary>
     public void Lead() => (IsLed, RigidBody.TyresHold) = (true, false);
-
-    public void SetCanControl(bool state) => canControl = state;
-
-    public void SetPhysicsCondition(bool value) => _enabledPhysics = value;
 
     /// <summary>Releases the car to its driver.</summary>
     public void HandbrakeDown()

@@ -31,9 +31,4 @@ public static class Tarvo_CreateAudioSource
     {
         if (source is not null) (source.HighPass, source.HighPassResonance) = (freq, level);
     }
-
-    public static void NewLowPassFilter(SoundSource? source, float freq)
-    {
-        if (source is not null) source.LowPass = freq;
-    }
 }

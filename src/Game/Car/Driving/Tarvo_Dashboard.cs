@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -23,12 +24,6 @@ public sealed class Tarvo_DashboardInputs : Component
     public bool Park;
     public bool Headlights;
     public Tarvo_CarControllerV3.IndicatorsOn indicators;
-
-    public void GetVehicle(Tarvo_CarControllerV3 car)
-    {
-        currentCarController = car;
-        foreach (var button in Scenes.All<Tarvo_UIDashboardButton>()) button.Check();
-    }
 
     protected override void OnFrame()
     {
@@ -62,13 +57,6 @@ public sealed class Tarvo_UIDashboardDisplay : Component
     private Tarvo_DashboardInputs? inputs;
     private Color usual;
 
-    public void SetKMHColor(Color colour)
-    {
-        if (KMHLabel is not null) KMHLabel.Color = colour;
-    }
-
-    public void ResetKMHColor() => SetKMHColor(usual);
-
     protected override void OnWake()
     {
         inputs = Object.Get<Tarvo_DashboardInputs>();
@@ -79,102 +67,11 @@ public sealed class Tarvo_UIDashboardDisplay : Component
     protected override void OnLateFrame()
     {
         if (inputs is null || Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is null) return;
-        var speed = PlayfabController.measureUnit ? inputs.KMH * MilesPerKilometre : inputs.KMH;
+        var speed = GameRun.ImperialUnits ? inputs.KMH * MilesPerKilometre : inputs.KMH;
         if (KMHLabel is not null) KMHLabel.Text = cacheNumberValue[(int)speed];
         if (GearLabel is null) return;
         GearLabel.Text = inputs.NGear || inputs.changingGear ? neutralValue
             : inputs.direction != 1 ? reverseValue
             : Gears[Math.Clamp(inputs.Gear, 0, Gears.Length - 1)];
     }
-}
-
-/// <summary>A switch of the dashboard: assistance, lamps, gears.</summary>
-public sealed class Tarvo_UIDashboardButton : Component
-{
-    public enum ButtonType
-    {
-        Start, ABS, ESP, TCS, Headlights, LeftIndicator, RightIndicator, Gear, Low, Med, High, SH,
-        GearUp, GearDown, HazardLights, SlowMo, Record, Replay, Neutral,
-    }
-
-    private static readonly Color Off = new(0.25f, 0.25f, 0.25f);
-
-    public ButtonType _buttonType;
-    private Slider? gearSlider;
-    private int gearDirection;
-
-    private static Tarvo_CarControllerV3? Car => Tarvo_SceneManager.Instance.activePlayerVehicle.Alive();
-
-    public void OnClicked()
-    {
-        if (Car is { } car) Work(car);
-        Check();
-    }
-
-    /// <summary>Lights the button when what it switches is on.</summary>
-    public void Check()
-    {
-        if (Object.Get<Image>() is not { } image || Car is not { } car) return;
-        bool? on = _buttonType switch
-        {
-            ButtonType.ABS => car.ABS,
-            ButtonType.ESP => car.ESP,
-            ButtonType.TCS => car.TCS,
-            ButtonType.SH => car.steeringHelper,
-            ButtonType.Headlights => car.lowBeamHeadLightsOn || car.highBeamHeadLightsOn,
-            _ => null,
-        };
-        if (on is { } lit) image.Color = lit ? Color.White : Off;
-    }
-
-    /// <summary>The lever went to another place: forwards, neutral or backwards.</summary>
-    public void ChangeGear()
-    {
-        if (gearSlider is null || Car is not { } car || (int)MathF.Ceiling(gearSlider.Value * 2) is var place && place == gearDirection) return;
-        gearDirection = place;
-        car.semiAutomaticGear = true;
-        car.NGear = place == 1;
-        if (place != 1) car.Shift(place == 0 ? 0 : -1);
-    }
-
-    protected override void OnWake() => Object.Get<Button>()?.Clicked.Bind(_ => OnClicked());
-    protected override void OnEnabled() => Check();
-
-    protected override void OnStart()
-    {
-        if (_buttonType != ButtonType.Gear) return;
-        gearSlider = Object.FirstInChildren<Slider>();
-        gearSlider?.Changed.Bind(_ => ChangeGear());
-    }
-
-    private void Work(Tarvo_CarControllerV3 car)
-    {
-        switch (_buttonType)
-        {
-            case ButtonType.Start: car.KillOrStartEngine(); break;
-            case ButtonType.ABS: car.ABS = !car.ABS; break;
-            case ButtonType.ESP: car.ESP = !car.ESP; break;
-            case ButtonType.TCS: car.TCS = !car.TCS; break;
-            case ButtonType.SH: car.steeringHelper = !car.steeringHelper; break;
-            case ButtonType.Headlights: SwitchLamps(car); break;
-            case ButtonType.LeftIndicator: car.Indicate(Tarvo_CarControllerV3.IndicatorsOn.Left); break;
-            case ButtonType.RightIndicator: car.Indicate(Tarvo_CarControllerV3.IndicatorsOn.Right); break;
-            case ButtonType.HazardLights: car.Indicate(Tarvo_CarControllerV3.IndicatorsOn.All); break;
-            case ButtonType.GearUp: car.GearShiftUp(); break;
-            case ButtonType.GearDown: car.GearShiftDown(); break;
-            case ButtonType.Low: Quality.Level = QualityLevel.Low; break;
-            case ButtonType.Med: Quality.Level = QualityLevel.Medium; break;
-            case ButtonType.High: Quality.Level = QualityLevel.High; break;
-            case ButtonType.SlowMo: Clock.Speed = Clock.Speed == 0.2f ? 1 : 0.2f; break;
-        }
-    }
-
-    // Both off, then the low beam, then both.
-    private static void SwitchLamps(Tarvo_CarControllerV3 car) => (car.lowBeamHeadLightsOn, car.highBeamHeadLightsOn) =
-        (car.lowBeamHeadLightsOn, car.highBeamHeadLightsOn) switch
-        {
-            (_, true) => (false, false),
-            (true, false) => (true, true),
-            _ => (true, false),
-        };
 }

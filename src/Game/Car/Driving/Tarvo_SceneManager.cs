@@ -31,19 +31,6 @@ public sealed class Tarvo_SceneManager : Component
         RegisterPlayer(playerVehicle);
     }
 
-    public void RegisterPlayer(Tarvo_CarControllerV3 playerVehicle, bool isControllable, bool engineState)
-    {
-        playerVehicle.SetEngine(engineState);
-        RegisterPlayer(playerVehicle, isControllable);
-    }
-
-    public void DeRegisterPlayer()
-    {
-        if (activePlayerVehicle is not null) activePlayerVehicle.canControl = false;
-        activePlayerVehicle = null;
-        activePlayerCamera.Alive()?.RemoveTarget();
-    }
-
     protected override void OnEnabled()
     {
         activePlayerCanvas = Scenes.First<Tarvo_UIDashboardDisplay>();

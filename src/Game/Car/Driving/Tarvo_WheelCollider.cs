@@ -131,9 +131,6 @@ public sealed partial class Tarvo_WheelCollider : Component
         if (carController is not null && Tarvo_Settings.Instance.useFixedWheelColliders) WheelCollider.Mass = carController.Mass / 20;
     }
 
-    public void ConfigureVehicleSubsteps(float speedThreshold, int stepsBelowThreshold, int stepsAboveThreshold) =>
-        (WheelCollider.SubstepSpeed, WheelCollider.SubstepsBelow, WheelCollider.SubstepsAbove) = (speedThreshold, stepsBelowThreshold, stepsAboveThreshold);
-
     protected override void OnFrame()
     {
         if (!_isInitialized || carController.Alive() is not { } car) return;

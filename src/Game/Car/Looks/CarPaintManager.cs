@@ -23,10 +23,6 @@ public class CarPaintManager
 
     public CarPaintConfig? GetConfig(int index) => IsConfigIndexValid(index) ? allConfigs[index] : null;
 
-    public int GetConfigsCountByPaintingPlace(CarPaintConfig.PaintingPlace place) => allConfigs.Count(config => IsFor(config, place));
-
-    public List<CarPaintConfig> GetAllConfigsByPaintingPlace(CarPaintConfig.PaintingPlace place) => [.. allConfigs.Where(config => IsFor(config, place))];
-
     public List<int> GetValidPaintTypes(CarPaintConfig.PaintingPlace place) =>
         [.. Enumerable.Range(0, allConfigs.Count).Where(index => IsFor(allConfigs[index], place))];
 

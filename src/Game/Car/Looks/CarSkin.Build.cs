@@ -50,13 +50,6 @@ public sealed partial class CarSkin
         for (Task? waited = null; waited != building;) await (waited = building);
     }
 
-    /// <summary>Takes everything off the car that can be exchanged, before it is built in another way.</summary>
-    public void RemoveSkin()
-    {
-        if (body is null) return;
-        body.TuningContainer.Object.DestroyChildren();
-    }
-
     private async Task BuildInTurn(int mine, bool redrawVinyls)
     {
         var turn = turns;

@@ -32,9 +32,6 @@ public sealed partial class CarSkin
     private Color? lightColor;
     private bool isSeenFromInside;
 
-    /// <summary>The number plates of the present body.</summary>
-    public IReadOnlyList<PlateText> Plates => plates;
-
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
 

@@ -14,8 +14,6 @@ public sealed partial class CarUIController
     public Canvas LeftCanvas => leftCanvas;
     public Canvas HoodCanvas => hoodCanvas;
     public Canvas TopCanvas => topCanvas;
-    public Canvas TopBackCanvas => topBackCanvas;
-    public Canvas UpCanvas => upCanvas;
 
     internal static void Build(SceneObject host) => host.Add<CarUIController>(made =>
     {

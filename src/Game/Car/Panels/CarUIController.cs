@@ -67,8 +67,6 @@ public sealed partial class CarUIController : Component
 
     public void SetTopCanvasAlpha(float transparency) => topCanvas.Object.Get<Group>()!.Alpha = transparency;
 
-    public void SetTopCanvasZOffset(float offset) => topCanvas.Transform.LocalPosition = topCanvas.Transform.LocalPosition with { Z = offset };
-
     /// <summary>Makes room over the roof for something that hangs there.</summary>
     public void Raise(float metres)
     {

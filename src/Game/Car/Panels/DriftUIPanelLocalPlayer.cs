@@ -10,17 +10,12 @@ public sealed class DriftUIPanelLocalPlayer : CarUIPanel
 {
     public enum ScoreLineColor { Normal, ReadyForCombo }
 
-    /// <summary>Those who want to see little over cars want nothing that jumps.</summary>
-    private const float LeastVisibility = 0.8f;
-
     private Image progressBarImage = null!;
     private Label driftPointsValue = null!;
     private Label combo = null!;
 
     public Color readyForComboColor = Theme.Gold;
     public Color normalColor = Theme.Text;
-
-    private static bool ShowsAnimations => Store.Main.GetFloat(SettingKeys.MenuVisibility, 1) > LeastVisibility;
 
     public override void Init(IRoomCar lerpCar)
     {
@@ -42,18 +37,6 @@ public sealed class DriftUIPanelLocalPlayer : CarUIPanel
     {
         if (color == ScoreLineColor.Normal) progressBarImage.Color = normalColor;
         if (color == ScoreLineColor.ReadyForCombo) progressBarImage.Color = readyForComboColor;
-    }
-
-    public void EnableAnimatorDriftPointTrigger()
-    {
-        if (ShowsAnimations) Pop(driftPointsValue);
-    }
-
-    public void EnableAnimatorComboTrigger()
-    {
-        if (!ShowsAnimations) return;
-        combo.Object.Active = true;
-        Pop(combo).Then(() => combo.Object.Active = false);
     }
 
     internal static void Build(DriftUIPanelLocalPlayer made)

@@ -14,7 +14,6 @@ public sealed class Setting<T>(T value)
     public void SetCurrentValue(T tried) => Current = tried;
     public void ApplyChanges() => Applied = Current;
     public void ResetToApplied() => Current = Applied;
-    public void SetDefaultValue(T kept) => Applied = Current = kept;
 }
 
 /// <summary>The clan that the player is about to found. What he has typed and drawn stays until he does, or leaves the game.</summary>

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Clans.Founding;
+using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
@@ -19,6 +20,7 @@ public sealed class ClanControlTab : ClanTab
     private readonly ClanCard card = ClanCard.Make();
     private readonly MemberControls members = MemberControls.Make();
     private readonly JoinRequests requests = JoinRequests.Make();
+    private readonly CountryList countries = new();
     private readonly Label visibility = Text(name: "Visibility"), region = Text(name: "Region"), created = Text(color: Theme.Muted);
     private readonly Badge waiting = Badge(0);
     private readonly Component edit = Button("", static () => UiController.instance?.SwitchScreen(EditLogoScreen.ScreenFor(Clans.UserClan.CurrentValue!)), "Change the emblem")
@@ -50,7 +52,7 @@ public sealed class ClanControlTab : ClanTab
     protected override void OnWake()
     {
         visibilities = DropDown(ClanViewConfig.GetVisibilityOptionSetting(), changed: choice => Change(Clans.ChangeVisibility((ClanVisibility)choice)), name: "Visibilities");
-        regions = DropDown(ClanViewConfig.GetRegionOptionSettings(), changed: choice => Change(Clans.ChangeRegion(ClanViewConfig.Regions[choice])), name: "Regions");
+        regions = DropDown(countries.Names, changed: choice => Change(Clans.ChangeRegion(countries.IdAt(choice))), name: "Regions");
         description = TextBox(ClanLabels.Say("clanDescription"), maxLength: LongestDescription, height: 104, name: "Clan description");
         description.HasLines = false;
         description.Ended.Bind(typed => Describe(typed).ByItself("The clan's description"));
@@ -76,11 +78,10 @@ public sealed class ClanControlTab : ClanTab
         description.Object.Active = edit.Object.Active = visibilities.Object.Active = regions.Object.Active = card.IsSilent = mayChange;
         visibility.Object.Active = region.Object.Active = !mayChange;
         visibility.Text = ClanViewConfig.GetVisibilityOptionSetting()[(int)clan.Visibility.Value];
-        region.Text = ClanViewConfig.GetRegionName(clan.Region.Value);
+        region.Text = CountryList.NameOf(clan.Region.Value);
         // Also what was refused goes back to how it is.
         visibilities.SetSilently((int)clan.Visibility.Value);
-        if (ClanViewConfig.Regions.Index().FirstOrDefault(entry => string.Equals(entry.Item, clan.Region.Value, StringComparison.OrdinalIgnoreCase)) is { Item: not null } known)
-            regions.SetSilently(known.Index);
+        if (countries.PlaceOf(clan.Region.Value) is { } place) regions.SetSilently(place);
         created.Text = $"{clan.CreationDate.ToLocalTime():dd.MM.yyyy}";
         waiting.Count = mayAccept ? clan.RequestToJoin.Count : 0;
         requestsHead.Object.Active = mayAccept;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -47,8 +46,7 @@ internal sealed class ClanMessageRow : Component
     {
         Message = message;
         day.Object.Active = isFirstOfDay;
-        // In the player's language, whatever his computer speaks.
-        if (isFirstOfDay) day.Text = message.CreatedDate.ToLocalTime().ToString("d MMMM", CultureInfo.GetCultureInfo(LocalizationService.Instance.Localization == "Russian" ? "ru-RU" : "en-US"));
+        if (isFirstOfDay) day.Text = message.CreatedDate.ToLocalTime().ToString("d MMMM", LocalizationService.Instance.Culture);
         var said = message as UserChatMessage;
         var isNews = message is ChatSystemMessage;
         side.Along = isNews ? Align.Middle : message.IsLocal ? Align.End : Align.Start;

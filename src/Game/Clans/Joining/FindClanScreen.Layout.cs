@@ -1,6 +1,7 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -15,6 +16,7 @@ public partial class FindClanScreen
     private Label count = null!, whyNobody = null!, levels = null!;
     private TextInput name = null!;
     private Button searchButton = null!;
+    private readonly CountryList countries = new();
     private SelectiveDropdown region = null!;
     private RangeSlider slider = null!;
     private RangeSlider? ranks;
@@ -35,7 +37,7 @@ public partial class FindClanScreen
                     name = TextInput(submitted: _ => Search(), maxLength: 17, name: "Name or tag").Says("clanNameOrTag").Width(0).Grow().With(static field => field.IsLatin = true),
                     searchButton = IconButton(Icon.Search, Search, "Search").Tells("findClan").Disabled()),
                 Text(size: Theme.Small, color: Theme.Muted).Says("clanRegion"),
-                region = SelectiveDropdown.Make(ClanViewConfig.GetRegionOptions(), name: "Region"),
+                region = SelectiveDropdown.Make([ClanLabels.Say("any"), .. countries.Names], name: "Region"),
                 Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says("clanLevels").Grow(), levels = Title("", Theme.Normal)),
                 slider = RangeSlider(1, 10, (1, 10), ChooseLevels, whole: true, name: "Levels"),
                 IsToJoin ? null : Text(size: Theme.Small, color: Theme.Muted).Says("clanRanks"),

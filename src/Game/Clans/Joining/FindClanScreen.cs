@@ -159,7 +159,8 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private void ChooseRegion(int option)
     {
-        filter.Region = ClanViewConfig.GetRegionParam(option) is { Length: > 0 } region ? FilterParam<string>.WithValue(region) : FilterParam<string>.Empty();
+        // Any country comes first.
+        filter.Region = option > 0 ? FilterParam<string>.WithValue(countries.IdAt(option - 1)) : FilterParam<string>.Empty();
         Search();
     }
 

@@ -22,7 +22,6 @@ public sealed class NegativeTimer : Component
 
     public float Duration { get; private set; }
     public float Remain { get; private set; }
-    public float Timed => Duration - Remain;
     public bool IsTiming { get; private set; }
 
     /// <summary>What is left of it, 0 to 1.</summary>

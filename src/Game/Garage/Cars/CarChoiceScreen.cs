@@ -33,8 +33,12 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     protected override void OnWake()
     {
+        var clickHint = Row(14, (20, 10), Align.Middle, name: "Click the car").OnPanel().Holds(
+            Sign(Icon.Tap, Theme.Normal, Theme.Accent),
+            Text(size: Theme.Small).Says("tapToTune"),
+            IconButton(Icon.Close, CompleteShowTuning, "Hint seen"));
         this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
-            Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+            Column(18, (30, 26), name: "Sheet").OnPanel().Width(CarFacts.SheetWidth).Pin(Place.TopRight).Holds(
                 facts = CarFacts.Make(),
                 lender = Row(10, name: "Lender").Holds(lenderSign = Sign("", Theme.Small, Theme.Info), lenderText = Text(size: Theme.Small).Wrapped().Grow()),
                 Line(),
@@ -42,15 +46,14 @@ public sealed class CarChoiceScreen : Component, IScreenPart
                     sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
                     Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
                 MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
-            tuningNotification = Row(14, (20, 10), Align.Middle, name: "Hint").OnPanel().Pin(Place.TopLeft).Holds(
-                Sign(Icon.Tap, Theme.Normal, Theme.Accent),
-                Text(size: Theme.Small).Says("tapToTune"),
-                IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
-            Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+            tuningNotification = Row(0, name: "Hint").Pin(Place.TopLeft).Holds(clickHint),
+            Row(14, across: Align.End, name: "Shelf").With(CarFacts.PutBeside).Holds(
                 arrows = Column(14, name: "Arrows").Holds(
                     IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
                     IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
                 carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
+        // A gamepad has no pointer to click with.
+        tuningNotification.Object.Add<GamepadButton>(shown => shown.Default = clickHint.Object);
         CarManager.OnCarChangedInGarage.Add(this, ShowCurrent);
         CarPark.ExtensionsLoaded.Add(this, ShowPlaces);
     }

@@ -10,6 +10,9 @@ namespace Orvo.Game.Garage.Cars;
 /// <summary>Tells what a car is: make and name, class and rating, and its four stats as bars.</summary>
 public sealed class CarFacts : Component
 {
+    /// <summary>Of the sheet that it stands on, at the right of a screen.</summary>
+    public const float SheetWidth = 470;
+
     private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
 
     private readonly Progress[] bars = new Progress[Stats.Length];
@@ -36,6 +39,14 @@ public sealed class CarFacts : Component
             facts.limit = Row(10, name: "Limit").Holds(Sign(Icon.Info, Theme.Small, Theme.Info), Text(size: Theme.Small).Wrapped().Says("noDriftWithFWD").Grow()),
             Line(),
             Column(10).Holds([.. Stats.Select(facts.Stat)]));
+    }
+
+    /// <summary>Puts a shelf of cars along the bottom, beside the sheet: that may be as long as the car needs.</summary>
+    public static void PutBeside(Component shelf)
+    {
+        var rect = shelf.RectOf();
+        rect.Stretch(right: SheetWidth + Theme.Gap);
+        (rect.AnchorMax, rect.HugsHeight, rect.Pivot, rect.Position) = (Place.BottomRight, true, Place.BottomLeft, Vector2.Zero);
     }
 
     /// <param name="drive">None for a car as it left the works.</param>

@@ -33,9 +33,6 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>Where the player's own car stands.</summary>
     public Transform Stage { get; private set; } = null!;
 
-    /// <summary>The instance id of the car in the garage; empty while there is none.</summary>
-    public ReadOnlyReactiveProperty<string> CurrentCarId => _currentCarId;
-
     /// <summary>The record of the car in the garage.</summary>
     public CarInfo? currentCar { get; internal set; }
 
@@ -93,8 +90,6 @@ public sealed partial class CarManager : Component, IShowRoom
         OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
-        // Whoever drives off with cards that were repaired long ago has them as new.
-        StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -34,7 +34,7 @@ public sealed class DamageSlider : Component
         var isBad = damage ? (int)value != 0 : value <= Low;
         slider.RunTo(damage ? (WorstDamage - value) / WorstDamage : value / Whole);
         slider.Color = isBad ? redSlider : whiteSlider;
-        damageProcent.Text = !damage ? value.ToString(CultureInfo.CurrentCulture) + " %" : isBad ? $"A - {(int)value}%" : "";
+        damageProcent.Text = !damage ? value.ToString(CultureInfo.CurrentCulture) + "%" : isBad ? $"A - {(int)value}%" : "";
         icon.Color = damageProcent.Color = isBad ? red : white;
         icon.Object.Active = !damage || isBad;
     }

@@ -22,7 +22,7 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
     public bool IsOn { get; private set; }
 
     /// <summary>What the button says.</summary>
-    public string Label => !IsOn ? LocalizationService.Instance.GetTextByKey("sell") : LocalizationService.Instance.GetTextWithArgument("sellDetail",
+    public string Label => !Chosen.Any() ? LocalizationService.Instance.GetTextByKey("sell") : LocalizationService.Instance.GetTextWithArgument("sellDetail",
         "<count>", Chosen.Count().ToString(CultureInfo.InvariantCulture), "<price>", $"{NumberFormatter.NiceNumber(Total)} <sprite=4>");
 
     public bool HasAll => Array.TrueForAll(AllAtOnce, card => chosen.Contains(card.itemID));

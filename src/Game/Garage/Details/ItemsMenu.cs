@@ -130,8 +130,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         noOthers.Object.Active = list.Fitting.Count <= 1 && list.Others.Count == 0;
         otherItemSpace.Object.Active = _loadedDetailCount > 0;
         showOtherDetailButton.Object.Active = _loadedDetailCount < list.Others.Count;
-        var next = Math.Min(_loadedDetailCount + _loadCount, list.Others.Count);
-        showOtherDetailButton.Text = LocalizationService.Instance.GetTextWithArgument("showMoreDetails", "<count>", $"{next}/{list.Others.Count}");
+        showOtherDetailButton.Text = LocalizationService.Instance.GetTextWithArgument("showMoreDetails", "<count>", $"{Math.Min(_loadCount, list.Others.Count - _loadedDetailCount)}");
         ShowSale();
         ShowChosen();
     }

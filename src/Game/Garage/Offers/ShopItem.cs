@@ -21,7 +21,7 @@ internal static class ShopItem
         card.Object.Get<Image>()!.Bottom = Color.Lerp(Theme.Raised, color, 0.22f);
         if (pack.Saving > 0)
             card.Holds(Row(0, (14, 4), Align.Middle, name: "specialOffer").On(Theme.Good, 4).Pin(Place.TopRight, -12, -12)
-                .With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean).Holds(Title($"-{pack.Saving} %", Theme.Normal, Theme.Ink)));
+                .With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean).Holds(Title($"-{pack.Saving}%", Theme.Normal, Theme.Ink)));
         return card;
     }
 

@@ -26,7 +26,7 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
         RewardKind.Discount => OfCar(reward.Id, "renderings/" + reward.Id) with
         {
             Color = Theme.Info,
-            Amount = $"-{100 * reward.Amount / OrvoSettings.Economy.Services.MostDiscounts} %",
+            Amount = $"-{100 * reward.Amount / OrvoSettings.Economy.Services.MostDiscounts}%",
         },
         RewardKind.Tuning => OfPart(reward.Id),
         RewardKind.SkinPart => OfWear(reward.Id),

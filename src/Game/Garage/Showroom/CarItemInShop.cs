@@ -76,7 +76,7 @@ public sealed class CarItemInShop : Component
 
     /// <summary>Which wheels drive a car of the player's: as its model does, until he has looked at it here.</summary>
     public void ShowDrive(CarInfo car) =>
-        (price.Text, price.Color) = ($"{CarPark.Now.DriveOf(car)}", Theme.Muted);
+        (price.Text, price.Color) = (LocalizationService.Instance.GetTextByKey($"driveShort{CarPark.Now.DriveOf(car)}"), Theme.Muted);
 
     public void UpdateIsSelected(bool isSelected) => toggle.SetSilently(isSelected);
 
@@ -112,14 +112,14 @@ public sealed class CarItemInShop : Component
         var most = OrvoSettings.Economy.Services.MostDiscounts;
         var cards = Inventory.Now.SpinCars.GetValueOrDefault(model) > 0 ? most : Math.Min(most, Inventory.Now.SpinDiscounts.GetValueOrDefault(model));
         timerObj.Object.Active = cards > 0;
-        (timerText.Text, discount.Text) = ($"{cards}/{most}", $"-{100 * cards / most} %");
+        (timerText.Text, discount.Text) = ($"{cards}/{most}", $"-{100 * cards / most}%");
     }
 
     private void SetTimer(ChangeCarPackData offer)
     {
         changeType = offer.changeType;
         timerObj.Object.Active = true;
-        discount.Text = Offer!.Discount > 0 ? $"-{Offer.Discount} %" : "";
+        discount.Text = Offer!.Discount > 0 ? $"-{Offer.Discount}%" : "";
         OnTimerChanged(changeType, offer.expirationDate - DateTime.UtcNow);
     }
 

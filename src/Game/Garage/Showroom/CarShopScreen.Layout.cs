@@ -27,7 +27,7 @@ public sealed partial class CarShopScreen
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
         // For a car that nobody has looked at before and that is still being made.
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -250, 150),
-        Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+        Column(18, (30, 26), name: "Sheet").OnPanel().Width(CarFacts.SheetWidth).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
             ownParts = Text(size: Theme.Small, color: Theme.Good, name: "With own parts").Wrapped(),
             Line(),
@@ -42,8 +42,8 @@ public sealed partial class CarShopScreen
         tuning = Column(10, 20, name: "Tuned cars").OnPanel().Pin(Place.TopLeft).Holds(
             Text(size: Theme.Small, color: Theme.Muted).Says("tunedCars"),
             tuningCarPackParent = Row(12).OneOf(ChooseTuning)),
-        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
-            Row(12).Holds(
+        Column(14, name: "Shelf").With(CarFacts.PutBeside).Holds(
+            Wrap(12).Holds(
                 filterPanel = Row(8, name: "Filters").OneOf(ChooseFilter).Holds([.. Filters.Select(Filter)]),
                 garageCapacity = Button(" ", static () => CarManager.instance?.ExtendGarageCapacity(), "Places").Tells("garagePlaces"),
                 specialEventEndDateText = Text(size: Theme.Small, color: Theme.Event)),

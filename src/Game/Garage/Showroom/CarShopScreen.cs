@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -154,8 +153,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         var rules = ServerRules.Now;
         specialEventEndDateText.Object.Active = rules.SpecialEvent == SpecialEvent.Christmas_2020;
-        var culture = CultureInfo.GetCultureInfo(LocalizationService.Instance.Localization == "Russian" ? "ru-RU" : "en-US");
-        specialEventEndDateText.Text = string.Format(Texts("discountEndTime"), rules.SpecialEventEnd?.ToString("dd MMMM yyyy", culture));
+        specialEventEndDateText.Text = string.Format(Texts("discountEndTime"), rules.SpecialEventEnd?.ToString("d MMMM yyyy", LocalizationService.Instance.Culture));
     }
 
     private void ChooseFilter(int index)

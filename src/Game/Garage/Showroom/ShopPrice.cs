@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -28,5 +27,5 @@ public readonly record struct ShopPrice(string Now, string? Before)
         return $"<#{color.ToHex()}>{NumberFormatter.NiceNumber(price.amount)}</color> {icon}";
     }
 
-    private static string Write(int cents) => (cents / (decimal)Whole).ToString("$0.00", CultureInfo.InvariantCulture);
+    private static string Write(int cents) => (cents / (decimal)Whole).ToString(LocalizationService.Instance.GetTextByKey("dollars"), LocalizationService.Instance.Culture);
 }

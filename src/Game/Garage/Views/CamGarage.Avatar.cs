@@ -19,8 +19,6 @@ public sealed partial class CamGarage
     /// <summary>The place of the avatar that is looked at, or -1.</summary>
     public int CharacterCamActiv { get; private set; } = NoCamera;
 
-    public OrbitCamera? CurrentCharacterCam => CharacterCamActiv == NoCamera ? null : CharacterCamers[CharacterCamActiv].CurrentCamera;
-
     /// <summary>Turns to the avatar, or back to the car.</summary>
     public void SetTarget(bool isCharacterTarget)
     {

@@ -7,9 +7,6 @@ public sealed partial class CamGarage
 
     private OrbitCamera? equipmentCamera;
 
-    /// <summary>Close-ups by the tool's number.</summary>
-    public IReadOnlyDictionary<int, OrbitCamera> GarageEquipmentCamers => _garageEquipmentCamers;
-
     /// <summary>Shows a tool by its number.</summary>
     public void ActivateGarageEquipmentCam(int indexCam)
     {

@@ -27,8 +27,6 @@ public sealed class CharacterCameraChooser : Component
     public float DefaultY { get; set; }
     public List<CharacterGroupCamera> GroupCameras { get; set; } = [];
 
-    public OrbitCamera CurrentCamera => targetGroupCamera?.Camera ?? DefaultCamera;
-
     public void SetActive(bool value, SkinPartGroup targetGroup)
     {
         targetGroupCamera = value ? GroupCameras.Find(camera => camera.TargetGroups.Contains(targetGroup)) : null;

@@ -24,7 +24,7 @@ public static class ModeWithBots
     public static void CreateRoom()
     {
         var (client, settings) = (RoomClient.Current, OrvoSettings.Instance);
-        PlayfabController.BotModeActive = true;
+        GameRun.AgainstBots = true;
         client.Offline = true;
         client.LocalPlayer.SetTeam(RoomTeam.none);
         client.CreateRoom(RoomName, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
@@ -39,9 +39,9 @@ public static class ModeWithBots
     public static void EndTraining(bool success)
     {
         RoomClient.Current.Offline = false;
-        PlayfabController.BotModeActive = false;
+        GameRun.AgainstBots = false;
         Store.Main.Set("firstStartGame", true);
-        PlayfabController.demoRace = success;
+        CarPark.Now.DemoRace = success;
         // Who has left early may want to try again before he chooses his own car.
         if (success && LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.SetStepStatic(LearningStep.BuyCar);
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);

@@ -13,7 +13,6 @@ namespace Orvo.Game.Match.Cars;
 public sealed class CarTag : Component
 {
     public Tarvo_CarControllerV3 CarController => LerpCar.Controller;
-    public Tacom Tacom => LerpCar.Tacom;
     public LerpCar LerpCar => field ??= Object.Get<LerpCar>()!;
     public CarSkin CarSkin => LerpCar.Skin;
     public DriftCalculator? DriftCalculator => Object.Get<DriftCalculator>();

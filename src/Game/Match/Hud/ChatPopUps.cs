@@ -13,7 +13,6 @@ public sealed class ChatPopUps : Component
     private Label nickname = null!, text = null!, sign = null!;
 
     public bool IsShowing { get; private set; }
-    public string Nickname => nickname.Text;
     public string Text => text.Text;
 
     public void Add(Message message)

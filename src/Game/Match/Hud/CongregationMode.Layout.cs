@@ -106,7 +106,7 @@ public sealed partial class CongregationMode
         (_oilPanel.Value, _tiresPanel.Value) = (oil, tires);
         oilValue.Text = $"<color=#FFD7B8>{Say("oil")}</color> {(int)(oil * 100)}%";
         tiresValue.Text = $"<color=#FFD7B8>{Say("tires")}</color> {(int)(tires * 100)}%";
-        wheelTypeValue.Text = $"<color=#FFD4C9>{Say("wheelType")}</color> {car.Controller.WheelTypeChoice}";
+        wheelTypeValue.Text = $"<color=#FFD4C9>{Say("wheelType")}</color> {Say($"driveShort{car.Controller.WheelTypeChoice}")}";
     }
 
     /// <summary>A broken card is grey.</summary>

@@ -32,6 +32,15 @@ public sealed class NotificationPanel : Component
 
     private sealed record Message(string Text, float Duration, string Icon, bool WithFlash, IExternalNotificationController? Controller, string Clip);
 
+    /// <summary>Wider texts take several lines.</summary>
+    public float WidthOfText
+    {
+        set
+        {
+            foreach (var notification in notifications) notification.WidthOfText = value;
+        }
+    }
+
     public bool IsMessageQueueDisplaying => _messageQueueDisplaying is { IsDone: false };
 
     /// <param name="icon">A sign of the icon font.</param>
@@ -117,6 +126,7 @@ public sealed class NotificationPanel : Component
         private Tween? movement;
 
         public string Text { get => text.Text; set => text.Text = value; }
+        public float WidthOfText { set => text.Rect.MaxWidth = value; }
 
         public static Notification Make()
         {
@@ -124,7 +134,7 @@ public sealed class NotificationPanel : Component
                 .Object.Add<Notification>();
             made.Object.Get<Image>()!.Lean = Theme.Lean;
             made.group = made.Object.Add<Group>(static group => (group.Alpha, group.CatchesTouches) = (0, false));
-            return made.Holds(made.sign = Sign("", Theme.Caption, Theme.Accent), made.text = Text("", Theme.Normal));
+            return made.Holds(made.sign = Sign("", Theme.Caption, Theme.Accent), made.text = Text("", Theme.Normal).Wrapped());
         }
 
         public void Come(string message, string icon)

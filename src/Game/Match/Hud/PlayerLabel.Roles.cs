@@ -7,13 +7,10 @@ namespace Orvo.Game.Match.Hud;
 // What party modes tell of a player in his row: his team, his crown or bomb, the hunt, his time. Rows of other modes never make these parts.
 public sealed partial class PlayerLabel
 {
-    /// <summary>Seconds from which a running time is also counted down in the middle of the screen.</summary>
-    private const int LastSeconds = 10;
     internal static readonly Color Blue = new(0.3537736f, 0.4489521f, 1), Red = new(1, 0.3254717f, 0.3254717f);
 
     private Image? teamIcon, icon, bgLine;
-    private Label? value1, value2, timeInfo;
-    private int timeStOld;
+    private Label? timeInfo;
 
     public RoomTeam team { get; private set; }
 
@@ -50,26 +47,10 @@ public sealed partial class PlayerLabel
         nickname.Color = value is 0 or 1 && ownerCar is not { IsMine: true } ? bgLine.Color : IsMember ? settings.clubMembershipNickColor : settings.standardTextColor;
     }
 
-    public void SetSecondValue(string text) => (value1 ??= Add(Value("value1"))).Text = text;
-    public void SetLongValue(string text) => (value2 ??= Add(Value("value2"))).Text = text;
-
-    /// <param name="value">0 to 1.</param>
-    public void SetProgress(float value) => SetProgressSkillsTest(UIObject.CachedPercent((int)(value * 100)));
-
     public void SetProgressSkillsTest(string text)
     {
         Object.Active = true;
         (timeInfo ??= Add(Value("timeInfo"))).Text = text;
-    }
-
-    /// <summary>Seconds that are left; the last ones are counted for everybody to see.</summary>
-    public void SetTimer(int timeSt)
-    {
-        SetProgressSkillsTest(UIObject.CachedNiceTime(timeSt));
-        if (timeSt is > LastSeconds or 0 || timeSt == timeStOld) return;
-        timeStOld = timeSt;
-        timeInfo!.Color = Theme.Bad;
-        UIObject.instance?.Counter.SetValue(timeSt);
     }
 
     private void ShowIcon(string name)

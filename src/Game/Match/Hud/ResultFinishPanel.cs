@@ -12,13 +12,6 @@ public sealed class ResultFinishPanel : Component
     private const float SecondsBetween = 0.35f;
     private const float RowHeight = 54;
 
-    private static readonly Dictionary<Currency, string> Names = new()
-    {
-        [Currency.CP] = "casePoints",
-        [Currency.EP] = "awardEP",
-        [Currency.SP] = "awardSP",
-    };
-
     private readonly Queue<FinishAward> finishAward = [];
     private Flow rows = null!;
     private bool hasBegun;
@@ -91,7 +84,7 @@ public sealed class ResultFinishPanel : Component
     {
         RollingNumber? amount = null;
         // Where one thing has brought several currencies, the rows after the first say which.
-        var name = award.Caption == lastCaption && award.Currency is { } more ? Names.GetValueOrDefault(more) : null;
+        var name = award.Caption == lastCaption && award.Currency is { } more ? $"currency{more}" : null;
         var caption = name is null ? lastCaption = award.Caption : LocalizationService.Instance.GetTextByKey(name);
         var row = Row(10, new Edges(name is null ? 0 : 24, 0, 0, 0)).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Sign is { } sign)

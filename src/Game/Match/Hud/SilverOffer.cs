@@ -30,7 +30,7 @@ public sealed class SilverOffer : Component
     {
         VideoDelayTime = OrvoSettings.Instance.VideoDelayTime;
         Object.Active = Current<IAdverts>.It is { IsRewardedLoaded: true }
-            && CanShowAds(PlayfabController.GetWatchedVideoData(), PlayfabController.UserTotalDonateValueInUSD, DateTime.UtcNow);
+            && CanShowAds(PlayfabController.GetWatchedVideoData(), Bonuses.Now.PurchaseTotal, DateTime.UtcNow);
     }
 
     internal static SilverOffer Make()

@@ -21,7 +21,6 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
     public SceneObject keyHints { get; private set; } = null!;
 
-    private Badge unread = null!;
     private Button reportButton = null!;
 
     /// <summary>Where the player reports others.</summary>
@@ -69,7 +68,7 @@ public sealed partial class UIObject
         driveButton = IconButton(Icon.Car, name: "Back to the car").Tells("iconBackToCar").Hidden(),
         lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Tells("iconLockCar").Hidden(),
         buttonCopter = IconButton(Icon.Picture, static () => Current<IPhotoMode>.It?.ModeSwitch(), "Photo mode").Tells("iconPhotos").Hidden(),
-        buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Tells("iconChat").Holds(unread = Badge(0)).Hidden(),
+        buttonChat = ChatButton("Chat"),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Tells("iconReport").Hidden(),
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
         DrivingScreen.CameraButton().With(button => cameraButton = button.Object),

@@ -8,10 +8,11 @@ namespace Orvo.Game.Match.Hud;
 public sealed partial class UIObject
 {
     private const string Known = "knownKeyButtons";
+    private const float HalfWay = 0.5f;
 
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
-    private bool isChoosing, hasPressed;
+    private bool isChoosing, hasPressed, isGasHeld;
 
     /// <summary>Something like the emotes lies open and waits for a choice.</summary>
     private bool IsPanelOpen => Panel is Component { Running: true };
@@ -21,6 +22,9 @@ public sealed partial class UIObject
         // The way there is named until the player has gone it.
         keyToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Keyboard;
         padToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Gamepad;
+        // The trigger that is still held on the way here drives nobody away.
+        var wasGasHeld = isGasHeld;
+        isGasHeld = Devices.Axis(PadAxis.RightTrigger) > HalfWay;
         if (!isChoosing)
         {
             if (gameUI.Active && isDriving && InputManager.Game.Actions.Buttons.WasPressed) SetChoosing(true);
@@ -29,7 +33,7 @@ public sealed partial class UIObject
         var isDone = Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
         // The way there leads back too, and who wants to drive on drives on.
         var isLeft = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape)
-            || !IsPanelOpen && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W));
+            || !IsPanelOpen && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W) || Devices.WasPressed(PadButton.LeftStick) || isGasHeld && !wasGasHeld);
         if (isLeft) Panel?.TakeBack();
         // Who opens something with a key goes on in it, as soon as it is laid out.
         if (hasPressed && IsPanelOpen) Focus.Begin((Panel as Component)?.Transform);

@@ -9,9 +9,10 @@ public sealed partial class UIObject
 {
     private ChatPopUps popUps = null!;
     private int newMessages;
-
-    /// <summary>An invitation's time has run out.</summary>
-    public event Action? DisableInvitePanel;
+    private readonly List<Button> chatButtons = [];
+    private readonly List<Badge> unread = [];
+    // What is shown after the player's own finish; it makes room for the chat and stands there as before when that closes.
+    private Component afterFinish = null!;
 
     /// <summary>The whole screen, for the chat to fill.</summary>
     public SceneObject chatUI { get; private set; } = null!;
@@ -20,7 +21,11 @@ public sealed partial class UIObject
     public int NewMessages
     {
         get => newMessages;
-        set => unread.Count = newMessages = Math.Max(value, 0);
+        set
+        {
+            newMessages = Math.Max(value, 0);
+            foreach (var badge in unread) badge.Count = newMessages;
+        }
     }
 
     /// <summary>Shows a message over the road.</summary>
@@ -33,16 +38,16 @@ public sealed partial class UIObject
     {
         gameUI.Active = false;
         congregationMode?.Object.Active = false;
-        chatUI.Active = true;
-        Current<IMatchChat>.It?.Open(finishUI.Active || waitingFinishUI.Active || monitoringScreenUI.Active);
+        SetChat(true);
+        Current<IMatchChat>.It?.Open(isFinish: spectating.Object.Active || waitingFinishUI.Active || finishUI.Active && watchOthers.Object.Active);
     }
 
-    /// <summary>Back to the road, unless the player's match is over.</summary>
+    /// <summary>Back to the road, or to what is shown after the player's finish.</summary>
     public void CloseChat()
     {
         IsShown = true;
         congregationMode?.Object.Active = true;
-        chatUI.Active = false;
+        SetChat(false);
         Current<IMatchChat>.It?.Close();
     }
 
@@ -51,7 +56,6 @@ public sealed partial class UIObject
     {
         if (!invite.readed) NewMessages--;
         Current<IMatchChat>.It?.Forget(invite);
-        DisableInvitePanel?.Invoke();
     }));
 
     public void StartInvitePanelDisableWithoutRemove(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, invite, lifetime, null));
@@ -66,6 +70,24 @@ public sealed partial class UIObject
         }
         if (!panel.IsDestroyed) panel.Shown = false;
         ended?.Invoke();
+    }
+
+    private void SetChat(bool isOpen)
+    {
+        const float MiddleBesideIt = 660, TextBesideIt = 440;
+        chatUI.Active = isOpen;
+        afterFinish.Object.Active = !isOpen;
+        topMessages.RectOf().Position = new Vector2(isOpen ? MiddleBesideIt : 0, BelowNumbers);
+        NotificationPanel.WidthOfText = isOpen ? TextBesideIt : float.PositiveInfinity;
+    }
+
+    private Button ChatButton(string name)
+    {
+        var badge = Badge(0);
+        unread.Add(badge);
+        var button = IconButton(Icon.Chat, OpenChat, name).Tells("iconChat").Holds(badge).Hidden();
+        chatButtons.Add(button);
+        return button;
     }
 
     private Component Chat() => Area(name: "Chat").Fill().Hidden().With(chat => chatUI = chat.Object);

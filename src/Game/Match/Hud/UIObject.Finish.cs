@@ -50,7 +50,7 @@ public sealed partial class UIObject
         medalsParent.Object.Active = awardedMedal != Medal.None;
         playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();
-        waitingLabel.Active = chatUI.Active = gameUI.Active = false;
+        waitingLabel.Active = gameUI.Active = false;
         awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
         silverBonusAfterRace.Begin();
         StartRoutine(Celebrate());
@@ -88,9 +88,10 @@ public sealed partial class UIObject
         return Shape(Theme.Ink.WithAlpha(0.5f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
             .With(veil => (finishUI = veil.Object).Add<SoundEmitter>(Calm)).Holds(
                 Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
-                    Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(460)),
+                    Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(490)),
                     silverBonusAfterRace.Pin(Place.BottomLeft),
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
+                        ChatButton("Chat after the race"),
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
                         playAgain = Button("", PlayAgain, "Play again"),
                         MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));

@@ -35,7 +35,8 @@ public sealed partial class UIObject
     {
         var hud = New<UIObject>("Match").Fill();
         hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Master/Interface");
-        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(),
+        return hud.Holds(hud.Driving(), hud.Chat(), hud.Messages(), hud.Training(),
+            hud.afterFinish = Area(name: "After the finish").Fill().Holds(hud.Waiting(), hud.Results()),
             hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
     }
 

@@ -26,8 +26,6 @@ public sealed partial class UIObject : IMatchScreen
         Current<IMatchPeople>.It?.SetNameVisibility(NameVisibility);
     }
 
-    public void HideNickname() => SwitchNickname(conditionDisplayNick);
-
     void IMatchScreen.SetNameVisibility(float alpha)
     {
         foreach (var (_, label) in playerLabels)

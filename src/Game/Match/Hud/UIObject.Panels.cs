@@ -10,11 +10,11 @@ public sealed partial class UIObject
     private static readonly CacheIntString Times = new(Math.Abs, static seconds => $"{seconds / 60}:{seconds % 60:00}", 0, 2000, 1);
     private static readonly CacheIntString Percents = new(static share => share, static share => share + "%", 0, 100, 1);
 
-    private const float SecondsOfGo = 2;
+    private const float SecondsOfGo = 2, BelowNumbers = -120;
     private const int LastSeconds = 10, HeardSeconds = 3;
 
     private int shownLap, shownSeconds = -1;
-    private Component respawnWarning = null!, roomForRace = null!, numbers = null!, menu = null!;
+    private Component topMessages = null!, respawnWarning = null!, roomForRace = null!, numbers = null!, menu = null!;
     private Label respawnWarningText = null!, InfoMoneyText = null!;
     private VersusPointsPanel versusPoints = null!;
 
@@ -153,7 +153,7 @@ public sealed partial class UIObject
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Shadowed().Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),
         // One below the other, and all above the player's car.
-        Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, -120).Holds(
+        topMessages = Column(12, across: Align.Middle, name: "Top messages").Pin(Place.Top, 0, BelowNumbers).Holds(
             roomForRace = Area(name: "Race").Size(1, 110).Hidden(),
             Hint(),
             respawnWarning = Row(0, (44, 14), Align.Middle, name: "Wrong way").On(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius).Hidden()

@@ -17,9 +17,6 @@ public sealed partial class UIObject
 
     /// <summary>By the number of the player, or of the bot.</summary>
     public readonly Dictionary<int, PlayerLabel> playerLabels = [];
-
-    /// <summary>What holds the rows. Free roam takes it away while it changes them.</summary>
-    public SceneObject leftTopPlayersLabels => labels.Object;
     public SceneObject leftTopPlayersLabelsParent { get; private set; } = null!;
 
     public void AddLabel(LerpCar car)

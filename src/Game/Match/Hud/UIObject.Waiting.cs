@@ -29,7 +29,8 @@ public sealed partial class UIObject
     /// <param name="reason">The key of why, for who has not come in.</param>
     public void OnWaitingFinishUI(string? reason = null)
     {
-        gameUI.Active = chatUI.Active = false;
+        gameUI.Active = false;
+        SetChat(false);
         waitingFinishUI.Active = spectating.Object.Active = true;
         waitingFinishText.Text = Say(reason ?? "finish");
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
@@ -51,6 +52,7 @@ public sealed partial class UIObject
     public void EndWaiting()
     {
         waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
+        SetChat(false);
         LookAtOwnCar();
     }
 
@@ -94,6 +96,7 @@ public sealed partial class UIObject
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(
             Button("", FinishScreen, "Back to the results").Says("toResults").AsBack().Pin(Place.BottomLeft, 60, 60)),
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
+            ChatButton("Chat while waiting").Pin(Place.TopRight, -40, -40),
             finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
             watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)
                 .Size(900, 70).Pin(Place.Bottom, 0, 164),

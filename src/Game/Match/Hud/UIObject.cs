@@ -68,7 +68,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
 
     protected override void OnStart()
     {
-        buttonChat.Object.Active = Current<IMatchChat>.It is not null;
+        foreach (var button in chatButtons) button.Object.Active = Current<IMatchChat>.It is not null;
         // Alone there is nobody to report.
         reportButton.Object.Active = RoomClient.Current is { InRoom: true, Offline: false };
         LerpCar.InstanceLocalCar += OfferHelps;

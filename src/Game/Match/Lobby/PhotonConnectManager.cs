@@ -125,7 +125,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
 
     private static void ReportTimeout()
     {
-        PlayfabController.IsDisconnected = true;
+        GameRun.LostConnection = true;
         PlayfabController.ReportAppMetricaEvent("Disconnection", RegionChoice.Country ?? "None", RegionChoice.Stored.ToString());
     }
 

@@ -134,7 +134,7 @@ public sealed class Drift : GameMode
         if (UIObject.instance is { } hud)
         {
             hud.EndWaiting();
-            hud.chatUI.Active = hud.watchGameButton.Object.Active = false;
+            hud.watchGameButton.Object.Active = false;
             hud.ShowResults(endPlayers, place, ModeController.instance!.money, totalCP, Score, (int)best);
         }
         Current<ICareerRewards>.It?.CountRewards(endPlayers);

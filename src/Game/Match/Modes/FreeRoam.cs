@@ -2,10 +2,12 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Skills;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
@@ -159,7 +161,8 @@ public sealed partial class FreeRoam : GameMode
     private void SuggestTractionControl()
     {
         if (Store.Main.Has(HintKey) || Store.Main.GetBool("TCS_State") || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;
-        UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(HintKey), SecondsOfHint, Icon.Turn);
+        UIObject.instance?.NotificationPanel.ShowNotification(
+            LocalizationService.Instance.GetTextWithArgument(HintKey, "{KEY}", KeyCaps.NameAtHand(InputManager.Game.Actions.SwitchTCS)), SecondsOfHint, Icon.Turn);
     }
 
     protected override void SaveCurrencies()

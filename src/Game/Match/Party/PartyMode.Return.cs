@@ -49,9 +49,11 @@ public abstract partial class PartyMode
     /// <summary>Whether somebody has left while this client was away: what he has reached counts, though he has no car here any more.</summary>
     protected bool HasLeft(RoomPlayer player) => Judges.IsBlind && Client.Room?.Find(player.Number) is null;
 
+    // What he does after that, such as handing the bomb to the leader, brings nothing if the line is dead already.
     private void Remember()
     {
-        if (Client.IsHeard && !IsUnsure && localPlayerCar.Alive() is { } car) heard = (car.Time, Client.ServerTime);
+        var isNews = Client.InRoom && Client.Silence < Client.ServerTime - heard.At;
+        if (isNews && !IsUnsure && localPlayerCar.Alive() is { } car) heard = (car.Time, Client.ServerTime);
     }
 
     private void Ask()

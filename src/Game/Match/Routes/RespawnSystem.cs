@@ -34,8 +34,6 @@ public sealed class RespawnSystem : Component
         Follow(GameManager.Instance is { } game ? game.currentGameMode.RespawnOf(car) : new FreeRoamRespawn(car));
     }
 
-    public void SetRaceLogic() => Follow(new RaceRespawn(_carController));
-
     public void ResetRespawnTime() => respawnTimeThreshold = DefaultRespawnTime;
 
     /// <summary>The next place to which the car is brought.</summary>

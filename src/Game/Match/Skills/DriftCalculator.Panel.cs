@@ -15,8 +15,6 @@ public sealed partial class DriftCalculator
     /// <summary>Two cars drift together, and the panel shows what that multiplies.</summary>
     public bool isInDriftTandem;
 
-    public DriftPanel? DriftUI => _driftUI.Alive();
-
     /// <param name="isChallenge">A contest's own panel, which stays on the screen.</param>
     /// <param name="isOtherPanel">Somebody else shows the score, so that no panel is needed.</param>
     public void SetUI(bool isChallenge, bool isOtherPanel)

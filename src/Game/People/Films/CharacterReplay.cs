@@ -17,8 +17,6 @@ public sealed class CharacterReplay : Component
     /// <summary>He has done everything. A replay that is stopped tells nothing.</summary>
     public event Action? ReplayCompleted;
 
-    public bool IsPlaying => save is not null;
-
     public void Play(Save recording)
     {
         Stop();

@@ -24,7 +24,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
     public string Name => NameOf(Part.Group, Part.PartId);
 
     /// <summary>The tool that the garage lacks to paint what is tried. Newcomers paint without it.</summary>
-    public GarageExtension? MissingTool => PlayfabController.TS == PlayfabController.Settled && Part.Group != SkinPartGroup.Default
+    public GarageExtension? MissingTool => Identity.Now.TutorialStep == PlayfabController.Settled && Part.Group != SkinPartGroup.Default
         && Database.GetCharacterCustomizationGroup(Shop.CurrentSkinType, place, Part.Group) is { needExtension: true, paintExtension: var tool }
         && !CarPark.Now.Extensions.Contains(tool) ? tool : null;
 

@@ -30,12 +30,7 @@ public sealed partial class CharacterSkin : Component
 
     /// <summary>The look is known; the body may still be on its way.</summary>
     public bool IsInitialize { get; private set; }
-
-    /// <summary>What is worn in each place, with its colours.</summary>
-    public IReadOnlyList<SkinPart> SelectedParts => selectedParts;
     public IReadOnlyList<CharacterCustomizationPart?> CurrentCustomizationParts => items;
-    public IReadOnlyList<CharacterCustomizationPart> CurrentDefaultParts => body?.DefaultBodyParts ?? [];
-    public IReadOnlyList<Color> DefaultSkinColors => body?.DefaultBodyColors ?? [];
 
     /// <summary>The body itself, once it is there.</summary>
     public Skin? Body => skin.Alive();
@@ -63,14 +58,6 @@ public sealed partial class CharacterSkin : Component
     {
         if (!isNetwork) InitForced(PlayfabController.SelectedCharacterConfig);
         return building = Build(++lastBuild, forcedSpawnArmature);
-    }
-
-    /// <summary>Takes another body. Whoever asks for it chooses its clothes himself.</summary>
-    public async Task UpdateSkin(SkinType skinType)
-    {
-        var order = ++lastBuild;
-        var config = await Load(skinType);
-        if (order == lastBuild && !IsDestroyed) Become(config);
     }
 
     protected override void OnWake() => Tarvo_Camera.OnCameraChanged += OnCameraChanged;

@@ -11,8 +11,6 @@ public sealed class EmojiGaragePanel : Component
     /// <summary>Tells the number of the chosen one.</summary>
     public Signal<int> OnEmojiSelected { get; } = new();
 
-    public bool IsOpened => Object.Active;
-
     public static EmojiGaragePanel Make(int columns = 6)
     {
         var made = Kit.New<EmojiGaragePanel>("Emojis");

@@ -41,7 +41,6 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     public event Action<bool>? OnCarLocked;
 
     public CarConfig? CarConfig => overrideCarConfig ?? carSkin?.CarConfig;
-    public bool HasOverrideConfig => overrideCarConfig is not null;
     public bool IsReady => places is not null;
 
     /// <summary>Below it sit those who are in the car; it sways with the body.</summary>

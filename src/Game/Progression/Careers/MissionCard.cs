@@ -48,7 +48,7 @@ internal sealed class MissionCard : Component
     public void Show(TaskDifficulty difficulty, Contract.Tasks.Task task, float before)
     {
         (this.difficulty, shown, reached, isCounted) = (difficulty, task, before, false);
-        text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", Number(task.Goal));
+        text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", Number(task.Goal)).Agree();
         reward.Text = RewardOf(task);
         (text.Object.Active, way.Object.Active, done.Object.Active) = (true, true, false);
         (bar.Color, card.Object.Get<Image>()!.Edge) = (Theme.Accent, Theme.Line);
@@ -59,7 +59,7 @@ internal sealed class MissionCard : Component
 
     /// <summary>What a task gives, in words. One that names no reward gives VIP time.</summary>
     internal static string RewardOf(Contract.Tasks.Task task) => task.Rewards.Length == 0
-        ? string.Format(LocalizationService.Instance.GetTextByKey("vipReward"), OrvoSettings.Economy.Vip.Days)
+        ? string.Format(LocalizationService.Instance.GetTextByKey("vipReward"), OrvoSettings.Economy.Vip.Days).Agree()
         : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
 
     // What the match has added is counted one by one, and after a lesson the next one comes.

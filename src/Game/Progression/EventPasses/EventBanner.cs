@@ -23,7 +23,8 @@ public sealed class EventBanner : Component, IScreenPart
     static EventBanner() => Loop.Restarted += static () => isBack = isKnown = false;
 
     /// <summary>It opens with the garage's main screen: other offers wait for another time.</summary>
-    public static bool IsDue => isBack && !isKnown && MoneyOffers.AreShown && PlayfabController.TS == PlayfabController.Settled && !EventService.HasPremium && EventService.CurrentPoints > 0;
+    public static bool IsDue => isBack && !isKnown && MoneyOffers.AreShown && Identity.Now.TutorialStep == PlayfabController.Settled
+        && !EventService.HasPremium && EventService.CurrentPoints > 0;
 
     /// <summary>The player has seen what the pass gives.</summary>
     public static void NoteVisit() => isKnown = true;

@@ -13,13 +13,6 @@ public enum Banner
 /// <summary>Stands between two steps of the game, which goes on when the banner is closed.</summary>
 public interface IBannerService
 {
-    /// <summary>Shows a banner if its limits allow it; otherwise the game goes on at once, and this answers false.</summary>
-    bool TryShow(Banner banner, Action? closed);
-
-    /// <summary>Shows it whatever the limits say, if there is such a banner.</summary>
-    void ForceShow(Banner banner, Action? closed);
-
-    void Hide();
 }
 
 /// <summary>Banners as the server sets them. A game whose server names none never shows one.</summary>

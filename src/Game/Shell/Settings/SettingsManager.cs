@@ -16,6 +16,7 @@ public sealed partial class SettingsManager : SettingsScreen
     private static SettingsManager? known;
 
     private DropDown countryDD = null!;
+    private CountryList countries = new();
     private Label playfabIDText = null!;
     private Button linkB = null!;
     private Label accountHint = null!;
@@ -34,7 +35,7 @@ public sealed partial class SettingsManager : SettingsScreen
     public void CopyIdToClipboard()
     {
         SoundManager.instance?.Button_click();
-        (PlayfabController.playfabId ?? "").CopyToClipboard();
+        (Identity.Now.Id ?? "").CopyToClipboard();
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("gameID_copied"), 4);
     }
 
@@ -53,8 +54,13 @@ public sealed partial class SettingsManager : SettingsScreen
 
     protected override void Build()
     {
-        countryDD = DropDown(Countries(), 0, SetCountry, "countryDD");
-        LocalizationService.Instance.OnChangeLocalization.Add(this, () => countryDD.Options = Countries());
+        countryDD = DropDown(countries.Names, 0, place => SetCountry(countries.NumberAt(place)), "countryDD");
+        LocalizationService.Instance.OnChangeLocalization.Add(this, () =>
+        {
+            var chosen = countries.IdAt(countryDD.Value);
+            countryDD.Options = (countries = new()).Names;
+            countryDD.SetSilently(countries.PlaceOf(chosen) ?? 0);
+        });
         Build(
             ("tabGeneral", Page(PlayLines(Item("country", countryDD)))),
             ("tabGraphics", GraphicsPage()),
@@ -82,9 +88,9 @@ public sealed partial class SettingsManager : SettingsScreen
         LoadPlay();
         var country = Store.Main.GetInt(SettingKeys.Country, OrvoDatabase.Instance.GetCountryIdBySystemLanguage());
         SetCountry(country);
-        countryDD.SetSilently(Math.Clamp(country, 0, Math.Max(0, countryDD.Options.Count - 1)));
+        countryDD.SetSilently(countries.PlaceOf(country) ?? 0);
         LoadWindow();
-        playfabIDText.Text = PlayfabController.playfabId ?? "";
+        playfabIDText.Text = Identity.Now.Id ?? "";
         ShowLink();
         ShowMoneyOffers();
         LoadVolumes();
@@ -97,9 +103,6 @@ public sealed partial class SettingsManager : SettingsScreen
         base.OnDestroyed();
         if (known == this) known = null;
     }
-
-    private static string[] Countries() =>
-        [.. OrvoDatabase.Instance.allCountries.Select(static country => LocalizationService.Instance.GetTextByKey("region_" + country).ToUpperInvariant())];
 
     private Component AccountPage() => Page(
         Text(size: Theme.Small, color: Theme.Muted).Says("nickname"),

@@ -99,7 +99,6 @@ public abstract partial class SettingsScreen
     public void SetContrast(bool value) => Change(options => options with { Contrast = value });
     public void SetMotionBlur(bool value) => Change(options => options with { MotionBlur = value });
     public void SetVignette(bool value) => Change(options => options with { Vignette = value });
-    public void SetDepthOfField(bool value) => Change(options => options with { DepthOfField = value });
     public void SetRenderDistance(float value) => Change(options => options with { RenderDistance = value });
 
     /// <summary>Shows the stored picture, unless the command line asked for another one.</summary>

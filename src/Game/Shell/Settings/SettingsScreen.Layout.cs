@@ -95,7 +95,7 @@ public abstract partial class SettingsScreen
         Item("graphicsPreset", graphicsPresetDD = Options(value => SetGraphicsPreset(value, uiCallback: true), "graphicsPresetDD",
             "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
         Line(),
-        Item("screenResolution", screenResDD = DropDown(["50 %", "70 %", "85 %", "100 %"], 0, SetScreenResolution, "screenResDD")),
+        Item("screenResolution", screenResDD = DropDown(["50%", "70%", "85%", "100%"], 0, SetScreenResolution, "screenResDD")),
         Item("antiAliasing", antiAliasingDD = Options(value => SetAntiAliasing(value, uiCallback: true), "antiAliasingDD",
             "samplesNone", "samples2", "samples4", "samples8")),
         Item("texturesQuality", texturesQualityDD = Options(SetTexturesQuality, "texturesQualityDD", "texturesHalf", "texturesFull")),
@@ -151,7 +151,7 @@ public abstract partial class SettingsScreen
             var percent = (int)MathF.Round(Slider.Value * 100);
             if (shown == percent) return;
             shown = percent;
-            Object.Get<Label>()!.Text = $"{percent} %";
+            Object.Get<Label>()!.Text = $"{percent}%";
         }
     }
 }

@@ -61,7 +61,7 @@ public abstract partial class SettingsScreen
     /// <summary>Miles or kilometres, in every text of the game.</summary>
     public void SetSpeedMeasurementUnits(bool value)
     {
-        PlayfabController.measureUnit = value;
+        GameRun.ImperialUnits = value;
         Store.Main.Set(SettingKeys.Miles, value ? 1 : 0);
     }
 

@@ -25,5 +25,5 @@ public static class InfoGamePanel
             Shape(color, 70, "medal").Size(140, 140).Holds(Sign(Icon.Star, 72, Theme.Ink).Pin(Place.Middle))
                 .With(disc => (disc.Bottom, disc.Border, disc.Edge) = (color * 0.7f, 6, Color.Lerp(color, Color.White, 0.4f))),
             Title(size: Theme.Caption, align: Align.Middle, name: "textCase").Wrapped().Says(key),
-            Text($"<sprite=CP> +{casePoints}   +{experience} XP", Theme.Caption, align: Align.Middle, name: "textInfo"));
+            Text($"<sprite=CP> +{casePoints}   +{experience} {LocalizationService.Instance.GetTextByKey("experienceShort")}", Theme.Caption, align: Align.Middle, name: "textInfo"));
 }

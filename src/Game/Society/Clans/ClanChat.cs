@@ -47,13 +47,6 @@ public sealed class ClanChat
     /// <inheritdoc cref="Send"/>
     public Task<string> SendSmile(int smileId) => Say(smileId.ToString(CultureInfo.InvariantCulture), ChatTarget.Smile);
 
-    public void MarkAsRead(ClanMessage message)
-    {
-        message.IsRead.Value = true;
-        if (message.CreatedDate > LastRead) LastRead = message.CreatedDate;
-        Count();
-    }
-
     public void MarkAsReadAll()
     {
         foreach (var message in Messages) message.IsRead.Value = true;

@@ -21,8 +21,6 @@ public interface ISeasonService
     ReadOnlyReactiveProperty<long> LocalPoints { get; }
     /// <summary>From 0.</summary>
     ReadOnlyReactiveProperty<int> LocalPosition { get; }
-
-    bool TryGetSeasonFromId(string? id, [NotNullWhen(true)] out Season? season);
     bool TryGetPrevSeason([NotNullWhen(true)] out Season? season);
 
     /// <summary>None for a clan that does not take part.</summary>

@@ -15,9 +15,6 @@ public interface IVersusService
     /// <summary>What the player's clan gets if it wins the current contest; 0 without one.</summary>
     int GetLocalRewardFromCurrentVersus();
 
-    /// <summary>A contest that is known already.</summary>
-    bool TryGetVersus(string? id, [NotNullWhen(true)] out Versus? versus);
-
     Task<Result> InviteToVersus(string opponentId);
     Task<Result> AcceptInvite(string opponentId);
     Task<Result> DeclineInvite(string opponentId);

@@ -21,9 +21,6 @@ public abstract class ChannelService(ChannelLine line, ChatCapability capability
 
     public bool HasConnection(string channel) => connected.Contains(channel);
 
-    /// <summary>It is wanted, and not joined yet.</summary>
-    public bool IsConnectionWaiting(string channel) => waiting.Contains(channel);
-
     /// <summary>Everybody in a joined channel, the player too.</summary>
     public IReadOnlyList<ChatParticipant> ParticipantsOf(string channel) =>
         HasConnection(channel) ? Client.ActiveChannels.GetValueOrDefault(channel) ?? [] : [];

@@ -55,7 +55,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         UiController.NoteTasks();
         PlayfabController.CountPastFeats();
-        hint.Object.Active = PlayfabController.TS == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
+        hint.Object.Active = Identity.Now.TutorialStep == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();
         shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
@@ -66,7 +66,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         Current<IDailyTasks>.It = this;
         this.Holds(Scroll(Column(16).Holds(
-            hint = Text("", Theme.Normal, align: Align.Middle, name: "Hint").Says("TapForOpenTooltip").With(static hint => hint.Shadow = Theme.Ink).Hidden(),
+            hint = Row(0, (24, 14), Align.Middle, name: "Hint").On(Theme.Ink.WithAlpha(0.6f), Theme.CardRadius).Holds(Text().Says("TapForOpenTooltip")).Hidden(),
             list = Column(16, name: "Tasks"))).Width(Width).Fill(0, 24));
     }
 

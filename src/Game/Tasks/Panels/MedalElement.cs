@@ -71,7 +71,7 @@ public sealed class MedalElement : Component
     }
 
     private static string Tell(Currency? currency, int amount) =>
-        currency is { } known ? new Price(known, amount).ToString() : $"<#{Theme.Info.ToHex()}>{RollingNumber.Grouped(amount)}</color> XP";
+        currency is { } known ? new Price(known, amount).ToString() : $"<#{Theme.Info.ToHex()}>{RollingNumber.Grouped(amount)}</color> {LocalizationService.Instance.GetTextByKey("experienceShort")}";
 
     private static Component Small(Component medal)
     {

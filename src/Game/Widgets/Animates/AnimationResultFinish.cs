@@ -12,7 +12,6 @@ public class AnimationResultFinish : Component
     private const float ShrinkSeconds = 0.3f;
     private const float FadeOutSeconds = 0.2f;
     private const float CountSeconds = 0.1f;
-    private const float LimitSeconds = 0.4f;
 
     private FlyingTexts texts = null!;
     private Group group = null!;
@@ -66,13 +65,5 @@ public class AnimationResultFinish : Component
                 Tween.Run(CountSeconds, t => pointsT.Text = ((int)Maths.LerpFree(from, to, t)).ToString(CultureInfo.InvariantCulture), this);
             });
         });
-    }
-
-    /// <summary>Tells that a limit was reached.</summary>
-    public void StartLimitAnimation(string text, Color color)
-    {
-        limitText.Text = text;
-        limitText.Object.Active = true;
-        Tween.Run(LimitSeconds, t => limitText.Color = color.WithAlpha(t), this);
     }
 }

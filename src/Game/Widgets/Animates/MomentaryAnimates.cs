@@ -13,47 +13,6 @@ public class MakeActionAnimate(Action action) : IAnimate
     }
 }
 
-/// <summary>Shows or hides an object when it is asked for its stream.</summary>
-public class SetActiveObjectAnimate : IAnimate
-{
-    public required SceneObject Target { get; init; }
-    public bool State { get; init; }
-
-    public Observable<Unit> Animate()
-    {
-        Target.Active = State;
-        return Observable.Return(Unit.Default);
-    }
-}
-
-/// <summary>Plays a sound event when it is asked for its stream.</summary>
-public class PlayAudioAnimate(string audio) : IAnimate
-{
-    public Observable<Unit> Animate()
-    {
-        Sound.Play(audio, Vector3.Zero);
-        return Observable.Return(Unit.Default);
-    }
-}
-
-/// <summary>Plays a sound event for some seconds.</summary>
-public class PlayAudioTimedAnimate(string audio, float timePlaying) : IAnimate
-{
-    public Observable<Unit> Animate() => Observable.Defer(() =>
-    {
-        var sound = Sound.Create(audio);
-        return TimedAnimation.Run(timePlaying, () =>
-        {
-            sound.Start();
-            return static (_, _) => { };
-        }, ended: () =>
-        {
-            sound.Stop();
-            sound.Release();
-        });
-    });
-}
-
 /// <summary>Shows pictures one after another.</summary>
 public class FramesAnimate : IAnimate
 {

@@ -42,8 +42,6 @@ public class RouletteText : Component
         Show(value, value.Length);
     }
 
-    public void Clear() => SetValueForced("");
-
     protected override void OnWake() => targetText = Object.GetOrAdd<Label>();
 
     protected override void OnDisabled() => Show(value, value.Length);

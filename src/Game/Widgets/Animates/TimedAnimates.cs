@@ -50,35 +50,6 @@ public class MoveToOriginalAnimate(
     }, useUnscaledTime);
 }
 
-/// <summary>Moves from one place to another.</summary>
-public class MoveToTargetAnimate(
-    Transform? mover, Rect? rect, Vector3 from, Vector3 target, float duration, MoveToTargetAnimate.SpaceMode space) : IAnimate
-{
-    public enum SpaceMode
-    {
-        World,
-        Local,
-        Anchored,
-    }
-
-    public Observable<Unit> Animate() => TimedAnimation.Run(duration, () => (progress, _) =>
-    {
-        var place = Vector3.Lerp(from, target, progress);
-        switch (space)
-        {
-            case SpaceMode.World:
-                mover!.Position = place;
-                break;
-            case SpaceMode.Local:
-                mover!.LocalPosition = place;
-                break;
-            case SpaceMode.Anchored:
-                rect!.Position = new Vector2(place.X, place.Y);
-                break;
-        }
-    });
-}
-
 /// <summary>Grows or shrinks between two parts of the size that it had at the start.</summary>
 public class ScaleToOriginalAnimate(
     Transform? target, float modifierFrom, float modifierTo, float duration, Curve? curve, bool useUnscaledTime) : IAnimate

@@ -28,9 +28,6 @@ public class AmbientController : Component
 
     public float CurrentLoudness { get; private set; } = 1;
 
-    /// <summary>Leaves the writing of the shared level to a <see cref="MainAmbienceLoudnessController"/>.</summary>
-    public void DisableManualUpdateMute() => _manualMuteUpdate = false;
-
     protected override void OnWake()
     {
         if (AmbientEmitter is not null) AudioManager.Instance?.InitializeEventEmitter(AmbientEmitter);
@@ -62,24 +59,5 @@ public class AmbientController : Component
         if (MathF.Abs(level - target) <= Inaudible) return;
         CurrentLoudness = Math.Clamp(Maths.MoveTowards(level, target, Delta * Clock.FrameTime), Loudness, 1);
         if (_manualMuteUpdate) Sound.Set(AmbienceLoudness, CurrentLoudness);
-    }
-}
-
-/// <summary>Where several controllers lower the surroundings, the lowest level counts.</summary>
-public class MainAmbienceLoudnessController : Component
-{
-    public List<AmbientController> Controllers { get; set; } = [];
-
-    protected override void OnWake()
-    {
-        Controllers.RemoveAll(static controller => !controller.UseMute);
-        foreach (var controller in Controllers) controller.DisableManualUpdateMute();
-    }
-
-    protected override void OnFrame()
-    {
-        var level = 1f;
-        foreach (var controller in Controllers) level = MathF.Min(level, controller.CurrentLoudness);
-        Sound.Set(AmbientController.AmbienceLoudness, level);
     }
 }

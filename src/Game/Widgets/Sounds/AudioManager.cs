@@ -18,42 +18,16 @@ public class AudioManager : Component
 
     public static AudioManager? Instance => known.Alive();
 
-    /// <summary>Gives an emitter its event. It falls silent with its object, or at once with this one.</summary>
-    public void InitializeEventEmitter(string eventReference, SoundEmitter eventEmitter)
-    {
-        eventEmitter.Event = eventReference;
-        InitializeEventEmitter(eventEmitter);
-    }
-
     public void InitializeEventEmitter(SoundEmitter eventEmitter)
     {
         _eventEmitters.RemoveAll(static emitter => emitter.IsDestroyed);
         _eventEmitters.Add(eventEmitter);
     }
 
-    /// <summary>Starts an event. Released, it frees itself at its end; otherwise that is the caller's business.</summary>
-    public SoundInstance PlayOneShot(string eventReference, bool release = true)
-    {
-        var sound = Sound.Create(eventReference);
-        sound.Start();
-        if (release) sound.Release();
-        return sound;
-    }
-
     public void SetMasterVolume(float value)
     {
         if (MathF.Abs(_currentVolume - value) < Inaudible) return;
         Set(value);
-    }
-
-    /// <summary>Fades to a volume.</summary>
-    public IEnumerator MasterBusVolumeChange(float valueTo)
-    {
-        while (Sound.Bus(MasterBus) is { } bus && MathF.Abs(bus.Volume - valueTo) > Inaudible)
-        {
-            Set(Maths.MoveTowards(bus.Volume, valueTo, OrvoSettings.Instance.masterBusChangeVolumeDelta * Clock.FrameTime));
-            yield return null;
-        }
     }
 
     protected override void OnWake()

@@ -49,24 +49,15 @@ public class SoundManager : Component
         if (Load(clip) is { } found) source.Enqueue(found);
     }
 
-    /// <summary>Ends what is playing, and forgets what waits.</summary>
-    public void Stop()
-    {
-        source.ClearQueue();
-        source.Stop();
-    }
-
     public void Button_click() => PlayClip(buttonClick);
     public void BackButtonClick() => PlayClip(backButtonClick);
     public void InstallCardClick() => PlayClip(installDetail);
-    public void ShopBuyClick() => PlayClip(shopBuyClick);
     public void ChangeOil() => PlayClip(changeOilClick);
     public void ChangeTires() => PlayClip(changeTires);
     public void NewNotification() => PlayClip(newNotification);
     public void SwitchCar() => PlayClip(switchCar);
     public void BuyCar() => PlayClip(buyCar);
     public void SellCar() => PlayClip(sellCar);
-    public void InstallTuning() => PlayClip(installTuning);
 
     protected override void OnWake()
     {

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.World.Activities;
 
@@ -16,5 +17,5 @@ public sealed class SpeedCameraConfig : ActivityConfig
     protected override string RecordPrefix => "SpeedCamera";
 
     public override string PointsFormatter(float points) =>
-        PlayfabController.measureUnit ? $"{(int)(points * MilesPerKilometre)} {Say("milesAnHour")}" : $"{(int)points} {Say("kilometresAnHour")}";
+        GameRun.ImperialUnits ? $"{(int)(points * MilesPerKilometre)} {Say("milesAnHour")}" : $"{(int)points} {Say("kilometresAnHour")}";
 }

@@ -45,10 +45,4 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
     {
         if (spawned.Remove(point, out var item)) item.Object.Destroy();
     }
-
-    public void DeSpawnAll()
-    {
-        foreach (var item in spawned.Values) item.Object.Destroy();
-        spawned.Clear();
-    }
 }

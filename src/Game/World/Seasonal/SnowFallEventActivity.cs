@@ -43,9 +43,6 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     public Snowfall Kind => Properties.Get(KindKey, Snowfall.None);
 
-    /// <summary>Seconds until it begins or ends.</summary>
-    public int Remain => remain;
-
     /// <summary>What lies or falls where on this screen.</summary>
     public IReadOnlyDictionary<int, SeasonalPickup> Gifts => spawner.Spawned;
 

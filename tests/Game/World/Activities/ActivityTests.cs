@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.World.Activities;
 using Orvo.Tests.Game.Account;
 
@@ -44,9 +45,9 @@ public sealed class ActivityTests : SignInWorld
         LocalizationService.Instance.Localization = "English";
         var (camera, jump) = (new SpeedCameraConfig(), new DistanceJumpConfig());
         Assert.Equal(("161 km/h", "30 m"), (camera.PointsFormatter(161.9f), jump.PointsFormatter(30)));
-        PlayfabController.measureUnit = true;
+        GameRun.ImperialUnits = true;
         Assert.Equal(("99 mph", "98 ft"), (camera.PointsFormatter(161), jump.PointsFormatter(30)));
-        PlayfabController.measureUnit = false;
+        GameRun.ImperialUnits = false;
     }
 
     [Theory]

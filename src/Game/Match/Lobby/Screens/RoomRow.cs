@@ -10,8 +10,8 @@ internal sealed class RoomRow : Component
     private const float PictureHeight = Height - 16;
 
     private LatePicture picture = null!;
-    private Label nameText = null!, placeText = null!, classText = null!, languageText = null!, playersText = null!;
-    private Component passwordIcon = null!, premiumIcon = null!, collisionIcon = null!;
+    private Label nameText = null!, placeText = null!, languageText = null!, playersText = null!;
+    private RoomMarks marks = null!;
     private RoomModel? room;
 
     public static RoomRow Make()
@@ -24,10 +24,7 @@ internal sealed class RoomRow : Component
             Column(0).Grow().Holds(
                 made.nameText = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
                 made.placeText = Text(size: Theme.Small, color: Theme.Muted)),
-            made.premiumIcon = Sign(Icon.Star, Theme.Normal, Theme.Premium),
-            made.collisionIcon = Sign(Icon.Layers, Theme.Normal, Theme.Info),
-            made.passwordIcon = Sign(Icon.Lock, Theme.Normal, Theme.Gold),
-            made.classText = Title(size: Theme.Caption, align: Align.Middle).Width(110),
+            made.marks = RoomMarks.Make(),
             made.languageText = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Width(70),
             made.playersText = Title(size: Theme.Caption, align: Align.End).Width(110));
         return made;
@@ -39,10 +36,7 @@ internal sealed class RoomRow : Component
         picture.Path = ModePlaces.PictureOf(shown.Map);
         nameText.Text = RoomTexts.NameOf(shown.Name);
         placeText.Text = RoomTexts.PlaceOf(shown) + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {RoomTexts.Of("class")} {rivals}" : "");
-        premiumIcon.Object.Active = shown.IsPremium;
-        collisionIcon.Object.Active = shown.IsCollisionOff;
-        passwordIcon.Object.Active = shown.HasPassword;
-        classText.Text = RoomTexts.ClassesOf(shown);
+        marks.Show(shown);
         languageText.Text = RoomTexts.LanguageOf(shown);
         playersText.Text = $"{shown.PlayersCount} / {shown.MaxPlayersCount}";
         playersText.Color = shown.IsFull ? Theme.Disabled : Theme.Text;

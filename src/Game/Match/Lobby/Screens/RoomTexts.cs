@@ -35,15 +35,7 @@ internal static class RoomTexts
             : "";
 
     /// <summary>"1 player", "3 players".</summary>
-    public static string PlayersOf(int count) => $"{count} {Of(PlayersKeyOf(count))}";
+    public static string PlayersOf(int count) => string.Format(Of("playersCount"), count).Agree();
 
-    public static string LanguageOf(RoomModel room) => OrvoDatabase.Instance.GetLanguageGroupShortNameByCID(room.Country);
-
-    // Russian has a form of its own for two to four.
-    private static string PlayersKeyOf(int count) => count switch
-    {
-        1 => "player",
-        >= 2 and <= 4 => "playersFew",
-        _ => "players",
-    };
+    public static string LanguageOf(RoomModel room) => Of("spoken_" + OrvoDatabase.Instance.GetLanguageGroupShortNameByCID(room.Country));
 }

@@ -1,0 +1,54 @@
+namespace Orvo.Contract;
+
+/// <summary>
+/// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" stands for none.
+/// "+name: ..." gives a name to endings that many stems share. "=" before a word leaves names alone that merely contain it, as harmless words do.
+/// </summary>
+public sealed class BannedWords
+{
+    private readonly (string Word, bool IsAlone)[] forms;
+
+    private BannedWords(IEnumerable<string> lines)
+    {
+        var shared = new Dictionary<string, string[]>();
+        var stems = new List<BannedStem>();
+        foreach (var line in lines.Select(static line => line.Trim()).Where(static line => line.Length > 0))
+        {
+            var parts = line.Split(':');
+            string[] endings = parts.Length == 1 ? [""] : [.. parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .SelectMany(ending => ending[0] == '+' ? shared[ending] : [ending == "-" ? "" : ending])];
+            if (line[0] == '+') shared[parts[0]] = endings;
+            else stems.Add(new BannedStem(parts[0].TrimStart('='), endings, IsAlone: line[0] == '='));
+        }
+        Stems = stems;
+        forms = [.. stems.SelectMany(static stem => stem.Endings.Select(ending => (WithoutDots(stem.Stem + ending), stem.IsAlone)))];
+    }
+
+    public IReadOnlyList<BannedStem> Stems { get; }
+
+    /// <param name="content">The folder of all data.</param>
+    public static BannedWords Read(string content) => new(File.ReadLines(Path.Combine(content, "words", "banned.txt")));
+
+    /// <summary>Whether a name or another short text holds one of them, as it is written.</summary>
+    public bool AreIn(string text)
+    {
+        text = WithoutDots(text);
+        return Array.Exists(forms, form => form.IsAlone ? StandsAlone(form.Word, text) : text.Contains(form.Word, StringComparison.Ordinal));
+    }
+
+    // Russians write ё or е, as they like.
+    private static string WithoutDots(string text) => text.Replace('ё', 'е');
+
+    private static bool StandsAlone(string word, string text)
+    {
+        for (var at = 0; (at = text.IndexOf(word, at, StringComparison.Ordinal)) >= 0; at++)
+        {
+            var end = at + word.Length;
+            if ((at == 0 || !char.IsLetter(text[at - 1])) && (end == text.Length || !char.IsLetter(text[end]))) return true;
+        }
+        return false;
+    }
+}
+
+/// <param name="IsAlone">Longer words may hold it.</param>
+public sealed record BannedStem(string Stem, string[] Endings, bool IsAlone);
