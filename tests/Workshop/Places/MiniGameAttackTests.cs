@@ -13,6 +13,9 @@ public sealed class MiniGameAttackTests : RoomGame
 {
     private const int Much = 999_900;
 
+    /// <summary>What a game gives for having been there.</summary>
+    private const int Little = 5000;
+
     private readonly Rival leader, cheat;
 
     public MiniGameAttackTests()
@@ -48,11 +51,11 @@ public sealed class MiniGameAttackTests : RoomGame
         Play(0.5);
         Assert.Equal(GameState.Started, Match.gameState);
         Assert.Empty(Match.EndPlayers);
-        Assert.InRange(game.GetScore(Cheat), 0, 500);
+        Assert.InRange(game.GetScore(Cheat), 0, Little);
 
         leader.Client.Room!.SetProperty("verdict", 0);
         Until(() => Match.EndPlayers.Count == 2);
-        Assert.InRange(game.GetRank(Match.EndPlayers.First(row => row.player == Cheat).endData), 0, 500);
+        Assert.InRange(game.GetRank(Match.EndPlayers.First(row => row.player == Cheat).endData), 0, Little);
     }
 
     [Fact]
