@@ -6,30 +6,19 @@ namespace Orvo.Contract.Rooms;
 /// </summary>
 public static class TableRights
 {
-    // Packed. A number or a moment takes less.
+    // Packed. A number takes less.
     private const int LongestOfOthers = 64;
     private const int LongestResults = 1024;
 
-    // What one car can do to another.
-    private static readonly HashSet<string> OfEverybody = new(StringComparer.Ordinal) { "Health", "PlayerShield" };
-
-    // What the master deals out when a match begins.
-    private static readonly HashSet<string> OfMaster = new(StringComparer.Ordinal)
-    {
-        "team", "score", "ZombieModeScore", "ZombiesTastes", "PlayersInfected",
-    };
-
-    // Goals that all work for together.
-    private static readonly HashSet<string> Common = new(StringComparer.Ordinal) { "CompletedTasks" };
+    // What the master deals out when a match begins, and counts for all.
+    private static readonly HashSet<string> OfMaster = new(StringComparer.Ordinal) { "team", "score" };
 
     /// <summary>Whether somebody may write a packed value into another player's table.</summary>
     public static bool MayWriteOfOther(string key, ReadOnlySpan<byte> value, bool isMaster) =>
-        value.Length <= LongestOfOthers && (OfEverybody.Contains(key) || isMaster && OfMaster.Contains(key));
+        isMaster && value.Length <= LongestOfOthers && OfMaster.Contains(key);
 
-    /// <summary>Whether somebody who is not its master may write a packed value into the room's table.</summary>
+    /// <summary>Whether somebody who is not its master may write a packed value into the room's table: the best results are everybody's.</summary>
     /// <param name="before">What stands there; null for nothing.</param>
-    public static bool MayWriteOfRoom(string key, ReadOnlySpan<byte> value, byte[]? before) =>
-        Common.Contains(key) ? value.Length <= LongestOfOthers
-        // The best results are everybody's.
-        : Values.IsListOfOwn(value) && value.Length <= LongestResults && (before is null || Values.IsListOfOwn(before));
+    public static bool MayWriteOfRoom(ReadOnlySpan<byte> value, byte[]? before) =>
+        Values.IsListOfOwn(value) && value.Length <= LongestResults && (before is null || Values.IsListOfOwn(before));
 }

@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -25,6 +26,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Of the first and the second side.</summary>
     protected static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
+    private Tally? seen;
     private double lastUpdate;
 
     public MiniGameDesign Design { get; internal set; } = null!;
@@ -94,11 +96,26 @@ public abstract class BaseMiniGame : NetworkComponent
         return (side * half + (startPlace - first) % half) % starts;
     }
 
-    /// <summary>What a player has reached so far: the most leads.</summary>
-    public virtual int GetScore(RoomPlayer player) => player.GetScore();
+    /// <summary>What a player has reached so far: the most leads. Of others it is no more than this client has seen them earn.</summary>
+    public int GetScore(RoomPlayer player) => Seen.Believe(player, CountOf(player), MoreOf(player));
 
-    /// <summary>What the player tells the others in the end.</summary>
-    public virtual PropertyTable GetEndData() => new() { [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer) };
+    /// <summary>The same as he counts it himself.</summary>
+    protected virtual int CountOf(RoomPlayer player) => player.GetScore();
+
+    /// <summary>What somebody may have beside what was seen: what time brings, or all where the master counts.</summary>
+    protected virtual int MoreOf(RoomPlayer player) => 0;
+
+    /// <summary>Whatever somebody says that he has done goes in here once it is believed.</summary>
+    protected Tally Seen => seen ??= new Tally(Mode.Judges);
+
+    /// <summary>What a player has reached in the end, by what all know of him.</summary>
+    public virtual PropertyTable GetEndData(RoomPlayer player) => new() { [ScoreExtensions.PlayerScoreProp] = GetScore(player) };
+
+    /// <summary>What only the player's own game has counted. His medal may depend on it, but not his place.</summary>
+    public virtual PropertyTable OwnData => [];
+
+    /// <summary>By how much somebody's rank may be better than it is seen here, where it grows as he drives.</summary>
+    public virtual int RankLeeway => 0;
 
     /// <summary>What counts of it: the most wins, and equals share a place.</summary>
     public virtual int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp);

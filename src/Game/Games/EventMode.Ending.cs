@@ -14,6 +14,9 @@ public sealed partial class EventMode
 {
     private const float SecondsForOthers = 3, SecondsToResults = 2;
 
+    // Whose clock is ahead, and who would rather have it over.
+    private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
+
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
@@ -22,10 +25,25 @@ public sealed partial class EventMode
         // Their signs would stand over the results.
         foreach (var car in listOfCars)
             if (!car.IsDestroyed) car.UIContainer.Active = false;
-        View.Call(To.AllKept, SyncEndData, new PropertyTable(Game.GetEndData()) { ["time"] = gameTime });
+        View.Call(To.AllKept, SyncEndData, new PropertyTable(Game.GetEndData(Client.LocalPlayer).Concat(Game.OwnData)) { ["time"] = gameTime });
+        foreach (var (data, info) in early) SyncEndData(data, info);
         var (outcome, color) = Game.Outcome;
         UIObject.instance?.ShowEnd(outcome, color);
         StartRoutine(WaitingSyncing(Client.Asked));
+    }
+
+    // Nobody has a result before the end, nor a better one than all have seen.
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        if (gameState != GameState.Ended)
+        {
+            early.Add((data, info));
+            return;
+        }
+        if (!info.Sender.IsLocal && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
+            && !Judges.Believe(Game.GetRank(data) <= Game.GetRank(seen) + Game.RankLeeway, "has reached so much", info))
+            foreach (var (key, value) in seen) data[key] = value;
+        base.SyncEndData(data, info);
     }
 
     public override int PlaceOf(RoomPlayer player) => endPlayers.Find(row => row.player == player) is { } own

@@ -62,6 +62,8 @@ public sealed partial class EventMode : GameMode
     public override void StartGame()
     {
         base.StartGame();
+        // What the others have done before is not seen any more.
+        if (Judges.Passed > Patience) Judges.Return();
         Game.StartGame();
         if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
         Remember(Game.Name);

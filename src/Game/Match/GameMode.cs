@@ -35,7 +35,7 @@ public abstract partial class GameMode : NetworkComponent
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
     /// <summary>Games that hang lose time on their own clocks, but hardly more than this leaves.</summary>
-    protected const float SlowestClock = 0.25f;
+    public const float SlowestClock = 0.25f;
 
     /// <summary>Room time of the last clock sent or received.</summary>
     protected double lastUpdateTime;

@@ -1,5 +1,6 @@
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Skills;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -28,6 +29,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Seconds by which a game that still loads may begin later than the others.</summary>
     private const double StartsApart = 8;
+
+    /// <summary>How much of a way must have been seen: states get lost, and corners are cut by those that are left.</summary>
+    private const float Seen = 0.5f;
 
     /// <summary>No map reaches so far from its middle, in metres.</summary>
     private const float Farthest = 20000;
@@ -58,11 +62,23 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Whether a player can have needed so long for what he has just ended.</summary>
     /// <param name="slowest">How slow his clock may have run while his game hung, 0 to 1.</param>
-    public bool IsTime(float told, float slowest, in CallInfo info)
+    /// <param name="since">When it began, in room time; without it with the match.</param>
+    /// <param name="apart">Seconds by which it may have begun later for him.</param>
+    public bool IsTime(float told, float slowest, in CallInfo info, double? since = null, double apart = StartsApart)
     {
-        var passed = Passed - client.ServerTime + Moment(info);
-        return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - StartsApart && told <= passed + StartsApart, "needed so long", info);
+        var passed = Moment(info) - (since ?? hasStarted() ?? client.ServerTime);
+        return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - apart && told <= passed + apart, "needed so long", info);
     }
+
+    /// <summary>Whether a player was seen to drive so many metres.</summary>
+    /// <param name="before">Those that do not count.</param>
+    public bool HasDriven(float way, in CallInfo info, float before = 0) => info.Sender.IsLocal || IsBlind
+        || Believe(GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.Driven - before >= way * Seen, "drove the way", info);
+
+    /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
+    /// <param name="before">Those that do not count.</param>
+    public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) => info.Sender.IsLocal || IsBlind
+        || Believe(GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.Driven - before is { } way && points <= DriftCalculator.MostOn(settings, way), "has so many points", info);
 
     /// <summary>Whether a moment that somebody else names can have been already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
@@ -78,6 +94,10 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
     public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
         info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
+
+    /// <summary>Whether a car can have been at a thing that moves by itself.</summary>
+    public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
+        info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(thing, Moment(info)) <= Touch + reach, "was there", info);
 
     /// <summary>As <see cref="Met"/>, where there are other ways for it to be true.</summary>
     public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info) =>
@@ -112,6 +132,14 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
             earliest = Math.Min(earliest, absence.Left - UntilMissed - Longest);
         return Math.Clamp(info.SentAt, earliest, now);
+    }
+
+    /// <summary>Seconds before a moment in which nothing was heard of a player, or this game itself hung.</summary>
+    public static double Silence(RoomPlayer player, double at)
+    {
+        // What is just heard ends it.
+        const double Word = 0.05;
+        return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
     }
 
     private static double HeardBefore(RoomPlayer player, double at) => GameManager.Instance?.GetPlayerCar(player)?.Trail.HeardBefore(at) ?? at;

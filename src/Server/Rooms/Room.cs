@@ -189,7 +189,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private bool MayWrite(Member by, List<(string Key, byte[] Value)> entries)
     {
         if (by == master) return true;
-        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Key, entry.Value, properties[entry.Key]))) return false;
+        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Value, properties[entry.Key]))) return false;
         var count = firstEntries.GetValueOrDefault(by.UserId) + entries.Count(entry => properties[entry.Key] is null);
         if (count > FirstEntriesOfOne) return false;
         firstEntries[by.UserId] = count;

@@ -11,23 +11,34 @@ public sealed class ToolboxTests : RoomOfMany
     public ToolboxTests() => MatchTemplates.Register();
 
     [Fact]
-    public void Two_bites_at_once_cost_two_lives_on_every_screen()
+    public void Everybody_loses_his_own_lives_one_at_a_time_and_only_to_those_who_may_take_them()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
-        var (seenByAnn, seenByBob) = (As(ann, static () => new PlayersHealth(Owner("ann"), 3)), As(bob, static () => new PlayersHealth(Owner("bob"), 3)));
-        var (hurt, dead) = (0, 0);
-        seenByBob.PlayerDamaged.Add(() => hurt++);
-        seenByBob.PlayerDied.Add(() => dead++);
-        seenByAnn.ResetAll();
-        Until(() => seenByBob.GetValue(bob.LocalPlayer) == 3);
-        Assert.Equal([true, true], Finish(Task.WhenAll(seenByAnn.TryDamage(BobAsAnnSeesHim(), 1), seenByBob.TryDamage(bob.LocalPlayer, 1))));
-        Until(() => seenByAnn.GetValue(BobAsAnnSeesHim()) == 1 && seenByBob.GetValue(bob.LocalPlayer) == 1);
-        Assert.True(Finish(seenByAnn.TryDamage(BobAsAnnSeesHim(), 5)));
-        Until(() => seenByBob.IsDead(bob.LocalPlayer));
-        Assert.False(Finish(seenByAnn.TryDamage(BobAsAnnSeesHim(), 1)));
-        Assert.Equal((3, 1), (hurt, dead));
+        var (seenByAnn, seenByBob) = (Health(ann), Health(bob));
+        var told = new List<(int Victim, int By)>();
+        foreach (var health in (PlayersHealth[])[seenByAnn, seenByBob]) health.HasHit.Add(hit => told.Add((hit.First.Number, hit.Second.Number)));
+        seenByBob.MayHit = static _ => false;
+        seenByAnn.Hit(BobAsAnnSeesHim());
+        Play(0.2);
+        Assert.Empty(told);
+
+        seenByBob.MayHit = static _ => true;
+        // For a moment he is safe.
+        for (var bites = 0; bites < 3; bites++) seenByAnn.Hit(BobAsAnnSeesHim());
+        Until(() => told.Count == 2);
+        Play(0.6);
+        Assert.Equal([(2, 1), (2, 1)], told);
+        Assert.Equal((1, false), (seenByAnn.GetValue(BobAsAnnSeesHim()), seenByAnn.IsDefended(BobAsAnnSeesHim())));
+        seenByAnn.Hit(BobAsAnnSeesHim());
+        Until(() => seenByAnn.IsDead(BobAsAnnSeesHim()) && told.Count == 4);
+        // Nobody has more to give away to a friend.
+        bob.Run(() => seenByBob.View.Call(To.Others, "TellHit", bob.Room!.Players[0]));
+        Play(0.6);
+        Assert.Equal(4, told.Count);
 
         RoomPlayer BobAsAnnSeesHim() => ann.Room!.Find(bob.LocalPlayer.Number)!;
+        PlayersHealth Health(RoomClient client) => As(client, static () => Owner("Lives").Object.Add<NetworkView>(static view => view.Id = 31)
+            .Object.Add<PlayersHealth>(static health => (health.Lives, health.SafeTime) = (2, 0.5f)));
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed class SharedBodyTests : FreshGame
     private readonly List<Seat> seats = [];
     private readonly Stopwatch watch = Stopwatch.StartNew();
     private double shown;
+    private int said;
 
     public SharedBodyTests()
     {
@@ -144,8 +145,31 @@ public sealed class SharedBodyTests : FreshGame
         void Push(Vector3 place, Quaternion turn, Vector3 speed, double late = 0)
         {
             bob.View.Call(To.Others, "Give", place, turn, speed, Vector3.Zero, bob.Client.ServerTime - late);
-            Play(0.1);
+            // She judges where he is then; on a busy computer that takes its time.
+            bob.Client.LocalPlayer.SetProperty("said", ++said);
+            Until(() => ann.Client.Room!.Players[1].Properties.Get<int>("said") == said);
         }
+    }
+
+    [Fact]
+    public void Who_has_touched_it_can_neither_lay_it_far_away_nor_into_a_car()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        ann.Ball.Object.Get<SharedBody>()!.TopSpeed = 30;
+        Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
+        var car = new SceneObject("Car") { Layer = ann.Ball.Object.Layer };
+        car.Transform.Position = new Vector3(0, 0.6f, 8);
+        car.Add<BoxCollider>(static box => box.Size = new Vector3(1.8f, 1.2f, 4));
+        var body = car.Add<Body>(static body => body.Mass = 1400);
+        people.Stand(bob, new Vector3(-0.6f, 0, 0));
+        Until(() => bob.View.IsMine);
+
+        bob.View.Call(To.Others, "Lie", new Vector3(0, 0.6f, 8), Quaternion.Identity);
+        for (var end = watch.Elapsed.TotalSeconds + 1.5; watch.Elapsed.TotalSeconds < end; Advance()) Assert.InRange(body.Position.Y, 0, 1);
+        bob.View.Call(To.Others, "Lie", new Vector3(80, Radius, 0), Quaternion.Identity);
+        Until(() => ann.View.IsMine);
+        Assert.InRange(ann.Ball.Position.Length(), 0, 12);
+        Until(() => Vector3.Distance(ann.Ball.Position, bob.Ball.Position) < 0.1f);
     }
 
     private Seat Enter(string name)

@@ -85,19 +85,19 @@ public sealed class AttackTests : IDisposable
         bob.Room.SetProperty("map", 5);
         bob.Room.SetProperty("mode", new BestTime[] { new("bob") });
         bob.Room.SetProperty("records", null);
-        bob.Room.SetProperty(Goal, new string('x', 100));
+        bob.Room.SetProperty("CompletedTasks", 99);
         bob.Room.Players[0].SetProperty("score", 0);
         bob.Room.Players[0].SetProperty("bodyC", 1);
-        bob.Room.Players[0].SetProperty("Health", new byte[30_000]);
+        bob.Room.Players[0].SetProperty("Health", 0);
         var changed = bob.Room.Change<int>("map", map => map + 1);
         // His own game is put right, too, and what is open to him goes on.
         Until(() => changed.IsCompleted && Same(bob.Room.Properties, room));
         Assert.All([changed], change => Assert.False(change.Result));
         Assert.Equal(new PropertyTable { ["score"] = 7 }, bob.Room.Players[0].Properties);
-        bob.Room.Players[0].SetProperty("Health", 2);
         bob.Room.SetProperty("records", new BestTime[] { new("bob") });
-        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("Health") == 2
-            && player.Room.Properties.Get<BestTime[]>("records") is [{ Name: "bob" }]));
+        // A life is its player's alone, whoever leads.
+        ann.Room.Players[1].SetProperty("Health", 0);
+        Until(() => !ann.Room.Players[1].Properties.ContainsKey("Health") && players.All(player => player.Room!.Properties.Get<BestTime[]>("records") is [{ Name: "bob" }]));
         Assert.All(players, player => Assert.Equal((4, 2, 7, 1),
             (player.Room!.Properties.Get<int>("map"), player.Room.Properties.Get<int>("mode"), player.Room.Players[0].Properties.Get<int>("score"),
                 player.Room.Players[1].Properties.Get<byte>("team"))));

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Globalization;
 using System.Text;
 using Microsoft.Extensions.Logging;
 using Orvo.Contract.Rooms;
@@ -18,8 +19,8 @@ internal sealed record BestTime(string Name);
 /// <summary>A room service and some players, all in this process.</summary>
 internal sealed class Meeting : IDisposable
 {
-    /// <summary>A number of the room that all its players may write.</summary>
-    public const string Goal = "CompletedTasks";
+    /// <summary>A list of the room that all its players may write. Here it holds a number.</summary>
+    public const string Goal = "records";
 
     private readonly List<RoomClient> players = [];
     private readonly Faults faults = new();
@@ -35,6 +36,12 @@ internal sealed class Meeting : IDisposable
     }
 
     public RoomService Service { get; }
+
+    public static BestTime[] Mark(int number) => [new($"{number}")];
+
+    public static int Read(BestTime[]? mark) => mark is [var only] ? int.Parse(only.Name, CultureInfo.InvariantCulture) : 0;
+
+    public static int Marked(RoomClient player) => Read(player.Room!.Properties.Get<BestTime[]>(Goal));
 
     /// <summary>A player who is connected and in the lobby.</summary>
     public RoomClient Player(string id, LineQuality? line = null, string region = "eu")

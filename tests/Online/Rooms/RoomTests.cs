@@ -175,8 +175,8 @@ public sealed class RoomTests : IDisposable
         {
             foreach (var player in players)
             {
-                player.Room!.SetProperty(Goal, player.LocalPlayer.Number * 1000 + i);
-                Assert.Equal(player.LocalPlayer.Number * 1000 + i, player.Room.Properties.Get<int>(Goal));
+                player.Room!.SetProperty(Goal, Mark(player.LocalPlayer.Number * 1000 + i));
+                Assert.Equal(player.LocalPlayer.Number * 1000 + i, Marked(player));
             }
             if (i % 20 == 0) For(0.01);
         }
@@ -191,7 +191,7 @@ public sealed class RoomTests : IDisposable
         Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Find(2)!.Properties.ContainsKey("asked")
             && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
 
-        Assert.Single(players.Select(player => player.Room!.Properties.Get<int>(Goal)).Distinct());
+        Assert.Single(players.Select(Marked).Distinct());
         Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));
         Assert.False(players[0].Room!.Find(2)!.Properties.ContainsKey("GameEnded"));
         Assert.Contains(Goal, told);
@@ -205,22 +205,23 @@ public sealed class RoomTests : IDisposable
         players[2].RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
 
         var records = players.Select(player => player.Room!.Change<BestTime[]>("records", old => [.. old ?? [], new(player.LocalPlayer.UserId)])).ToList();
-        var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("Health", lives => lives + 1)))
+        // The master and bob himself.
+        var points = players.Take(2).SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[1].Change<int>("score", goals => goals + 1)))
             .ToList();
         Until(() => records.Concat(points).All(change => change.IsCompleted));
         Assert.All(records.Concat(points), change => Assert.True(change.Result));
-        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("Health") == 60
+        Until(() => players.All(player => player.Room!.Players[1].Properties.Get<int>("score") == 40
             && player.Room.Properties.Get<BestTime[]>("records")?.Length == 3));
         Assert.Single(players.Select(player => string.Join<BestTime>(' ', player.Room!.Properties.Get<BestTime[]>("records"))).Distinct());
         Assert.Contains("records", told);
 
         // Only one gets the place; the others are shown who has it.
-        var places = players.Select(player => player.Room!.SetProperties(new() { [Goal] = player.LocalPlayer.Number }, expected: new() { [Goal] = null }))
+        var places = players.Select(player => player.Room!.SetProperties(new() { ["place"] = Mark(player.LocalPlayer.Number) }, expected: new() { ["place"] = null }))
             .ToList();
         Until(() => places.All(place => place.IsCompleted));
         var winner = players[places.FindIndex(place => place.Result)];
         Assert.Single(places, place => place.Result);
-        Assert.All(players, player => Assert.Equal(winner.LocalPlayer.Number, player.Room!.Properties.Get<int>(Goal)));
+        Assert.All(players, player => Assert.Equal(winner.LocalPlayer.Number, Read(player.Room!.Properties.Get<BestTime[]>("place"))));
     }
 
     [Fact]
@@ -235,32 +236,32 @@ public sealed class RoomTests : IDisposable
         Until(() => bob.InRoom);
 
         line.Deaf = true;
-        var heard = ann.Room!.Change<int>(Goal, count => count + 1);
-        Until(() => bob.Room!.Properties.Get<int>(Goal) == 1);
-        bob.Room!.SetProperty(Goal, 10);
+        var heard = ann.Room!.Change<BestTime[]>(Goal, static mark => Mark(Read(mark) + 1));
+        Until(() => Marked(bob) == 1);
+        bob.Room!.SetProperty(Goal, Mark(10));
         line.Cut = true;
-        var lost = ann.Room.Change<int>(Goal, count => count + 1);
+        var lost = ann.Room.Change<BestTime[]>(Goal, static mark => Mark(Read(mark) + 1));
         Until(() => !ann.IsConnected, 12);
         line.Deaf = line.Cut = false;
         Assert.True(ann.ReconnectAndRejoin());
-        Until(() => heard.IsCompleted && lost.IsCompleted && bob.Room.Properties.Get<int>(Goal) == 11);
+        Until(() => heard.IsCompleted && lost.IsCompleted && Marked(bob) == 11);
         Assert.All([heard, lost], change => Assert.True(change.Result));
-        Assert.Equal(11, ann.Room.Properties.Get<int>(Goal));
+        Assert.Equal(11, Marked(ann));
     }
 
     [Fact]
     public void Who_sends_the_whole_table_back_undoes_nobodys_change()
     {
         var players = meeting.Room(new(), "ann", "bob");
-        players[0].Room!.SetProperties(new() { ["map"] = 1, ["places"] = new[] { 1, 2 }, [Goal] = 0 });
+        players[0].Room!.SetProperties(new() { ["map"] = 1, ["places"] = new[] { 1, 2 }, [Goal] = Mark(0) });
         Until(() => players[1].Room!.Properties.ContainsKey("map"));
         players[1].Paused = true;
         players[0].Room!.SetProperties(new() { ["map"] = 2, ["places"] = new[] { 3, 4 } });
         For(0.1);
-        players[1].Room!.Properties[Goal] = 5;
+        players[1].Room!.Properties[Goal] = Mark(5);
         players[1].Room!.SetProperties(players[1].Room!.Properties);
         players[1].Paused = false;
-        Until(() => players.All(player => player.Room!.Properties.Get<int>(Goal) == 5 && player.Room.Properties.Get<int>("map") == 2));
+        Until(() => players.All(player => Marked(player) == 5 && player.Room!.Properties.Get<int>("map") == 2));
         Assert.All(players, player => Assert.Equal([3, 4], player.Room!.Properties.Get<int[]>("places")));
     }
 

@@ -46,7 +46,6 @@ public sealed class GhostTests : RoomGame
         {
             hunter.LocalPlayer.SetTeam(RoomTeam.red);
             Seen().SetTeam(RoomTeam.blue);
-            Seen().SetProperty("Health", 3);
             hunter.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[FirstZone] });
         });
         Vector3 circle = ((GhostDesign)Scenes.First<GhostHuntersMiniGame>()!.Design).Zones[0].position;
@@ -55,12 +54,29 @@ public sealed class GhostTests : RoomGame
         Until(() => IsShown(LocalizationService.Instance.GetTextByKey("ghostTaskZone")));
         Until(() => ghost.LocalPlayer.GetScore() == 2);
 
-        hunter.Run(() => Seen().SetProperty("Health", 2));
+        // The hunter has no car here, and nobody saw him come near.
+        Catch();
+        Play(0.5);
+        Assert.True(Vector3.Distance(car.Position, circle) < 5);
+        GameManager.Instance!.currentGameMode.Judges.Return();
+        Catch();
         Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));
 
         // Without lives one watches the others.
-        hunter.Run(() => Seen().SetProperty("Health", 0));
+        for (var lives = 2; lives > 0; lives--)
+        {
+            Play(5.5);
+            Catch();
+        }
         Until(static () => Eyes.See("No lives left") && Eyes.See("Next player"));
+
+        void Catch() => hunter.Run(() =>
+        {
+            var game = new SceneObject("Copy").Add<NetworkView>();
+            game.Id = Scenes.First<GhostHuntersMiniGame>()!.View.Id;
+            game.Call(Seen(), "TakeHit");
+            game.Object.Destroy();
+        });
 
         RoomPlayer Seen() => hunter.Room!.Find(ghost.LocalPlayer.Number)!;
         static bool IsShown(string text) => Scenes.All<Label>().Any(label => label.Text == text);

@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -91,7 +92,9 @@ public sealed class Rival(RoomClient client) : IDisposable
 
         public ReadOnlySpan<byte> WriteState()
         {
-            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
+            // Where places go by the way that is driven, each car tells its own.
+            float? way = GameManager.Instance is { Card.TellsWay: true } && PathManager.instance is not null ? 0 : null;
+            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity, PathValue = way }.Write(packet.Clear(), World);
             return packet.Written;
         }
 

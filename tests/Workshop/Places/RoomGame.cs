@@ -33,13 +33,16 @@ public abstract class RoomGame : WholeGame
     }
 
     /// <summary>All come into one room for a match. The first of the others leads it.</summary>
-    protected static void Gather(GameType mode, Maps map, params Rival[] others)
+    protected static void Gather(GameType mode, Maps map, params Rival[] others) => Gather(mode, map, "", others);
+
+    private static void Gather(GameType mode, Maps map, string game, Rival[] others)
     {
         const string Room = "ROOM";
         others[0].Client.CreateRoom(Room, new RoomOptions { MaxPlayers = others.Length + 1, PlayerLifetime = 60_000 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)map,
+            [RoomPropsKey.MINI_GAME_KEY] = game,
         });
         Until(() => others[0].Client.InRoom);
         foreach (var client in (RoomClient[])[.. others.Skip(1).Select(static other => other.Client), RoomClient.Current])
@@ -51,9 +54,11 @@ public abstract class RoomGame : WholeGame
     }
 
     /// <summary>The same, and the player goes to the map.</summary>
-    protected static void Load(GameType mode, Maps map, params Rival[] others)
+    protected static void Load(GameType mode, Maps map, params Rival[] others) => Load(mode, map, "", others);
+
+    private static void Load(GameType mode, Maps map, string game, Rival[] others)
     {
-        Gather(mode, map, others);
+        Gather(mode, map, game, others);
         Scenes.Load(map.ToString());
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
     }
@@ -61,12 +66,18 @@ public abstract class RoomGame : WholeGame
     /// <summary>The same, and begins it. The others stand where they are, so that nobody can judge what they say of themselves.</summary>
     protected static void Begin(GameType mode, Maps map, params Rival[] others)
     {
-        Load(mode, map, others);
+        Begin(mode, map, "", others);
+        GameManager.Instance!.currentGameMode.Judges.Return();
+    }
+
+    /// <summary>The same, and the player sees for himself what they do.</summary>
+    protected static void Begin(GameType mode, Maps map, string game, params Rival[] others)
+    {
+        Load(mode, map, game, others);
         foreach (var other in others) other.BringCar(new Vector3(8 * other.Client.LocalPlayer.Number, 0.6f, 20));
         others[0].Say(To.AllKept, "PlayersConnected");
         Until(() => GameManager.Instance!.currentGameMode is { gameState: GameState.Started, gameTime: > 0.5f }
             && Array.TrueForAll(others, static other => other.Car is { IsInitialized: true }));
-        GameManager.Instance!.currentGameMode.Judges.Return();
     }
 
     protected static void Until(Func<bool> condition)

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Pickups;
 using Orvo.Game.Match.Props;
@@ -15,11 +16,25 @@ public sealed class Ball : Component
     private const float Weight = 9, HardHit = 4, Over = 1.9f;
     private static readonly Surface Rubber = Surface.Named("Ball");
 
+    /// <summary>Metres that it is put over at once, that are not seen, and the part of the rest that each step makes good.</summary>
+    private const float Leap = 8, Slight = 0.05f, Gentle = 0.08f;
+
+    private Body body = null!;
     private Transform? marker;
+    private Vector3 way, told;
+    private bool wasRolling;
 
     static Ball() => Rubber.Bounce = 0.6f;
 
     public BoosterType Booster { get; private set; }
+
+    /// <summary>Where it was, as the room's master has seen it.</summary>
+    public CarTrail Trail { get; } = new();
+
+    public Vector3 Velocity => body.Velocity;
+
+    /// <summary>Since it was noted; that it lies still is news, too.</summary>
+    public bool HasMoved => Vector3.DistanceSquared(told, Transform.Position) > Slight * Slight || wasRolling && body.IsAsleep;
 
     /// <param name="taken">The player has it.</param>
     public static Ball Make(SceneObject parent, Vector3 ground, BoosterType booster, Action taken)
@@ -37,9 +52,40 @@ public sealed class Ball : Component
         return thing.Add<Ball>(ball => ball.Booster = booster);
     }
 
+    /// <summary>Notes where it is, for those who will say that they were there.</summary>
+    public void Note(double at)
+    {
+        Trail.Add(at, told = Transform.Position, Velocity);
+        wasRolling = !body.IsAsleep;
+    }
+
+    /// <summary>In the master's game it was there; here it goes over.</summary>
+    public void Follow(Vector3 place, Vector3 speed, double at, double now)
+    {
+        const double Oldest = 0.5;
+        Trail.Add(at, place, speed);
+        way = place + speed * (float)Math.Clamp(now - at, 0, Oldest) - body.Position;
+        body.Velocity = speed;
+        if (way.Length() > Leap) Go(way);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (way == Vector3.Zero) return;
+        if (way.Length() < Slight) way = Vector3.Zero;
+        else Go(way * Gentle);
+    }
+
+    private void Go(Vector3 step)
+    {
+        way -= step;
+        if (BodyFollower.IsFree(body, body.Position + step)) body.Place(body.Position + step, body.Rotation);
+    }
+
     // It does not turn with the ball.
     protected override void OnWake()
     {
+        (body, told) = (Object.Get<Body>()!, Transform.Position);
         if (Booster == BoosterType.None) return;
         marker = new SceneObject("Marker", Transform.Parent!.Object).Transform;
         marker.Object.Add<SpriteRenderer>(badge =>

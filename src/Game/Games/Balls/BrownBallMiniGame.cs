@@ -7,6 +7,7 @@ using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Pickups;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
@@ -18,10 +19,19 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private const string BallsKey = "brownedBalls";
     private const int Shreds = 26;
 
-    /// <summary>Metres by which a ball may have rolled elsewhere on another screen.</summary>
-    private const float Rolls = 40;
+    /// <summary>Metres that a ball may roll elsewhere on another screen until the master's word is there.</summary>
+    private const float Rolls = 15;
+
+    /// <summary>Seconds between two words of where the balls lie, and how many fit into one.</summary>
+    private const double Pace = 0.3;
+    private const int MostTold = 40;
 
     private readonly Dictionary<int, Ball> balls = [];
+
+    // Of all that were laid, also when they are gone.
+    private readonly Dictionary<int, (PickupPlace Place, CarTrail Trail)> laid = [];
+    private double toldAt;
+    private int toldCount;
     private SpeedBooster speedBooster = null!;
     private ScorePopUp? popUp;
     private Particles burst = null!;
@@ -55,7 +65,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
 
     public override void EndGame() => speedBooster.StopAllBoostForAll();
 
-    public override PropertyTable GetEndData() => new() { [BallsKey] = GetScore(LocalPlayer) };
+    public override PropertyTable GetEndData(RoomPlayer player) => new() { [BallsKey] = GetScore(player) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(BallsKey);
     public override Medal GetMedal(PropertyTable endData) =>
         Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
@@ -74,7 +84,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     public override bool TakePickup(LerpCar car, BoosterType kind)
     {
         if (kind != BoosterType.BrownBallBonusBalls) return false;
-        if (car.IsMine) Earn(Config.BonusBallsForBooster);
+        if (car.IsMine) Earn(WorthOf(kind));
         return true;
     }
 
@@ -88,6 +98,37 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         return BoosterType.None;
     }
 
+    // The same blow sends a ball elsewhere in each game, so one tells all where it is, and which are left.
+    private void Tell()
+    {
+        if (Client.ServerTime - toldAt < Pace) return;
+        toldAt = Client.ServerTime;
+        var moved = balls.Where(static ball => ball.Value.HasMoved).Take(MostTold).ToArray();
+        foreach (var (_, ball) in moved) ball.Note(toldAt);
+        if (moved.Length > 0)
+            View.Call(To.Others, TellBalls, moved.Select(static ball => (byte)ball.Key).ToArray(), moved.Select(static ball => ball.Value.Transform.Position).ToArray(),
+                moved.Select(static ball => ball.Value.Velocity).ToArray());
+        if (toldCount == balls.Count) return;
+        toldCount = balls.Count;
+        View.Call(To.Others, KeepBalls, balls.Keys.Select(static point => (byte)point).ToArray());
+    }
+
+    [Remote(From = Caller.Master)]
+    private void TellBalls(byte[] points, Vector3[] places, Vector3[] speeds, CallInfo info)
+    {
+        if (places.Length != points.Length || speeds.Length != points.Length) return;
+        for (var i = 0; i < points.Length; i++)
+            if (balls.TryGetValue(points[i], out var ball) && Judges.IsPlace(places[i]) && Judges.IsPlace(speeds[i]))
+                ball.Follow(places[i], speeds[i], info.SentAt, Client.ServerTime);
+    }
+
+    /// <summary>All others are gone.</summary>
+    [Remote(From = Caller.Master)]
+    private void KeepBalls(byte[] left)
+    {
+        foreach (var point in balls.Keys.Where(point => !left.Contains((byte)point)).ToArray()) Remove(point);
+    }
+
     // Once for all, and what has left the map is nobody's any more.
     private void Watch()
     {
@@ -98,6 +139,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
             points = points[..Math.Clamp(Config.SpawnBallsCount, 1, points.Length)];
             View.Call(To.AllKept, SpawnBalls, points, points.Select(static _ => (byte)Roll(Config.ChancesBooster, Random.Shared.NextSingle())).ToArray());
         }
+        Tell();
         foreach (var (point, ball) in balls)
         {
             if (MatchMap.Instance?.IsLost?.Invoke(ball.Transform.Position) != true) continue;
@@ -112,7 +154,12 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         if (isLaid || points.Length != boosters.Length) return;
         isLaid = true;
         foreach (var (point, booster) in points.Zip(boosters))
-            if (point < Points.Count && !balls.ContainsKey(point)) balls[point] = Ball.Make(Object, Points[point], (BoosterType)booster, () => Collect(point));
+        {
+            if (point >= Points.Count || balls.ContainsKey(point)) continue;
+            var ball = balls[point] = Ball.Make(Object, Points[point], (BoosterType)booster, () => Collect(point));
+            ball.Note(Client.ServerTime);
+            laid[point] = (new PickupPlace(ball.Booster, isForAll: false), ball.Trail);
+        }
     }
 
     private void Collect(int point)
@@ -121,8 +168,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         Sound.Play(Config.OtherBrown, ball.Transform.Position);
         Sound.Play(Config.Brown);
         if (ball.Booster != BoosterType.None) OwnCar?.OnLocalPlayerPickUpBooster(-1, ball.Booster, -1);
-        if (ball.Booster != BoosterType.BrownBallBonusBalls)
-            Earn(ball.Booster == BoosterType.SelfFreezing ? Config.ScoreForFreezingBall : Config.ScoreForCollectBall);
+        if (ball.Booster != BoosterType.BrownBallBonusBalls) Earn(WorthOf(ball.Booster));
         speedBooster.BoostLocalForAll();
         View.Call(To.AllKept, CollectBall, point);
     }
@@ -137,10 +183,19 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     [Remote]
     private void CollectBall(int point, CallInfo info)
     {
-        if (!balls.TryGetValue(point, out var ball)) return;
+        if (!laid.TryGetValue(point, out var ball) || !ball.Place.Gives(ball.Place.Kind, info)) return;
         // Who comes late has seen nobody drive yet.
-        if (Mode.gameState != GameState.Started || Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), ball.Transform.Position, info, Rolls)) Remove(point);
+        if (Mode.gameState == GameState.Started && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), ball.Trail, info, Rolls)) return;
+        Seen.Add(info.Sender, WorthOf(ball.Place.Kind));
+        Remove(point);
     }
+
+    private static int WorthOf(BoosterType booster) => booster switch
+    {
+        BoosterType.BrownBallBonusBalls => Config.BonusBallsForBooster,
+        BoosterType.SelfFreezing => Config.ScoreForFreezingBall,
+        _ => Config.ScoreForCollectBall,
+    };
 
     [Remote(From = Caller.Master)]
     private void DeSpawnBall(int point) => Remove(point);
@@ -149,6 +204,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private void Remove(int point)
     {
         if (!balls.Remove(point, out var ball)) return;
+        laid[point].Place.Empty(Client.ServerTime, isTaken: true);
         burst.Transform.Position = ball.Transform.Position;
         for (var i = 0; i < 3; i++)
         {

@@ -82,7 +82,10 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     public override void StartGame() => OwnCar?.Object.Add<CarsCrackController>().CarCrackedOtherCarLocally.Add(Ram);
 
-    public override int GetScore(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
+    protected override int CountOf(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
+
+    // It is the master's word.
+    protected override int MoreOf(RoomPlayer player) => Config.MaxSandBoxLevel;
     public override int GetRank(PropertyTable endData) => endData.Get<int>(LevelKey);
 
     /// <summary>A side wins or loses as one.</summary>
@@ -90,13 +93,14 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     public override (string Text, Color Color) Outcome => WinOf(state?.Winner);
 
-    public override PropertyTable GetEndData() => new()
+    public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
-        [LevelKey] = GetScore(LocalPlayer),
-        [HighestKey] = highest,
-        [StolenKey] = LocalPlayer.GetScore(),
-        [TeamKey] = Side,
+        [LevelKey] = GetScore(player),
+        [StolenKey] = player.GetScore(),
+        [TeamKey] = GetTeamByStartPlace(player),
     };
+
+    public override PropertyTable OwnData => new() { [HighestKey] = highest };
 
     public override Medal GetMedal(PropertyTable endData)
     {

@@ -59,13 +59,17 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         recipe = RecipePanel.Make(hud, Config.IngredientsMap.Count);
     }
 
-    public override PropertyTable GetEndData() => new()
+    public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
-        [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer),
-        [ValidKey] = CountValid(LocalPlayer),
+        [ScoreExtensions.PlayerScoreProp] = GetScore(player),
+        [ValidKey] = CountValid(player),
         [TotalKey] = Config.IngredientsMap.Count,
-        [WrongKey] = wrong,
     };
+
+    public override PropertyTable OwnData => new() { [WrongKey] = wrong };
+
+    /// <summary>There is no cocktail without its parts.</summary>
+    protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) / Config.IngredientsMap.Count * Config.ScoreForCocktail;
 
     public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) * Whole + endData.Get<int>(ValidKey);
 
@@ -101,7 +105,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
 
     private static int[] Target(RoomPlayer player) => player.Properties.Get<int[]>(TargetKey) ?? [];
     private static int[] Glass(RoomPlayer player) => player.Properties.Get<int[]>(GlassKey) ?? [];
-    private static int CountValid(RoomPlayer player) => Glass(player).Length;
+    private static int CountValid(RoomPlayer player) => Math.Min(Glass(player).Length, Config.IngredientsMap.Count - 1);
     private static bool Needs(BoosterType kind) => IsIn(Target(LocalPlayer), kind);
     private static bool IsIn(int[] parts, BoosterType kind) => parts.Contains((int)kind);
 

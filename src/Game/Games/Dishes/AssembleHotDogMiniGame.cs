@@ -85,8 +85,12 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         if (Hud is { } hud) recipe = RecipePanel.Make(hud, Steps.Length);
     }
 
-    public override int GetScore(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
-    public override PropertyTable GetEndData() => new() { [CompletedKey] = GetScore(LocalPlayer) };
+    protected override int CountOf(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
+
+    /// <summary>All but the grill is picked up.</summary>
+    protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) is > 0 and var taken ? taken + 1 : 0;
+
+    public override PropertyTable GetEndData(RoomPlayer player) => new() { [CompletedKey] = GetScore(player) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(CompletedKey);
     public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(GetRank(endData), Steps.Length, Steps.Length - 1, Steps.Length - 2);
 

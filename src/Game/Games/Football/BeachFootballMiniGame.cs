@@ -80,6 +80,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     public override void Initialize()
     {
         ball = Object.FirstInChildren<SharedBody>()!;
+        ball.TopSpeed = Config.Ball.MaxSpeed;
         body = ball.Object.Get<Body>()!;
         Probes.Add("ball.x", () => Math.Round(body.Position.X));
         // From behind the car, so that one sees both.
@@ -102,8 +103,10 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(WatchesBall);
     }
 
-    public override int GetScore(RoomPlayer player) => player.GetScore();
-    public override PropertyTable GetEndData() => new() { [GoalsKey] = GetScore(LocalPlayer), [TeamKey] = Side };
+    /// <summary>Nobody has more goals than his side.</summary>
+    protected override int MoreOf(RoomPlayer player) => model is not { } match ? 0 : GetTeamByStartPlace(player) == 0 ? match.Red : match.Blue;
+
+    public override PropertyTable GetEndData(RoomPlayer player) => new() { [GoalsKey] = GetScore(player), [TeamKey] = GetTeamByStartPlace(player) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(GoalsKey) + (model?.Winner == endData.Get<int>(TeamKey) ? Victory : 0);
     public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(endData.Get<int>(GoalsKey), 3, 2, 1);
 

@@ -29,8 +29,11 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
     private readonly Dictionary<RoomPlayer, float> near = [];
+
+    // Until when each task may have been done, and until when it does not count for the same ghost once more.
+    private readonly Dictionary<int, double> open = [];
+    private readonly Dictionary<(RoomPlayer, int), double> done = [];
     private PlayersHealth health = null!;
-    private PlayersShield shield = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
@@ -82,9 +85,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     public override void Initialize()
     {
-        health = new PlayersHealth(this, Config.GhostLives);
-        health.PlayerDamaged.Add(OnDamaged);
-        shield = new PlayersShield("GhostShield", Config.SafeTime);
+        health = Object.Add<PlayersHealth>(made => (made.Lives, made.SafeTime, made.MayHit) = (Config.GhostLives, Config.SafeTime, MayCatch));
+        health.HasHit.Add(this, OnCaught);
         var teams = new PlayerTeams(this);
         (hunters, ghosts) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
@@ -97,11 +99,11 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         hud.infoLabels[1].SetActive(true);
     }
 
-    public override PropertyTable GetEndData() => new()
+    public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
-        [ScoreExtensions.PlayerScoreProp] = GetScore(LocalPlayer),
-        [IsHunterKey] = hunters.IsParticipant(LocalPlayer),
-        [HasWonKey] = HasWon,
+        [ScoreExtensions.PlayerScoreProp] = GetScore(player),
+        [IsHunterKey] = hunters.IsParticipant(player),
+        [HasWonKey] = HasWon(player),
     };
 
     public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0);
@@ -117,7 +119,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         return Completed >= Config.GhostTasksToWin || hunters.Count == 0 ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
 
-    public override void EndGame() => Sound.Play(HasWon ? Config.Audio.Win : Config.Audio.Lose);
+    public override void EndGame() => Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
 
     public override void Show(LerpCar car, PlayerLabel label)
     {
@@ -132,6 +134,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override void UpdateUi()
     {
         if (IsMaster) Lead();
+        foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
         if (!hunters.IsParticipant(LocalPlayer) && !ghosts.IsParticipant(LocalPlayer)) return;
         var isHunter = hunters.IsParticipant(LocalPlayer);
         if (!knowsRole)
@@ -160,7 +163,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
-    private bool HasWon => Mode.Verdict == HuntersWin == hunters.IsParticipant(LocalPlayer);
+    private bool HasWon(RoomPlayer player) => Mode.Verdict == HuntersWin == hunters.IsParticipant(player);
     private bool IsAlive(RoomPlayer player) => ghosts.IsParticipant(player) && !health.IsDead(player);
 
     // Roles once, and always enough to do.
@@ -170,7 +173,6 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         {
             isDealt = true;
             if (Room.Properties.ContainsKey(TasksKey)) return;
-            health.ResetAll();
             PlayerTeams.FillAllPlayers((hunters, HuntersCount(Room.PlayerCount)), (ghosts, 0));
             Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([], Points.Count, Config.SpawnTasks) });
         }
@@ -235,7 +237,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Sound.Play(Config.Audio.TaskDone);
         popUp?.Show(Say("ghostTaskDone"), GhostColor);
         LocalPlayer.AddScore(1);
-        View.Call(To.Master, CompleteTask, point);
+        View.Call(To.All, CompleteTask, point);
         // A master who has just dropped out does not hear of it. Then it can be done once more.
         After(SecondsToHear, () =>
         {
@@ -248,9 +250,15 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     [Remote]
     private void CompleteTask(int point, CallInfo info)
     {
-        if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point) || !IsAlive(info.Sender)) return;
+        var now = Client.ServerTime;
+        if (open.GetValueOrDefault(point) < now || done.GetValueOrDefault((info.Sender, point)) > now || !IsAlive(info.Sender)) return;
         // A way ends elsewhere than it begins.
-        if (Points[point].Kind != Kind.Way && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), Points[point].Place.position, info)) return;
+        var (kind, place) = Points[point];
+        if (!Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), kind == Kind.Way ? NextWay(place) : place.position, info)) return;
+        // Two who were at it at once both have their point.
+        Seen.Add(info.Sender, 1);
+        done[(info.Sender, point)] = now + SecondsToHear;
+        if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point)) return;
         Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
     }
 
@@ -262,28 +270,31 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
             // Without a line they stand still here, and drive on in truth.
-            var isNear = Client.IsHeard && !shield.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
+            var isNear = Client.IsHeard && !health.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
             near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
             if (near[owner] < Config.TimeToHunt) continue;
             near[owner] = 0;
-            Catch(owner).ByItself();
+            health.Hit(owner);
         }
     }
 
-    private async Task Catch(RoomPlayer ghost)
+    private bool MayCatch(RoomPlayer by) => Mode.gameState == GameState.Started && hunters.IsParticipant(by) && ghosts.IsParticipant(LocalPlayer);
+
+    private void OnCaught((RoomPlayer Ghost, RoomPlayer By) hit)
     {
-        if (!await health.TryDamage(ghost, 1)) return;
+        Seen.Add(hit.By, 1);
+        if (hit.Ghost.IsLocal) Flee();
+        if (!hit.By.IsLocal) return;
         LocalPlayer.AddScore(1);
         Sound.Play(Config.Audio.Caught);
         popUp?.Show(Say("ghostCaught"), HunterColor);
     }
 
-    private void OnDamaged(RoomPlayer player)
+    private void Flee()
     {
-        if (!player.IsLocal || Mode.gameState != GameState.Started || OwnCar is not { } car) return;
+        if (OwnCar is not { } car) return;
         Sound.Play(Config.Audio.GotCaught);
         popUp?.Show(Say("gotCaught"), HunterColor);
-        shield.Defend(player);
         Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SafeTime);
         var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && hunters.IsParticipant(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
         car.Controller.Respawn(new Transformation(place.position, place.rotation));

@@ -41,6 +41,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private readonly List<PointArea> ways = [];
 
     private readonly List<bool> picks = [];
+    private readonly Dictionary<RoomPlayer, float> finishes = [];
     private CocktailLaps? laps;
     private SpeedBooster booster = null!;
     private RecipePanel? recipe;
@@ -97,7 +98,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         Road.endGameOnFinish = false;
         Road.OnLapChenged += _ => EndLap();
         Road.OnFinished += ComeIn;
-        LocalPlayer.SetProperties(new PropertyTable { [FinishKey] = 0f, [EndsKey] = null });
+        LocalPlayer.SetProperty(EndsKey, null);
         booster = new SpeedBooster(this, Config.IdealAssembleSpeedBoost);
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
@@ -113,17 +114,22 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
 
     /// <summary>The time of those who are in, and how far along the road the others are.</summary>
-    public override int GetScore(RoomPlayer player) => RankOf(player.Properties.Get<float>(FinishKey), ProgressOf(player));
+    protected override int CountOf(RoomPlayer player) => RankOf(FinishOf(player), ProgressOf(player));
 
-    public override PropertyTable GetEndData() => new()
+    // It is judged by his way.
+    protected override int MoreOf(RoomPlayer player) => int.MaxValue / 2;
+
+    public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
-        [FinishedKey] = LocalPlayer.Properties.Get<float>(FinishKey) > 0,
-        [FinishKey] = LocalPlayer.Properties.Get<float>(FinishKey),
-        [ProgressKey] = ProgressOf(LocalPlayer),
-        [IdealKey] = idealAssembled,
-        [FirstKey] = finishedFirst,
-        [ScoreExtensions.PlayerScoreProp] = LocalPlayer.GetScore(),
+        [FinishedKey] = FinishOf(player) > 0,
+        [FinishKey] = FinishOf(player),
+        [ProgressKey] = ProgressOf(player),
+        [ScoreExtensions.PlayerScoreProp] = player.GetScore(),
     };
+
+    public override PropertyTable OwnData => new() { [IdealKey] = idealAssembled, [FirstKey] = finishedFirst };
+
+    public override int RankLeeway => 50;
 
     public override int GetRank(PropertyTable endData) => RankOf(endData.Get<float>(FinishKey), endData.Get<float>(ProgressKey));
 
@@ -139,7 +145,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>It ends when all are in, or a while after the first.</summary>
     public override int? Judge()
     {
-        var isIn = Room.Players.Count(static player => player.Properties.Get<float>(FinishKey) > 0);
+        var isIn = Room.Players.Count(player => FinishOf(player) > 0);
         if (isIn > 0 && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
         return isIn == Room.PlayerCount ? 1 : base.Judge();
     }
@@ -147,7 +153,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override void Show(LerpCar car, PlayerLabel label)
     {
         label.SetDriftPoints(car.Owner!.GetScore());
-        if (car is { IsMine: false, Object.Active: true } && car.Owner!.Properties.Get<float>(FinishKey) > 0) Mode.TakeOffRoad(car.Owner!);
+        if (car is { IsMine: false, Object.Active: true } && FinishOf(car.Owner!) > 0) Mode.TakeOffRoad(car.Owner!);
     }
 
     public override void UpdateUi()
@@ -177,6 +183,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             if (gates[gate].Look(car.Position) is { } hole && gate == picks.Count && lap < Config.LoopCount) Pick(gate, hole);
         while (lap < Config.LoopCount && Road.currentLap - 1 + Road.carOnPathValue > lap + limits[picks.Count]) Pick(picks.Count, null);
     }
+
+    /// <summary>Seconds; 0 for who is not in.</summary>
+    private float FinishOf(RoomPlayer player) => finishes.GetValueOrDefault(player);
 
     private static float ProgressOf(RoomPlayer player) => GameManager.Instance!.GetPlayerCar(player).Alive()?.CurrentPathValue ?? 0;
 
@@ -241,12 +250,18 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         LocalPlayer.SetProperty(EndsKey, (double[])[.. EndsOf(LocalPlayer), Client.ServerTime]);
     }
 
-    private static void ComeIn()
+    private void ComeIn()
     {
         EndLap();
-        LocalPlayer.SetProperty(FinishKey, Mode.gameTime);
+        View.Call(To.AllKept, TellFinish, Mode.gameTime);
         Road.Stop();
         Retire();
+    }
+
+    [Remote]
+    private void TellFinish(float time, CallInfo info)
+    {
+        if (Mode.Judges.HasDriven(Path.length * Config.LoopCount, info) && Mode.Judges.IsTime(time, GameMode.SlowestClock, info)) finishes.TryAdd(info.Sender, time);
     }
 
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];

@@ -22,6 +22,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
 
     // Each pickup has a number of its own, by which everybody knows who was there first.
     private readonly Dictionary<int, int> lastTaken = [];
+    private readonly Dictionary<RoomPlayer, int> takers = [];
     private LerpCar? listening;
     private int lastNumber;
 
@@ -36,6 +37,9 @@ public sealed class EventBoosterSpawner : NetworkComponent
     public IReadOnlyDictionary<int, Pickup> Spawned => spawned;
 
     public IEnumerable<int> FreePoints => Enumerable.Range(0, Points.Count).Where(point => KindAt(point) is null);
+
+    /// <summary>How many of them a player was seen to take.</summary>
+    public int TakenBy(RoomPlayer player) => takers.GetValueOrDefault(player);
 
     private Room? Room => client.Room;
 
@@ -110,6 +114,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
         if (key != Key || lastTaken.GetValueOrDefault(point) == number || NumberAt(point) != number) return;
         if (GameManager.Instance is { } match && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
         lastTaken[point] = number;
+        takers[info.Sender] = TakenBy(info.Sender) + 1;
         if (client.LocalPlayer.IsMaster) DeSpawnAtPointForAll(point);
         else Show(point);
         if (info.Sender.IsLocal) Collected.Raise(point, KindOf(number));

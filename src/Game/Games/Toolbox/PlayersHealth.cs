@@ -1,52 +1,67 @@
+using Orvo.Contract.Rooms;
+using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>The lives of all players.</summary>
-public sealed class PlayersHealth : PlayersValue
+/// <summary>
+/// The lives of all players, each kept by its own. Who has hit somebody tells him, and he loses a life if it can be so; then he is safe for a moment.
+/// It sits beside a network view.
+/// </summary>
+public sealed class PlayersHealth : NetworkComponent
 {
+    private const string HealthKey = "Health", ShieldKey = "PlayerShield";
+
     private readonly RoomClient client = RoomClient.Current;
-    private readonly int startHealth;
-    private readonly Dictionary<RoomPlayer, int> lastHealths = [];
+    private readonly Dictionary<RoomPlayer, int> hits = [];
 
-    public PlayersHealth(Component owner, int startHealth) : base(owner, "Health")
-    {
-        ArgumentOutOfRangeException.ThrowIfLessThan(startHealth, 1);
-        this.startHealth = startHealth;
-    }
+    public int Lives { get; set; } = 1;
 
-    public Signal<RoomPlayer> PlayerDamaged { get; } = new();
-    public Signal<RoomPlayer> PlayerDied { get; } = new();
+    /// <summary>Seconds for which nobody can be hit again.</summary>
+    public float SafeTime { get; set; }
 
-    public int GetLostHealth(RoomPlayer player) => startHealth - GetValue(player);
+    /// <summary>Whether the rules let a player hit this one now.</summary>
+    public Func<RoomPlayer, bool> MayHit { get; set; } = static _ => true;
+
+    /// <summary>Somebody has lost a life, and who has taken it. Everybody hears it.</summary>
+    public Signal<RoomPlayer, RoomPlayer> HasHit { get; } = new();
+
+    public int GetValue(RoomPlayer player) => player.Properties.TryGet<int>(HealthKey, out var left) ? left : Lives;
+    public int GetLostHealth(RoomPlayer player) => Lives - GetValue(player);
     public bool IsDead(RoomPlayer player) => GetValue(player) < 1;
-    public void ResetAll()
+
+    public bool IsDefended(RoomPlayer player) =>
+        RoomMoment.Read(player.Properties.Get<string>(ShieldKey)) is { } began && client.ServerTime - began < SafeTime;
+
+    /// <summary>The player has hit somebody.</summary>
+    public void Hit(RoomPlayer victim) => View.Call(victim, TakeHit);
+
+    protected override void OnWake() => Reset();
+
+    // What is left of them counts for no other game.
+    protected override void OnDestroyed() => Reset();
+
+    private void Reset() => client.LocalPlayer.SetProperties(new PropertyTable { [HealthKey] = null, [ShieldKey] = null });
+
+    [Remote]
+    private void TakeHit(CallInfo info)
     {
-        foreach (var player in client.Room!.Players) Reset(player);
+        var self = client.LocalPlayer;
+        if (IsDead(self) || IsDefended(self) || !MayHit(info.Sender) || !HaveMet(info.Sender, self, info)) return;
+        self.SetProperties(new PropertyTable { [HealthKey] = GetValue(self) - 1, [ShieldKey] = RoomMoment.At(client.ServerTime) });
+        View.Call(To.All, TellHit, info.Sender);
     }
 
-    public new void Reset(RoomPlayer player) => SetValue(player, startHealth);
-
-    /// <summary>Takes lives. Two hits at once both count.</summary>
-    /// <returns>Whether the player was alive.</returns>
-    public async Task<bool> TryDamage(RoomPlayer target, int amount)
+    [Remote]
+    private void TellHit(RoomPlayer by, CallInfo info)
     {
-        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(amount);
-        if (IsDead(target)) return false;
-        var wasAlive = false;
-        return await Change(target, health =>
-        {
-            wasAlive = health > 0;
-            return Math.Max(health - amount, 0);
-        }) && wasAlive;
+        // Two who are friends cannot give each other more than there is.
+        var before = hits.GetValueOrDefault(info.Sender);
+        if (by == info.Sender || before >= Lives || !HaveMet(by, info.Sender, info)) return;
+        hits[info.Sender] = before + 1;
+        HasHit.Raise(info.Sender, by);
     }
 
-    protected override void OnChanged(RoomPlayer player, int value)
-    {
-        base.OnChanged(player, value);
-        var isHurt = lastHealths.TryGetValue(player, out var before) && value < before;
-        lastHealths[player] = value;
-        if (isHurt) PlayerDamaged.Raise(player);
-        if (value <= 0) PlayerDied.Raise(player);
-    }
+    private static bool HaveMet(RoomPlayer one, RoomPlayer other, in CallInfo info) =>
+        GameManager.Instance is not { } match || match.currentGameMode.Judges.Met(match.GetPlayerCar(one), match.GetPlayerCar(other), info);
 }

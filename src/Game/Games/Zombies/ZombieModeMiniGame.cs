@@ -29,7 +29,6 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private readonly Dictionary<int, int> bites = [];
     private readonly NoColorEffect noColor = new();
     private PlayersHealth health = null!;
-    private PlayersShield shield = null!;
     private PlayersValue score = null!, tastes = null!, infected = null!;
     private NegativeTimer hideTimer = null!, gameTimer = null!;
     private PlayerTeams.Team zombies = null!, survivors = null!;
@@ -73,13 +72,12 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     public override void Initialize()
     {
-        health = new PlayersHealth(this, Config.SurvivorLives);
-        shield = new PlayersShield("PlayerShield", Config.SurvivorShieldDuration);
-        (score, tastes, infected) = (new(this, "ZombieModeScore"), new(this, "ZombiesTastes"), new(this, "PlayersInfected"));
+        health = Object.Add<PlayersHealth>(made => (made.Lives, made.SafeTime, made.MayHit) = (Config.SurvivorLives, Config.SurvivorShieldDuration, MayBite));
+        health.HasHit.Add(this, OnBitten);
+        (score, tastes, infected) = (new("ZombieModeScore"), new("ZombiesTastes"), new("PlayersInfected"));
         (hideTimer, gameTimer) = (Object.Add<NegativeTimer>(static timer => timer.RoomKey = "HideTimer"), Object.Add<NegativeTimer>(static timer => timer.RoomKey = "GameTimer"));
         var teams = new PlayerTeams(this);
         (zombies, survivors) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
-        health.PlayerDamaged.Add(OnDamaged);
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
     }
 
@@ -95,16 +93,24 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         hud.infoLabels[1].SetActive(true);
     }
 
-    public override int GetScore(RoomPlayer player) => score.GetValue(player);
+    protected override int CountOf(RoomPlayer player) => score.GetValue(player);
+
+    // Whoever lives earns by that alone, and hides where nobody sees him.
+    protected override int MoreOf(RoomPlayer player)
+    {
+        var rules = Config.ScoreRules;
+        return rules.StartZombieHelp + rules.SurvivorWinBonus + ((int)(Mode.Judges.Passed / rules.SurvivorPeriod) + 1) * rules.SurvivorScorePerPeriod;
+    }
+
     public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreKey);
 
-    public override PropertyTable GetEndData() => new()
+    public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
-        [ScoreKey] = GetScore(LocalPlayer),
-        [InfectedKey] = infected.GetValue(LocalPlayer),
-        [BitesKey] = tastes.GetValue(LocalPlayer),
-        [LostKey] = health.GetLostHealth(LocalPlayer),
-        [IsZombieKey] = IsZombie(LocalPlayer),
+        [ScoreKey] = GetScore(player),
+        [InfectedKey] = infected.GetValue(player),
+        [BitesKey] = tastes.GetValue(player),
+        [LostKey] = health.GetLostHealth(player),
+        [IsZombieKey] = IsZombie(player),
     };
 
     public override Medal GetMedal(PropertyTable endData) => MedalFor(endData.Get<bool>(IsZombieKey), endData.Get<int>(InfectedKey), endData.Get<int>(BitesKey),
@@ -128,7 +134,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     public override void EndGame()
     {
         var (isZombie, rules) = (IsZombie(LocalPlayer), Config.ScoreRules);
-        score.SetValue(LocalPlayer, GetScore(LocalPlayer) + (isZombie ? tastes.GetValue(LocalPlayer) * rules.PerOneTaste : rules.SurvivorWinBonus));
+        score.Own += isZombie ? tastes.Own * rules.PerOneTaste : rules.SurvivorWinBonus;
         gameTimer.Stop();
         hideTimer.Stop();
         SlowDown(0);
@@ -160,7 +166,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         if (isZombie != wasZombie) Turn(isZombie);
         if (isZombie) Hunt();
         else Live();
-        Hud?.infoLabels[1].SetText(isZombie ? RollingNumber.Grouped(tastes.GetValue(LocalPlayer)) : RollingNumber.Grouped(health.GetValue(LocalPlayer)));
+        Hud?.infoLabels[1].SetText(isZombie ? RollingNumber.Grouped(tastes.Own) : RollingNumber.Grouped(health.GetValue(LocalPlayer)));
     }
 
     private static bool HaveZombiesWon => Mode.Verdict == ZombiesWin;
@@ -169,7 +175,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private Color? ColorOf(LerpCar car) =>
         !hasBegun ? null : IsZombie(car.Owner!) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
 
-    private bool IsDefended(LerpCar car) => car.UntouchableTime > Safe || shield.IsDefended(car.Owner!);
+    private bool IsDefended(LerpCar car) => car.UntouchableTime > Safe || health.IsDefended(car.Owner!);
+
+    private bool MayBite(RoomPlayer by) => IsZombie(by) && !IsZombie(LocalPlayer) && OwnCar is { UntouchableTime: <= Safe };
 
     // Deals the sides once, and never lets the zombies die out.
     private void Lead()
@@ -179,14 +187,6 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         {
             isDealt = true;
             if (players.Any(survivors.IsParticipant)) return;
-            health.ResetAll();
-            foreach (var player in players)
-            {
-                score.Reset(player);
-                tastes.Reset(player);
-                infected.Reset(player);
-                shield.UnDefend(player);
-            }
             PlayerTeams.FillAllPlayers((zombies, MinZombiesCount(players.Count)), (survivors, 0));
             return;
         }
@@ -228,7 +228,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         alive += Passed;
         if (alive < Config.ScoreRules.SurvivorPeriod) return;
         alive -= Config.ScoreRules.SurvivorPeriod;
-        score.SetValue(LocalPlayer, GetScore(LocalPlayer) + Config.ScoreRules.SurvivorScorePerPeriod);
+        score.Own += Config.ScoreRules.SurvivorScorePerPeriod;
     }
 
     // The more they are, the slower they get. What protects the living is not for them.
@@ -254,18 +254,20 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private void Bite(LerpCar other)
     {
         if (!hasBegun || other.Owner is not { } victim || !IsZombie(LocalPlayer) || !survivors.IsParticipant(victim) || IsDefended(other)) return;
-        Catch(victim).ByItself();
+        health.Hit(victim);
     }
 
-    private async Task Catch(RoomPlayer victim)
+    private void OnBitten((RoomPlayer Victim, RoomPlayer By) bite)
     {
-        shield.Defend(victim);
-        if (!await health.TryDamage(victim, 1)) return;
+        var (victim, rules) = (bite.Victim, Config.ScoreRules);
+        Seen.Add(bite.By, rules.ZombieTasteWithTransformation + rules.PerOneTaste);
+        if (victim.IsLocal) Suffer();
+        if (!bite.By.IsLocal) return;
         Sound.Play(Config.Audio.ZombieTaste);
-        var (rules, count) = (Config.ScoreRules, bites.GetValueOrDefault(victim.Number));
+        var count = bites.GetValueOrDefault(victim.Number);
         if (health.IsDead(victim))
         {
-            infected.SetValue(LocalPlayer, infected.GetValue(LocalPlayer) + 1);
+            infected.Own++;
             Taste("infection", rules.ZombieTasteWithTransformation);
         }
         // Nobody earns on one victim for ever.
@@ -274,20 +276,20 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
         void Taste(string key, int points)
         {
-            tastes.SetValue(LocalPlayer, tastes.GetValue(LocalPlayer) + 1);
+            tastes.Own++;
             Earn(key, points);
         }
     }
 
     private void Earn(string key, int points)
     {
-        score.SetValue(LocalPlayer, GetScore(LocalPlayer) + points);
+        score.Own += points;
         popUp?.Show($"{Say(key)} +{points}", Config.Visual.Zombies);
     }
 
-    private void OnDamaged(RoomPlayer player)
+    private void Suffer()
     {
-        if (!hasBegun || !player.IsLocal || health.IsDead(player)) return;
+        if (health.IsDead(LocalPlayer)) return;
         Sound.Play(Config.Audio.SurvivorGotTaste);
         popUp?.Show(Say("bitten"), Theme.Bad);
         Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SurvivorShieldDuration);

@@ -21,8 +21,6 @@ public sealed class Drift : GameMode
     private const float SecondsBetweenScores = 3;
     /// <summary>Seconds after the end for which the last scores are waited for.</summary>
     private const float SecondsForLatecomers = 5;
-    /// <summary>How many times as much as by sliding may be had with pickups and gates.</summary>
-    private const float Bonuses = 3;
 
     private int endTimerValue = 300;
     private DriftCalculator? localPlayerDriftCalculator;
@@ -142,14 +140,9 @@ public sealed class Drift : GameMode
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
     }
 
-    // So many points cannot lie on the metres that he was seen to drive.
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
-        const float Fast = 50, Widest = 100;
-        var calculator = localPlayerDriftCalculator?.CalculatorSettings ?? new DriftCalculatorSettings();
-        var most = DriftCalculator.PointsPerSecond(calculator, Fast, Widest, calculator.maxMultiplier) / Fast * Bonuses;
-        if (!info.Sender.IsLocal && !Judges.IsBlind
-            && !Judges.Believe(data.Get<int>(ScoreKey) <= Manager.GetPlayerCar(info.Sender)?.Trail.Driven * most, "has so many points", info)) return;
+        if (!Judges.HasSlidden(data.Get<int>(ScoreKey), localPlayerDriftCalculator?.CalculatorSettings ?? new(), info)) return;
         base.SyncEndData(data, info);
     }
 

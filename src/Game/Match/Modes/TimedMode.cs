@@ -12,9 +12,6 @@ public abstract class TimedMode : GameMode
 {
     protected const string TimeKey = "time";
 
-    /// <summary>How much of the way must have been seen: states get lost, and corners are cut by those that are left.</summary>
-    private const float Seen = 0.5f;
-
     protected virtual float SecondsToResults => 3;
 
     /// <summary>Metres that lead to the end.</summary>
@@ -80,9 +77,7 @@ public abstract class TimedMode : GameMode
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
         // Nobody comes in without having driven there.
-        if (!info.Sender.IsLocal && !Judges.IsBlind
-            && !(Judges.Believe(Manager.GetPlayerCar(info.Sender)?.Trail.Driven >= Way * Seen, "drove the way", info)
-                && Judges.IsTime(data.Get<float>(TimeKey), Slowest, info))) return;
+        if (!Judges.HasDriven(Way, info) || !Judges.IsTime(data.Get<float>(TimeKey), Slowest, info)) return;
         base.SyncEndData(data, info);
         TakeOffRoad(info.Sender);
     }

@@ -16,6 +16,8 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
     private readonly Dictionary<int, double> takers = [];
     private double end = double.PositiveInfinity;
 
+    public BoosterType Kind => kind;
+
     public void Empty(double at, bool isTaken) => end = at + (isTaken ? Leeway : Slowness);
 
     public bool Gives(BoosterType wanted, in CallInfo info)

@@ -22,12 +22,22 @@ public sealed class BodyFollower(Body body)
     // The last second and a bit, as it should have been.
     private readonly (double Time, BodyMotion Motion)[] past = new (double, BodyMotion)[64];
     private int next, lostFor;
+    private static readonly List<Collider> Near = [];
 
     // What is left to make good, and the speed that does so.
     private Vector3 way, turn, pull, twist;
     private Vector3 expected;
 
     private BodyMotion Right => new(body.Position + way, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);
+
+    /// <summary>Whether no heavier thing that moves, such as a car, stands at a place: what is put into another bursts apart.</summary>
+    public static bool IsFree(Body body, Vector3 place)
+    {
+        // Whoever pushes it touches it.
+        const float Middle = 0.4f;
+        PhysicsWorld.InSphere(place, body.Object.Get<Collider>()!.Bounds.Size.X * Middle, Near, PhysicsWorld.LayersAgainst(body.Object.Layer));
+        return !Near.Exists(other => other.Body is { Kinematic: false } thing && thing != body && thing.Mass > body.Mass);
+    }
 
     /// <summary>One physics step.</summary>
     public void Step(double time)
@@ -56,8 +66,8 @@ public sealed class BodyFollower(Body body)
         if (away > Leap || lostFor > MostLost)
         {
             lostFor = 0;
-            Put(told with { Position = told.Position + told.Velocity * age }, now);
-            return;
+            // A car that stands there may be gone with the next word.
+            if (Put(told with { Position = told.Position + told.Velocity * age }, now) || away > Leap) return;
         }
         var askew = BodyMotion.Turn(seen.Rotation, told.Rotation);
         for (var i = 0; i < past.Length; i++)
@@ -76,12 +86,15 @@ public sealed class BodyFollower(Body body)
     }
 
     /// <summary>At once, as if it had always been on the way there.</summary>
-    public void Put(in BodyMotion place, double now)
+    /// <returns>False where a car stands; the body stays where it is.</returns>
+    public bool Put(in BodyMotion place, double now)
     {
+        if (!IsFree(body, place.Position)) return false;
         Forget();
         body.Place(place.Position, place.Rotation);
         (body.Velocity, body.AngularVelocity) = (place.Velocity, place.Spin);
         foreach (ref var one in past.AsSpan()) one.Motion = place with { Position = place.Position + place.Velocity * (float)(one.Time - now) };
+        return true;
     }
 
     /// <summary>From now on the body goes its own way.</summary>

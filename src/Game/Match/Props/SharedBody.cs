@@ -34,6 +34,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const double Stale = 1.5;
     /// <summary>Seconds by which another player's clock may be ahead.</summary>
     private const double Ahead = 0.1;
+    /// <summary>Metres by which two games may differ about it, and seconds of its way that may come as one word.</summary>
+    private const float Apart = 6, AtOnce = 0.5f;
     /// <summary>Seconds between two words of a push until the body is given.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
 
@@ -49,11 +51,19 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private bool wasMine, isTold, isRefused;
     private int tries;
 
+    // The master's: where it was last, and the metres that it can have gone on since.
+    private Vector3 known;
+    private double knownAt;
+    private float reach;
+
     /// <summary>The player's own car or avatar leans against it.</summary>
     private bool IsPushed => pushers.Count > 0;
 
     /// <summary>He has asked for it, and for him it moves already as he pushes it.</summary>
     private bool IsExpected => !isRefused && clock.Now - pushedAt < Trust;
+
+    /// <summary>Metres a second.</summary>
+    public float TopSpeed { get; set; } = Wildest;
 
     /// <summary>Who has pushed it last, as far as this client knows.</summary>
     public RoomPlayer? LastPusher { get; private set; }
@@ -66,7 +76,9 @@ public sealed class SharedBody : NetworkComponent, IObserved
             if (!View.Client.LocalPlayer.IsMaster) return;
             View.HandOver(View.Client.LocalPlayer);
         }
-        follower.Put(new BodyMotion(position, rotation, Vector3.Zero, Vector3.Zero), clock.Now);
+        // It falls onto a car that stands there.
+        const int Highest = 5;
+        for (var i = 0; i < Highest && !follower.Put(new BodyMotion(position, rotation, Vector3.Zero, Vector3.Zero), clock.Now); i++) position += Vector3.UnitY;
         TellRest(To.Others);
     }
 
@@ -80,6 +92,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
 
     protected override void OnStart()
     {
+        known = body.Position;
         if (SettingMapBorders.Instance is { } map) (borders, world) = (map.bounds, new WorldRanges(map.bounds));
         else Log.Error($"The map has no borders, so {Object} cannot be told to others.");
         if (View.Id == 0) Log.Error($"{Object} has no network id, so everybody has one of his own.");
@@ -102,6 +115,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (!body.IsAsleep) follower.Step(now);
         if (wasMine)
         {
+            (known, knownAt, reach) = (body.Position, now, Apart + TopSpeed * AtOnce);
             if (!body.IsAsleep) isTold = false;
             else if (!isTold) TellRest(To.Others);
             return;
@@ -146,7 +160,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             var packet = new PacketReader(state);
             var age = Math.Clamp(packet.Int(), -100, 100) / 1000.0;
             var told = BodyMotion.Read(ref packet, ranges);
-            if (!IsFresh(sentAt - age)) return;
+            if (!IsFresh(sentAt - age) || !CanHaveRolled(told.Position, sentAt, Owner)) return;
             (rest, doubtful) = (null, 0);
             follower.Hear(told, sentAt - age, clock.Now);
         }
@@ -179,7 +193,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     {
         // Whoever pushes it himself keeps it; he feels the other's car.
         if (IsPushed || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
-            || !(velocity.Length() + spin.Length() / Fastest < Wildest))
+            || !(velocity.Length() + spin.Length() / Fastest < Wildest) || !CanHaveRolled(position, info.SentAt, info.Sender))
         {
             if (IsMine) View.Call(info.Sender, Refuse);
             return;
@@ -219,7 +233,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     [Remote(From = Caller.Owner)]
     private void Lie(Vector3 position, Quaternion rotation, CallInfo info)
     {
-        if (!IsPlace(position, rotation)) return;
+        if (!IsPlace(position, rotation) || !CanHaveRolled(position, info.SentAt, info.Sender)) return;
         var place = new BodyMotion(position, Quaternion.Normalize(rotation), Vector3.Zero, Vector3.Zero);
         // Older words of it may still be on their way. The steps' clock lags behind by up to a picture, and would let them in.
         (rest, toldAt, doubtful) = (place, Math.Min(info.SentAt, View.Client.ServerTime + Ahead), Doubt);
@@ -228,6 +242,30 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (away < Leap) return;
         isRefused = true;
         follower.Put(place, clock.Now);
+    }
+
+    /// <summary>
+    /// Only the master lays it farther than it can have rolled. When somebody else does he takes it back, and all hear from him where it is.
+    /// </summary>
+    private bool CanHaveRolled(Vector3 place, double at, RoomPlayer? by)
+    {
+        var most = Apart + TopSpeed * AtOnce;
+        if (!View.Client.LocalPlayer.IsMaster || by is null)
+        {
+            (known, knownAt, reach) = (place, at, most);
+            return true;
+        }
+        // Whose line or game has hung tells all of its way at once.
+        most += TopSpeed * (float)Judges.Silence(by, at);
+        reach = Math.Min(reach + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
+        if (reach >= 0)
+        {
+            (known, knownAt) = (place, Math.Max(at, knownAt));
+            return true;
+        }
+        Log.Warn($"{by} is not believed that {Object} has rolled so far.");
+        if (!IsMine) View.HandOver(View.Client.LocalPlayer);
+        return false;
     }
 
     private bool IsFresh(double time) => Math.Abs(clock.Now - time) < Stale;

@@ -132,6 +132,14 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     public static float PointsPerSecond(DriftCalculatorSettings settings, float speed, float angle, int multiplier) =>
         settings.speedMultiplierCurve.Evaluate(speed) * speed * angle * (multiplier / 2f) * settings.driftpointsEarningSpeedMultiplier;
 
+    /// <summary>So many points cannot lie on a way of so many metres.</summary>
+    public static float MostOn(DriftCalculatorSettings settings, float way)
+    {
+        // Pickups and gates bring some times as much as sliding.
+        const float Fast = 50, Widest = 100, Bonuses = 3;
+        return PointsPerSecond(settings, Fast, Widest, settings.maxMultiplier) / Fast * Bonuses * way;
+    }
+
     protected override void OnPhysicsStep()
     {
         if (!_enabled || !_isInitialized) return;

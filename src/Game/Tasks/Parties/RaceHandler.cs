@@ -20,8 +20,15 @@ public sealed class RaceHandler : PartyHandler
 {
     private const float SecondsToResults = 3, SecondsBetweenLooks = 0.5f;
 
+    /// <summary>Seconds by which two games may let their cars go at different moments.</summary>
+    private const float StartsApart = 2.5f;
+
     private readonly Dictionary<RoomPlayer, float> finished = [];
     private readonly Dictionary<LerpCar, TrackWatch> ways = [];
+
+    // What each had driven before it began.
+    private readonly Dictionary<RoomPlayer, float> driven = [];
+    private double began = double.PositiveInfinity;
     private FinishTrigger finish = null!;
     private DriveSkillsHandler tricks = null!;
     private ChallengePanel? together;
@@ -32,7 +39,9 @@ public sealed class RaceHandler : PartyHandler
 
     private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
     private TextPanelTMP? Timer => Config.isDragRacing ? null : IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
-    private float OwnScore => !IsDrift ? ElapsedTime : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
+    // A game that was held up loses the time: the others drove on.
+    private float OwnScore => !IsDrift ? (float)(RoomClient.Current.ServerTime - began)
+        : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
 
     public override void UpdateTask(float deltaTime)
     {
@@ -90,6 +99,8 @@ public sealed class RaceHandler : PartyHandler
 
     protected override void Go()
     {
+        began = RoomClient.Current.ServerTime;
+        foreach (var member in Members) driven[member.Owner!] = member.Trail.Driven;
         finish.Object.Active = true;
         SetUI(true);
         if (!IsDrift) return;
@@ -173,8 +184,15 @@ public sealed class RaceHandler : PartyHandler
     [Remote]
     private void ReportPartyMemberAboutFinish(float score, CallInfo info)
     {
-        if (!float.IsFinite(score) || score < 0 || !Party.Contains(info.Sender) || !finished.TryAdd(info.Sender, score)) return;
+        if (!float.IsFinite(score) || score < 0 || !Party.Contains(info.Sender) || !IsEarned(score, info) || !finished.TryAdd(info.Sender, score)) return;
         EndWhenAllAreIn();
+    }
+
+    private bool IsEarned(float score, in CallInfo info)
+    {
+        var (judges, before) = (GameManager.Instance!.currentGameMode.Judges, driven.GetValueOrDefault(info.Sender, float.PositiveInfinity));
+        return judges.HasDriven(Config.Places.Path.length, info, before)
+            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, 1, info, began, StartsApart));
     }
 
     private void EndWhenAllAreIn()

@@ -1,0 +1,106 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Games;
+using Orvo.Game.Games.Balls;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>What others claim in mini games, beside somebody who really plays, over a bad line.</summary>
+public sealed class MiniGameAttackTests : RoomGame
+{
+    private const int Much = 999_900;
+
+    /// <summary>What a game gives for having been there.</summary>
+    private const int Little = 5000;
+
+    private readonly Rival leader, cheat;
+
+    public MiniGameAttackTests()
+    {
+        (leader, cheat) = (new Rival(Enter("leader", new RoomClient())), new Rival(Enter("cheat", new RoomClient())));
+        Enter("player", RoomClient.Current);
+    }
+
+    public static TheoryData<Maps, string> Games => [.. EventActivitiesConfig.Instance.miniGames.SelectMany(static map => map.Value.Keys.Select(game => (map.Key, game)))];
+
+    private static EventMode Match => (EventMode)GameManager.Instance!.currentGameMode;
+
+    public override void Dispose()
+    {
+        leader.Dispose();
+        cheat.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void Whoever_does_nothing_has_reached_nothing_whatever_he_says(Maps map, string name)
+    {
+        Start(map, name);
+        var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
+        // All that any game counts by, and each may be the first or the last word.
+        foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
+            "validIngredients", "goals", "sandBoxLevel"]) claims[key] = key == "hotDog" ? 31 : Much;
+        foreach (var key in (string[])["lapFinish", "progress"]) claims[key] = 0.5f;
+        cheat.Client.LocalPlayer.SetProperties(claims);
+        cheat.SayOf(game, To.AllKept, "TellFinish", 0.5f);
+        cheat.Say(To.AllKept, "SyncEndData", claims);
+        Play(0.5);
+        Assert.Equal(GameState.Started, Match.gameState);
+        Assert.Empty(Match.EndPlayers);
+        Assert.InRange(game.GetScore(Cheat), 0, Little);
+
+        leader.Client.Room!.SetProperty("verdict", 0);
+        Until(() => Match.EndPlayers.Count == 2);
+        Assert.InRange(game.GetRank(Match.EndPlayers.First(row => row.player == Cheat).endData), 0, Little);
+    }
+
+    [Fact]
+    public void Balls_lie_where_the_master_says_and_are_theirs_who_run_them_down()
+    {
+        using var honest = new Rival(Enter("honest", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        Start(Maps.ArenaStadium, "brownBall", honest);
+        var (game, player) = (Match.Game, RoomClient.Current.Room!.Find(honest.Client.LocalPlayer.Number)!);
+        var points = ((BallsDesign)game.Design).Balls;
+        byte[] far = [.. Enumerable.Range(0, points.Count).OrderByDescending(point => Vector3.Distance(points[point], cheat.Car!.Position)).Take(8).Select(static point => (byte)point)];
+        leader.SayOf(game, To.AllKept, "SpawnBalls", far, new byte[far.Length]);
+        Until(() => Balls().Length == far.Length);
+
+        // Somebody has kicked it away in the master's game.
+        var (kicked, there) = (Balls().MinBy(ball => Vector3.Distance(ball.Transform.Position, points[far[0]]))!, points[far[0]] * 0.2f + Vector3.UnitY);
+        leader.SayOf(game, To.Others, "TellBalls", far[..1], (Vector3[])[there], (Vector3[])[Vector3.Zero]);
+        Until(() => Vector3.Distance(kicked.Transform.Position, there) < 3);
+
+        foreach (var point in far) cheat.SayOf(game, To.Others, "CollectBall", (int)point);
+        Play(1);
+        Assert.Equal((0, far.Length), (game.GetScore(Cheat), Balls().Length));
+
+        // As fast as a car drives.
+        const float Step = 4;
+        var place = honest.Car!.Position;
+        for (var i = 0; i < far.Length; i++)
+        {
+            var ball = i == 0 ? there : points[far[i]];
+            for (; place != ball; Play(0.1)) honest.MoveCar(place = Vector3.Distance(place, ball) < Step ? ball : place + Step * Vector3.Normalize(ball - place));
+            honest.Client.LocalPlayer.AddScore(2);
+            honest.SayOf(game, To.Others, "CollectBall", (int)far[i]);
+        }
+        Until(() => Balls().Length == 0 && game.GetScore(player) == 2 * far.Length);
+        Assert.Equal(1, Match.Judges.Doubts);
+
+        static Ball[] Balls() => [.. Scenes.All<Ball>().Where(static ball => !ball.IsDestroyed)];
+    }
+
+    // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
+    private void Start(Maps map, string game, params Rival[] others)
+    {
+        Begin(GameType.Event, map, game, [leader, cheat, .. others]);
+        if (!leader.Client.LocalPlayer.IsMaster) RoomClient.Current.SetMaster(RoomClient.Current.Room!.Find(leader.Client.LocalPlayer.Number)!);
+        Until(() => leader.Client.LocalPlayer.IsMaster);
+    }
+
+    private RoomPlayer Cheat => RoomClient.Current.Room!.Find(cheat.Client.LocalPlayer.Number)!;
+}

@@ -1,0 +1,60 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Tasks;
+using Orvo.Game.Tasks.Parties;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>A race of the street against somebody on a bad line.</summary>
+public sealed class StreetRaceTests : RoomGame
+{
+    [Fact]
+    public void Nobody_comes_in_who_has_not_driven_there_nor_sooner_than_all_have_seen()
+    {
+        RoomListController.spawnConfig = "Airfield_Drag_00";
+        using var rival = new Rival(Enter("rival", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        Enter("player", RoomClient.Current);
+        Load(GameType.FreeRoam, Maps.Airfield, rival);
+        rival.BringCar(new Vector3(0, 0.6f, 20));
+        Until(() => rival.Car is { IsInitialized: true } && TaskManager.Instance is not null);
+        var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
+        var task = StreetTasks.Instance.All.OfType<RaceTaskConfig>().First(static task => task.isDragRacing && task.Name.StartsWith(nameof(Maps.Airfield), StringComparison.Ordinal));
+        var (race, way) = ((RaceHandler)task.AddHandler(manager.Object), task.Places.Path);
+        race.Init(task, manager);
+        race.StartTask([client.LocalPlayer, rival.Car!.Owner!], client.ServerTime);
+        Until(() => race.IsTaskActive);
+        var began = rival.Client.ServerTime;
+
+        Assert.False(IsIn(3.5f));
+        for (var driven = 0f; driven < way.length; driven += 25)
+        {
+            rival.MoveCar(way.curvePoints[(int)(driven / way.length * way.curvePoints.Count)]);
+            Drive(0.5f);
+        }
+        Assert.False(IsIn(1.2f));
+        Assert.True(IsIn((float)(rival.Client.ServerTime - began)));
+
+        bool IsIn(float time)
+        {
+            rival.SayOf(manager, To.Others, "ReportPartyMemberAboutFinish", time);
+            Drive(1.5f);
+            return Eyes.See(UIObject.NiceTime(time, decimals: true));
+        }
+
+        // It is not the manager's own.
+        void Drive(float seconds)
+        {
+            for (var passed = 0f; passed < seconds; passed += 0.1f)
+            {
+                Play(0.1);
+                race.UpdateTask(0.1f);
+            }
+        }
+    }
+}
