@@ -56,6 +56,6 @@ public sealed class LikeTests : SignInWorld
         AnimationManager.Create();
         UiController.Create();
         UiController.instance!.SwitchScreen(ScreenId.Main);
-        PlayUntil(static () => Eyes.See("You are more popular now! Level 2"));
+        PlayUntil(static () => Eyes.See("You are more popular! Level 2"));
     }
 }

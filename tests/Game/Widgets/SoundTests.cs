@@ -117,6 +117,7 @@ public sealed class SoundTests : FreshGame
         {
             var zone = new SceneObject("zone").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<AmbienceTrigger>();
             new SceneObject("controller").Add<AmbientController>(made => (made.Triggers, made.UseMute, made.Loudness) = ([zone], true, 0.3f));
+            Sound.Set(AmbientController.AmbienceLoudness, 1);
             player.Transform.Position = new Vector3(0, 0, 30);
             Play(5);
             Assert.Equal(1, Level());

@@ -52,8 +52,10 @@ public abstract partial class PartyMode
     // What he does after that, such as handing the bomb to the leader, brings nothing if the line is dead already.
     private void Remember()
     {
-        var isNews = Client.InRoom && Client.Silence < Client.ServerTime - heard.At;
-        if (isNews && !IsUnsure && localPlayerCar.Alive() is { } car) heard = (car.Time, Client.ServerTime);
+        // Two clocks that run apart by less make no news.
+        const double Apart = 0.1;
+        var word = Client.ServerTime - Client.Silence;
+        if (Client.InRoom && !IsUnsure && word > heard.At + Apart && localPlayerCar.Alive() is { } car) heard = (car.Time, word);
     }
 
     private void Ask()
