@@ -39,16 +39,26 @@ public sealed class ClanActivityTests : SignInWorld
     [Fact]
     public void Points_of_a_contest_go_out_together_and_count_once_when_the_answer_is_lost()
     {
-        SignIn();
-        var clan = Found(out var tag);
-        using var rival = new BackendClient(GameServer.Address);
-        var id = Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
-        var wolves = Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!;
-        Assert.False(Activities.TryAddVersusPoints(ClanVersusTask.WinsRace, 1));
-        Assert.True(Answered(rival.Run(SocialFunctions.SendVersusInvite, new(clan.Id))).IsSuccess);
-        Assert.True(Answered(SocialServices.Now.Versus.AcceptInvite(wolves.Id)).IsSuccess);
-        var contest = SocialServices.Now.Versus.CurrentVersus.CurrentValue!;
-        Assert.Equal([true, false, false], new[] { Racer(wolves.Id), Racer(clan.Id), Racer("bears") }.Select(Activities.IsActiveVersusEnemy));
+        string own, wolves;
+        Versus contest;
+        int most;
+        do
+        {
+            StartElsewhere();
+            SignIn();
+            own = Found(out var tag).Id;
+            using var rival = new BackendClient(GameServer.Address);
+            Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+            wolves = Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!.Id;
+            Assert.False(Activities.TryAddVersusPoints(ClanVersusTask.WinsRace, 1));
+            Assert.True(Answered(rival.Run(SocialFunctions.SendVersusInvite, new(own))).IsSuccess);
+            Assert.True(Answered(SocialServices.Now.Versus.AcceptInvite(wolves)).IsSuccess);
+            contest = SocialServices.Now.Versus.CurrentVersus.CurrentValue!;
+            most = SocialServices.Now.Versus.Config.TryGetTaskConfig(contest.Task, out var rules) ? rules.DayLimit : 0;
+        }
+        // Chance draws what it is about. Of wins, say, so many can't come at once.
+        while (most < 60);
+        Assert.Equal([true, false, false], new[] { Racer(wolves), Racer(own), Racer("bears") }.Select(Activities.IsActiveVersusEnemy));
 
         // Nobody loads anything meanwhile.
         PlaySeconds(2);
@@ -69,7 +79,7 @@ public sealed class ClanActivityTests : SignInWorld
         PlayUntil(() => Points() == 7);
         Assert.Equal(7, Activities.PointsIn(contest.Task));
 
-        int Points() => contest.GetParticipant(clan.Id)!.Points.Value;
+        int Points() => contest.GetParticipant(own)!.Points.Value;
         int Requests()
         {
             lock (backend.Asked) return backend.Asked.Count(static name => name == BackendRoutes.Function);
