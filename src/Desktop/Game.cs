@@ -1,5 +1,5 @@
-using Orvo.Contract;
 using System.Diagnostics;
+using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;

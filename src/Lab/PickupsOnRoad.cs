@@ -1,5 +1,5 @@
-using Orvo.Game.Data;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Pickups;
 using Orvo.Places;

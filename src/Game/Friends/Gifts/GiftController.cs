@@ -1,13 +1,13 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Account.Api;
 using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
-using Orvo.Online.Backend;
 using Orvo.Online;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Friends.Gifts;
 
