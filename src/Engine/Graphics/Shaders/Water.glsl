@@ -36,7 +36,7 @@ void main()
     float wet = smoothstep(8.5, 6.5, up + 1.2 * sin(p.x * 0.13) + 0.5 * sin(p.x * 0.41));
     float sun = sunlight();
     vec3 light = fill(n) + sunColor.rgb * sun;
-    vec3 color = mix(mix(_Color.rgb, _ShallowColor.rgb, sheet * smoothstep(0.0, 4.0, under)) * light, mirrored(reflect(-view, n), 0.04, 0.0) * vec3(0.7, 0.92, 1.0), fresnel);
+    vec3 color = mix(mix(_Color.rgb, _ShallowColor.rgb, sheet * smoothstep(0.0, 4.0, under)) * light, mirrored(reflect(-view, n), 0.5, 0.0) * vec3(0.6, 1.05, 0.92), fresnel);
     float cover = wet * mix(0.75, 0.9, max(fresnel, sheet));
     result = lit(mix(color, light * 0.95, foam), max(cover, foam));
 }

@@ -32,7 +32,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
                 if (Corner(x, z) is { } a && Corner(x, z + Row) is { } b && Corner(x + Column, z + Row) is { } c && Corner(x + Column, z) is { } d) page.Quad(a, b, c, d);
 
                 int? Corner(float right, float back) => floor.At(new Vector2(right, back), out var ground, out _)
-                    ? page.Corner(new Vector3(right, ground + 0.03f, back), Vector3.UnitY, Vector2.Zero, Color.White) : null;
+                    ? page.Corner(new Vector3(right, ground + 0.07f, back), Vector3.UnitY, Vector2.Zero, Color.White) : null;
             }
     }
 

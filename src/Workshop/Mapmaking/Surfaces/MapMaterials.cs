@@ -46,7 +46,7 @@ internal static partial class MapMaterials
             .Set("_WavesMult", 0.8f),
         ["Surf"] = () => new Material("Water") { Name = "Surf" }.Set("_Color", Color.Hex("#127296")).Set("_ShallowColor", Color.Hex("#46C2BE"))
             .Set("_WavesMult", 1.4f).Set("_Shore", new Vector4(Waterfront.Shoreline, 46, 0, 0)),
-        ["Wash"] = () => new Material("Water/Wash") { Name = "Wash" }.Set("_Color", Color.Hex("#6E6248")).Set("_ShallowColor", Color.Hex("#8CB8A4"))
+        ["Wash"] = () => new Material("Water/Wash") { Name = "Wash" }.Set("_Color", Color.Hex("#6A6A52")).Set("_ShallowColor", Color.Hex("#8CB8A4"))
             .Set("_Shore", new Vector4(Waterfront.Shoreline, 46, 0, 0)),
         ["Stream"] = () => new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
             .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
