@@ -70,9 +70,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (!returns) members.Add(seat);
         seat.Guest = guest;
         seat.Name = guest.Name;
-        seat.Properties.Merge(playerProperties);
         guest.Seat = seat;
         master ??= seat;
+        if (seat != master) playerProperties.RemoveAll(static entry => TableRights.IsDealt(entry.Key));
+        seat.Properties.Merge(playerProperties);
         // Only a client that was cut off goes on counting; any other begins anew, though its player may have a seat here.
         if (kind != JoinKind.Rejoin) seat.BeginCount();
         seat.ToldTaken = seat.Taken;
@@ -196,8 +197,8 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         return true;
     }
 
-    private bool MayWrite(Member by, Member of, List<(string Key, byte[] Value)> entries) =>
-        by == of || entries.TrueForAll(entry => TableRights.MayWriteOfOther(entry.Key, entry.Value, by == master));
+    private bool MayWrite(Member by, Member of, List<(string Key, byte[] Value)> entries) => entries.TrueForAll(entry =>
+        by == of ? by == master || !TableRights.IsDealt(entry.Key) : TableRights.MayWriteOfOther(entry.Key, entry.Value, by == master));
 
     private bool Write(List<(string Key, byte[] Value)> entries)
     {
@@ -280,24 +281,24 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void ForgetCallsOfPlayer(Member by, int number)
     {
-        if (by == master || by.Number == number) kept.Forget(call => call.Sender == number);
+        if (SeesTo(by, number)) kept.Forget(call => call.Sender == number);
     }
 
     public void ForgetCallsOfView(Member by, int view)
     {
-        if (by == master || OwnerOf(view) == by) kept.Forget(call => call.View == view);
+        if (OwnerOf(view) == by || SeesTo(by, ViewIds.PlayerOf(view))) kept.Forget(call => call.View == view);
     }
 
     public void DestroyObjects(Member by, int number)
     {
-        if (by != master && by.Number != number || number < 1 || number > lastNumber) return;
+        if (!SeesTo(by, number) || number < 1 || number > lastNumber) return;
         cleared[number] = (++history, by.Number);
         TellOthers(by, packet.Clear().Byte((byte)RoomNotice.DestroyObjects).UInt(history).Int(number));
     }
 
     public void SetOwner(Member by, int view, int number)
     {
-        if (by != master && OwnerOf(view) != by || Find(number) is null) return;
+        if (OwnerOf(view) != by && !SeesTo(by, ViewIds.PlayerOf(view)) || Find(number) is null) return;
         if (!owners.ContainsKey(view) && view is < 0 or >= ViewIds.PerPlayer)
         {
             var count = handOvers.GetValueOrDefault(by.UserId);
@@ -314,6 +315,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         foreach (var member in members)
             if (member != by) member.Guest?.TellState(packet.Written);
     }
+
+    /// <summary>The master sees to what belongs to the scene or to who is not there. Nobody else's car is his.</summary>
+    private bool SeesTo(Member by, int number) => by.Number == number || by == master && Find(number) is not { IsActive: true };
 
     // The owner of a view that nobody owns any more is the master.
     private Member? OwnerOf(int view) =>
