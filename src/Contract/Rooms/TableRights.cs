@@ -6,9 +6,9 @@ namespace Orvo.Contract.Rooms;
 /// </summary>
 public static class TableRights
 {
-    // Packed. A number takes less.
+    // Packed. A number takes less, and so do the few best results with their key.
     private const int LongestOfOthers = 64;
-    private const int LongestResults = 1024;
+    private const int LongestResults = 256;
 
     /// <summary>A player's side and his place at the start.</summary>
     public const string Team = "team", StartPlace = "startPlaceSaved";
@@ -25,6 +25,6 @@ public static class TableRights
 
     /// <summary>Whether somebody who is not its master may write a packed value into the room's table: the best results are everybody's.</summary>
     /// <param name="before">What stands there; null for nothing.</param>
-    public static bool MayWriteOfRoom(ReadOnlySpan<byte> value, byte[]? before) =>
-        Values.IsListOfOwn(value) && value.Length <= LongestResults && (before is null || Values.IsListOfOwn(before));
+    public static bool MayWriteOfRoom(string key, ReadOnlySpan<byte> value, byte[]? before) =>
+        Values.IsListOfOwn(value) && key.Length + value.Length <= LongestResults && (before is null || Values.IsListOfOwn(before));
 }

@@ -190,7 +190,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private bool MayWrite(Member by, List<(string Key, byte[] Value)> entries)
     {
         if (by == master) return true;
-        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Value, properties[entry.Key]))) return false;
+        // The rest is the master's, or no match would come to its end.
+        if (properties.Length > RoomLimits.RoomTable / 2) return false;
+        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Key, entry.Value, properties[entry.Key]))) return false;
         var count = firstEntries.GetValueOrDefault(by.UserId) + entries.Count(entry => properties[entry.Key] is null);
         if (count > FirstEntriesOfOne) return false;
         firstEntries[by.UserId] = count;

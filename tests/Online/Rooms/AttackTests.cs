@@ -107,7 +107,8 @@ public sealed class AttackTests : IDisposable
                 player.Room.Players[1].Properties.Get<byte>("team"))));
 
         // He cannot fill the table either.
-        for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new BestTime[] { new(new string('x', 900)) });
+        for (var i = 0; i < 3; i++) bob.Room.SetProperty($"{i}{new string('x', 100_000)}", new BestTime[] { new("bob") });
+        for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new BestTime[] { new(new string('x', 200)) });
         Until(() => bob.Room.Properties.ContainsKey("result 50") && !bob.Room.Properties.ContainsKey("result 299"));
         ann.Room.SetProperty("big", new byte[100_000]);
         Until(() => players.All(player => player.Room!.Properties.ContainsKey("big")));
