@@ -95,11 +95,11 @@ public sealed record ChangeRegionCommand(string Region);
 /// <param name="Level">The one that the player was shown. A clan that has reached it pays nothing.</param>
 public sealed record BuyClanLevelCommand(int Level);
 
-/// <param name="Parent">The level that offers it.</param>
-/// <param name="Value">Its number there.</param>
 /// <param name="Ends">Until when he was hired as the player saw it; none for a new one.</param>
 public sealed record ExtendMechanicCommand(DateTime? Ends = null);
 
+/// <param name="Parent">The level that offers it.</param>
+/// <param name="Value">Its number there.</param>
 public sealed record BuyClanLevelAccessCommand(int Parent, int Value);
 
 /// <param name="CheckClan">A clan that has ended is no clan.</param>
