@@ -179,7 +179,13 @@ public abstract class DatagramService : IDisposable
             reader.Recycle();
         }
 
-        public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) => service.Part(peer);
+
+        public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
+        {
+            service.seals.End(peer);
+            service.Part(peer);
+        }
+
         public void OnPeerConnected(NetPeer peer) { }
         public void OnNetworkError(IPEndPoint from, SocketError error) { }
         public void OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader reader, UnconnectedMessageType type) => reader.Recycle();
