@@ -30,6 +30,9 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     private sealed record Line(DatagramSeal Seal, byte[] Knock)
     {
         public long UsedAt { get; set; } = Environment.TickCount64;
+
+        /// <summary>Only farewells still pass. Another client may come from the same address.</summary>
+        public bool HasEnded { get; set; }
     }
 
     /// <summary>Opens a line to whoever has just knocked.</summary>
@@ -37,6 +40,11 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     {
         Forget((client.Address, client.Port));
         lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true), lastKnock);
+    }
+
+    public void End(NetPeer client)
+    {
+        if (Find(client) is { } line) line.HasEnded = true;
     }
 
     public void Tidy()
@@ -53,8 +61,9 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
         var line = lines.GetValueOrDefault((endPoint.Address, endPoint.Port));
         if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
         {
-            if ((data[0] & Kinds) != Knock || line is not null && !data.AsSpan(0, length).SequenceEqual(line.Knock)) length = 0;
-            else if (line is null) lastKnock = data.AsSpan(0, length).ToArray();
+            var isNew = line is null or { HasEnded: true };
+            if ((data[0] & Kinds) != Knock || !isNew && !data.AsSpan(0, length).SequenceEqual(line!.Knock)) length = 0;
+            else if (isNew) lastKnock = data.AsSpan(0, length).ToArray();
             return;
         }
         if (line is null)

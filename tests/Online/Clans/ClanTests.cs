@@ -198,7 +198,7 @@ public sealed class ClanTests : IAsyncLifetime
     public async Task A_season_and_a_contest_end_once_and_for_all_also_while_the_server_is_away()
     {
         ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
-            ("\"DayLimit\": 10,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 20,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 60,", "\"DayLimit\": 1000,"),
+            ("\"DayLimit\": 300000,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 10,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 20,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 60,", "\"DayLimit\": 1000,"),
             ("\"Factor\": 1000", "\"Factor\": 100"), ("\"Factor\": 1800", "\"Factor\": 100"), ("\"Factor\": 2500", "\"Factor\": 100"));
         await Start(1);
         var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));

@@ -137,7 +137,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_knocks_from_a_players_own_address_does_not_throw_him_out()
+    public void Who_knocks_from_a_players_own_address_waits_until_he_has_left()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -145,7 +145,7 @@ public sealed class AttackTests : IDisposable
         using var line = new BadLine(new IPEndPoint(IPAddress.Loopback, meeting.Service.Port), quality);
         // At first the answer gets lost, and the victim has to knock again.
         quality.Deaf = true;
-        using var victim = new Stranger(line.Entrance.Port, meeting.Service.Admit("victim"));
+        var victim = new Stranger(line.Entrance.Port, meeting.Service.Admit("victim"));
         For(1.2);
         quality.Deaf = false;
         Until(() => victim.IsIn);
@@ -155,6 +155,11 @@ public sealed class AttackTests : IDisposable
         Assert.Equal((true, false), (victim.IsIn, stranger.IsIn));
         victim.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
         Until(() => ann.InRoom && ann.Room!.PlayerCount == 2);
+
+        victim.Dispose();
+        Until(() => ann.Room!.PlayerCount == 1);
+        using var next = new Stranger(line.Entrance.Port, meeting.Service.Admit("next"));
+        Until(() => next.IsIn, 5);
     }
 
     [Fact]

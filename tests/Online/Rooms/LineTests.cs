@@ -78,15 +78,6 @@ public sealed class LineTests : IDisposable
         });
         rubbish.Start();
 
-        for (var i = 0; i < 100; i++)
-        {
-            using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
-            Until(() => stranger.IsIn);
-            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
-            for (var j = 0; j < 200; j++) stranger.Send(Damage(random));
-            For(0.005);
-        }
-
         var messages = new Dictionary<string, Action<Stranger>>
         {
             ["unknown"] = stranger => stranger.Send([99]),
@@ -100,6 +91,15 @@ public sealed class LineTests : IDisposable
         };
         try
         {
+            for (var i = 0; i < 100; i++)
+            {
+                using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+                Until(() => stranger.IsIn);
+                stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+                for (var j = 0; j < 200; j++) stranger.Send(Damage(random));
+                For(0.005);
+            }
+
             foreach (var (name, send) in messages)
             {
                 using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit(name));

@@ -181,7 +181,7 @@ public class TradeTests
         var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
         Assert.Equal((rim, "112233", "FF7A1A"), (tuning.discs!.front.id, tuning.discs.front.paint!.color, tuning.cloud!.color));
         var prices = Bench.Tables;
-        Assert.Equal(prices.TuningItems["Any_discs_3_1"].Price.amount + prices.Services.RimsPaint[2] + prices.Services.Smoke.amount, before - Silver);
+        Assert.Equal(prices.TuningItems["Any_discs_3_1"].Price.amount + prices.Services.Paints[PaintType.Metallic].Rims + prices.Services.Smoke.amount, before - Silver);
 
         before = Silver;
         bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
@@ -203,7 +203,7 @@ public class TradeTests
     public void The_first_paint_of_a_bonnet_is_in_its_price()
     {
         var bonnet = bench.BuyPart(ann, "TOKARI_AKUMO_bHood_0_1");
-        foreach (var (color, cost) in new[] { ("FF0000", 0), ("FF0000", 0), ("00FF00", Bench.Tables.Services.Paint[2]) })
+        foreach (var (color, cost) in new[] { ("FF0000", 0), ("FF0000", 0), ("00FF00", Bench.Tables.Services.Paints[PaintType.Metallic].Body) })
         {
             var before = Silver;
             var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setPaintableBodyPart", new { cid = car, tid = bonnet, sl = "bHood", t = 2, c = color });
