@@ -59,7 +59,7 @@ internal static partial class PropShop
                     var root = Vector3.Lerp(from, to, 0.42f + twig * 0.24f);
                     var tip = root + new Vector3(sin * wide, 0.5f, cos * wide) * (tall * 0.2f);
                     Branch(clay, root, tip, 0.035f);
-                    if (isLit) clay.Of("Lamps").Ball(twig == 1 ? "#DCEBFF" : "#FFD27A", tip, new Vector3(0.085f), 4).Of("Plain");
+                    if (isLit) clay.Of("Lamps").Twig(twig == 1 ? "#DCEBFF" : "#FFD27A", tip - Vector3.UnitY * 0.1f, tip + Vector3.UnitY * 0.08f, 0.1f, 0).Of("Plain");
                 }
             }
         }, clay =>
