@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -92,7 +93,10 @@ public sealed class WatchingTests : RoomGame
         // Whoever writes sees his results come.
         Until(() => hud.finishUI.ActiveInTree);
         Assert.False(hud.chatUI.Active);
-        Press("Chat after the race");
+        // The key that opens it on the road does so here, too.
+        Devices.Feed(Key.Enter, true);
+        Play(0.1);
+        Devices.Feed(Key.Enter, false);
         Assert.Equal((true, false), (hud.chatUI.Active, hud.finishUI.ActiveInTree));
         Press("Close the chat");
         Assert.Equal((false, true), (hud.chatUI.Active, hud.finishUI.ActiveInTree));

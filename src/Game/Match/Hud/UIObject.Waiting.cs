@@ -35,6 +35,7 @@ public sealed partial class UIObject
         gameUI.Active = false;
         SetChat(false);
         waitingFinishUI.Active = spectating.Object.Active = true;
+        OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
             waiting = After(SecondsOfFinish, () => (waitingFinishText.Text, waitingFinishText.Size) = (Say("waitingForResults"), Theme.Title));
@@ -107,7 +108,7 @@ public sealed partial class UIObject
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(
             Button("", FinishScreen, "Back to the results").Says("toResults").AsBack().Pin(Place.BottomLeft, 60, 60)),
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
-            ChatButton("Chat while waiting").Pin(Place.TopRight, -40, -40),
+            Row(12, name: "Words").Pin(Place.TopRight, -40, -40).Holds(TalkButton("Talk while waiting"), ChatButton("Chat while waiting")),
             finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
             watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)
                 .Size(900, 70).Pin(Place.Bottom, 0, 164),
