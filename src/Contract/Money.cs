@@ -85,6 +85,10 @@ public class Price
 
     public Price(Currency currency, int amount) => (this.currency, this.amount) = (currency, amount);
 
+    public Price(CurrencyAmount worth) : this(worth.currency, worth.amount)
+    {
+    }
+
     public override string ToString() => Currencies.Format(currency, amount);
 }
 

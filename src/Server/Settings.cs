@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Net;
 using Orvo.Server.Backend;
 
 namespace Orvo.Server;
@@ -36,7 +38,19 @@ internal static class Settings
             foreach (var setting in settings.GetSection(group).GetChildren())
                 if (!names.Contains(setting.Key, StringComparer.OrdinalIgnoreCase))
                     throw new ArgumentException($"There is no setting {group}:{setting.Key}. {group} has {string.Join(", ", names)}.");
+        // Who sees them only when they are needed has begun half of the server by then.
+        foreach (var service in own.Keys.Select(settings.GetSection)) _ = (service.Address(), service.Port());
     }
+
+    /// <summary>"Rooms:Address" and the like; none if it is not given.</summary>
+    public static IPAddress? Address(this IConfigurationSection service) => service["Address"] is not { Length: > 0 } given ? null
+        : IPAddress.TryParse(given, out var address) ? address
+        : throw new ArgumentException($"{service.Path}:Address takes a number such as 192.168.0.5, not \"{given}\".");
+
+    /// <summary>"Rooms:Port" and the like; none if it is not given.</summary>
+    public static int? Port(this IConfigurationSection service) => service["Port"] is not { Length: > 0 } given ? null
+        : ushort.TryParse(given, CultureInfo.InvariantCulture, out var port) ? port
+        : throw new ArgumentException($"{service.Path}:Port takes a number up to {ushort.MaxValue}, not \"{given}\".");
 
     private static string Known => $"There are --urls, {string.Join(", ", own.Select(static group => $"--{group.Key}:{group.Value[0]}"))} and others: see the README.";
 }

@@ -22,10 +22,7 @@ public class ServicePrices
     /// <summary>Silver for each engine damage.</summary>
     public int EngineDamage;
     public CurrencyAmount Plate = new();
-    /// <summary>Silver by paint type.</summary>
-    public int[] Paint = [];
-    /// <summary>Silver by paint type, for each axle.</summary>
-    public int[] RimsPaint = [];
+    public Dictionary<PaintType, PaintOffer> Paints = [];
     public CurrencyAmount Neon = new();
     public CurrencyAmount Smoke = new();
     public CurrencyAmount WheelType = new();
@@ -38,8 +35,16 @@ public class ServicePrices
     /// <summary>Won discounts that make a car free.</summary>
     public int MostDiscounts;
 
-    /// <summary>The tool that a paint type needs.</summary>
-    public Dictionary<int, GarageExtension> PaintTools = [];
-    /// <summary>Paint types for club members only.</summary>
-    public int[] MembersPaint = [];
+    /// <summary>Whether only members of the club wear it. Paints travel as numbers, and not every number is one.</summary>
+    public bool IsForMembers(Paint paint) => Paints.GetValueOrDefault((PaintType)paint.type) is { ForMembers: true };
+}
+
+/// <summary>What a paint costs, in silver, and who may spray it.</summary>
+public class PaintOffer
+{
+    public int Body;
+    /// <summary>For each axle.</summary>
+    public int Rims;
+    public GarageExtension? Tool;
+    public bool ForMembers;
 }

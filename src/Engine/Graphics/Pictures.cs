@@ -14,13 +14,16 @@ public static class Pictures
         File.WriteAllBytes(path, Encode(picture, jpeg, quality));
     }
 
-    public static byte[] Encode(Texture picture, bool jpeg = false, int quality = 90)
+    public static unsafe byte[] Encode(Texture picture, bool jpeg = false, int quality = 90)
     {
         var pixels = picture.Pixels ?? throw new ArgumentException("The picture exists on the graphics card only.", nameof(picture));
         var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        using var image = SKImage.FromPixelCopy(info, pixels);
-        using var data = image.Encode(jpeg ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, quality);
-        return data.ToArray();
+        fixed (byte* start = pixels)
+        {
+            using var image = new SKPixmap(info, (nint)start);
+            using var data = image.Encode(jpeg ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, quality);
+            return data!.ToArray();
+        }
     }
 
     /// <summary>Reads a PNG or JPEG; null when the bytes are no picture.</summary>

@@ -19,16 +19,6 @@ public partial class OrvoSettings
         (oilChangePrice, tiresChangePrice, engineElementRepairPrice) = (services.Oil, services.Tires, services.EngineDamage);
         (changeNicknamePrice, wheelTypeChangePrice) = (services.Nickname, services.WheelType.amount);
         (playerItemsLimit, playerItemsLimitTable) = (services.DetailLimit, services.DetailLimitForMembers);
-        tunningPrices =
-        [
-            Service("plate", services.Plate),
-            Service("neon", services.Neon),
-            Service("tint", [.. tables.Tuning.Shared["gls"][0].Prices.Skip(1)]),
-            Service("paint", services.Paint),
-            Service("cloud", services.Smoke),
-            Service("pump", services.Pump),
-            Service("discs", services.RimsPaint),
-        ];
 
         var chests = tables.Chests.Chests;
         simpleChestCasePointsPrice = Chest(ChestRarity.Common, Currency.CP);
@@ -113,9 +103,4 @@ public partial class OrvoSettings
             filterType = [GiftFilterType.None, page],
         };
     }
-
-    private static TunningPrice Service(string name, params CurrencyAmount[] prices) =>
-        new() { name = name, prices = [.. prices.Select(price => new Price(price.currency, price.amount))] };
-
-    private static TunningPrice Service(string name, int[] silver) => Service(name, [.. silver.Select(price => new CurrencyAmount(Currency.SL, price))]);
 }

@@ -11,8 +11,6 @@ public partial class OrvoSettings
     public int battlePassPremiumPrice = 749;
     public int premiumCareerPrice = 349;
     public ClubMembershipBonus[] clubmembershipBonuses = [];
-    /// <summary>Plates, neon, window tint, paint by paint type, and so on; screens know them by position.</summary>
-    public TunningPrice[] tunningPrices = [];
     public int wheelTypeChangePrice;
     public int oilChangePrice;
     public int tiresChangePrice;
@@ -42,13 +40,6 @@ public partial class OrvoSettings
 
     public GiftCategory GetGiftCategory(string giftId) =>
         giftStoreData.Find(gift => gift.giftId == giftId)?.category ?? throw new ArgumentException($"Gift with ID: {giftId} not found");
-}
-
-/// <summary>The prices of one tuning service.</summary>
-public class TunningPrice
-{
-    public string name = "";
-    public Price[] prices = [];
 }
 
 public enum GiftCategory

@@ -150,7 +150,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
 
     internal static bool WearsMembersLook(CarInstanceTuning tuning) =>
         tuning.cloud is { type: not 0 } || new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint }
-            .Any(static paint => paint is not null && OrvoSettings.Economy.Services.MembersPaint.Contains(paint.type));
+            .Any(static paint => paint is not null && OrvoSettings.Economy.Services.IsForMembers(paint));
 
     private static async Task ResetPremiumTuning(CarInfo car)
     {

@@ -7,7 +7,6 @@ namespace Orvo.Game.Widgets;
 public partial class AnimationManager
 {
     private const int OverAll = 100;
-    private const float AboveGarageButtons = 316;
 
     private Component popUp = null!;
     private Group popUpGroup = null!;
@@ -44,9 +43,11 @@ public partial class AnimationManager
         popUpText = Text(align: Align.Middle, name: "popUpText").Wrapped();
         popUpText.Rect.MaxWidth = 1100;
 
-        noteBar = CardButton(AnswerNote, "BottomNote", padding: (28, 8)).Pin(Place.Bottom, 0, 28).Width(900);
+        // The garage leaves this place free: above its doors, between the car's name and the way out.
+        noteBar = CardButton(AnswerNote, "BottomNote", padding: (24, 8)).Pin(Place.BottomLeft, 560, 196).Width(632);
+        noteBar.RectOf().MinHeight = Theme.Touch;
         noteGroup = noteBar.Object.GetOrAdd<Group>();
-        bottomNote = Text(name: "bottomNote").Wrapped().Grow();
+        bottomNote = Text(size: Theme.Small, name: "bottomNote").Wrapped().Grow();
 
         loadingBar = Area(name: "LoadingBar").On(Theme.Ink.WithAlpha(0.62f), catches: true).Fill();
         loadingBarIcon = New<LoadingStripes>("icon").Size(220, 56);

@@ -15,7 +15,6 @@ public partial class AnimationManager : Component, IAnimationService
 {
     private const float MessageSeconds = 4;
     private const float LostSignInSeconds = 10;
-    private const float LineHeight = 44;
     private static AnimationManager? _instance;
 
     private IDisposable? popUpEnd;
@@ -92,21 +91,9 @@ public partial class AnimationManager : Component, IAnimationService
         if (string.IsNullOrEmpty(notification.message)) return;
         bottomNote.Text = notification.message;
         noteAction = notification.action;
-        Show_notifications(1);
-    }
-
-    /// <summary>Opens the bar one to three lines high, or closes it for 0. An open bar stays as it is.</summary>
-    public void Show_notifications(int count)
-    {
-        if (count is < 0 or > 3 || (count != 0 && check)) return;
-        check = count != 0;
+        if (check) return;
+        check = true;
         Tween.StopAll(noteGroup);
-        if (!check)
-        {
-            if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
-            return;
-        }
-        noteBar.RectOf().Height = Theme.Touch + (count - 1) * LineHeight;
         noteBar.SlideIn(0, -40, Theme.Calm);
         noteBar.FadeIn();
     }
@@ -115,15 +102,13 @@ public partial class AnimationManager : Component, IAnimationService
 
     protected override void OnStart()
     {
-        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false, accountBanned: false })
+        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false, accountBanned: false, IsElsewhere: false })
         {
             ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
             RoomClient.Current.Disconnect();
             Log.Info("The sign-in was lost; the room is left.");
         }
-        if (Current<IGarageScreens>.It is not { } screens) return;
-        screens.Switched.Add(this, OnScreenSwitched);
-        noteBar.Pin(Place.Bottom, 0, AboveGarageButtons);
+        Current<IGarageScreens>.It?.Switched.Add(this, OnScreenSwitched);
     }
 
     private void Cancel()
@@ -145,7 +130,10 @@ public partial class AnimationManager : Component, IAnimationService
 
     private void CloseNotification()
     {
-        if (check) Show_notifications(0);
+        if (!check) return;
+        check = false;
+        Tween.StopAll(noteGroup);
+        if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
     }
 
     private sealed class Waiting : IDisposable

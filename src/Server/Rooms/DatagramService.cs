@@ -72,7 +72,7 @@ public abstract class DatagramService : IDisposable
             IPv6Enabled = address is null,
         };
         var opened = address is null ? manager.StartInManualMode(port) : manager.StartInManualMode(address, IPAddress.IPv6Any, port);
-        if (!opened) throw new InvalidOperationException($"{GetType().Name} cannot open UDP port {port}.");
+        if (!opened) throw new InvalidOperationException($"{GetType().Name} cannot open UDP port {port}{(address is null ? "" : $" at {address}")}.");
         net = manager;
         thread = new Thread(Run) { Name = GetType().Name, IsBackground = true };
         thread.Start();

@@ -1,3 +1,4 @@
+using Orvo.Workshop.Drawings;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
@@ -5,14 +6,17 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>
 /// A transparent picture in the layout that all bodies share, drawn on in metres: along the car, nose to the right, and up or across.
 /// </summary>
-internal sealed class BodyCanvas : IDisposable
+internal sealed class BodyCanvas
 {
     private const int Size = 1024;
     private const float Scale = Size / Shaping.Layout.Length;
 
-    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+    private readonly SKCanvas canvas;
 
-    public BodyCanvas() => surface.Canvas.Clear(SKColors.Transparent);
+    private BodyCanvas(SKCanvas canvas) => this.canvas = canvas;
+
+    public static Texture Picture(string name, Action<BodyCanvas> draw) =>
+        Drawing.Texture(Size, Size, canvas => draw(new BodyCanvas(canvas)), repeats: false, name);
 
     /// <summary>Draws on both sides of the car, mirrored so that shapes meet in the middle. Words stay readable through <see cref="Words"/>.</summary>
     public void Sides(Action<SKCanvas> draw)
@@ -52,18 +56,8 @@ internal sealed class BodyCanvas : IDisposable
         canvas.Restore();
     }
 
-    public Texture ToTexture(string name)
-    {
-        using var image = surface.Snapshot();
-        using var pixels = image.PeekPixels();
-        return new Texture(Size, Size, pixels.GetPixelSpan().ToArray()) { Name = name, Repeats = false };
-    }
-
-    public void Dispose() => surface.Dispose();
-
     private void Band(int band, Action<SKCanvas> draw, bool mirrored)
     {
-        var canvas = surface.Canvas;
         canvas.Save();
         canvas.ClipRect(new SKRect(0, band * Size / 3f, Size, (band + 1) * Size / 3f));
         // A side's feet lie at the lower edge of its band, the car's middle in the middle of the upper one.

@@ -44,9 +44,7 @@ internal static partial class Decals
         var words = name.Split('/');
         if (words.Length != 2 || !groups.TryGetValue(words[0], out var draw) || !int.TryParse(words[1].Split('_')[^1], out var number) || number < 0)
             return null;
-        using var canvas = new BodyCanvas();
-        draw(canvas, number);
-        return canvas.ToTexture(name);
+        return BodyCanvas.Picture(name, body => draw(body, number));
     }
 
     private static SKPaint Fill(SKColor color) => new() { Color = color, IsAntialias = true };

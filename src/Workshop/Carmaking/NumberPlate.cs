@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Drawings;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
@@ -30,10 +31,8 @@ public static class NumberPlate
             .Set("_Smoothness", 0.5f));
     }
 
-    public static Texture Picture(string text)
+    public static Texture Picture(string text) => Drawing.Texture(Width, Height, canvas =>
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        var canvas = surface.Canvas;
         canvas.Clear(SKColor.Parse("#15171A"));
         using var paint = new SKPaint { IsAntialias = true, Color = SKColor.Parse("#F4F5F2") };
         canvas.DrawRoundRect(5, 5, Width - 10, Height - 10, 9, 9, paint);
@@ -45,10 +44,7 @@ public static class NumberPlate
         if (length > room) font.ScaleX = room / length;
         paint.Color = SKColor.Parse("#17191C");
         canvas.DrawText(text, 43 + (Width - 48) / 2f, Height / 2f + 30, SKTextAlign.Center, font, paint);
-        using var image = surface.Snapshot();
-        using var pixels = image.PeekPixels();
-        return new Texture(Width, Height, pixels.GetPixelSpan().ToArray()) { Name = "Plate", Repeats = false };
-    }
+    }, repeats: false, "Plate");
 
     private static Mesh MakeMesh()
     {

@@ -59,20 +59,20 @@ public static class PaintAssets
             .Select(number => new TexturePaintedDetail(TunningType.acsry, CarPaintManager.AccessoryName(number), $"Accessory{number}"))],
     };
 
-    /// <summary>Price, tool and who may wear it are the workshop's, by the paint's number.</summary>
+    /// <summary>Price, tool and who may wear it are the workshop's, by the paint's name.</summary>
     private static CarPaintConfig Type(string name, Material template)
     {
-        var (type, prices) = ((int)Enum.Parse<PaintType>(name), OrvoSettings.Economy.Services);
+        var offer = OrvoSettings.Economy.Services.Paints[Enum.Parse<PaintType>(name)];
         return new CarPaintConfig
         {
             name = name,
             localizationKey = name,
             materialTemplate = template,
             costCurrency = Currency.SL,
-            paintCost = prices.Paint[type],
-            isEquipmentRequired = prices.PaintTools.TryGetValue(type, out var tool),
-            requaredGarageExtension = tool,
-            isPremium = prices.MembersPaint.Contains(type),
+            paintCost = offer.Body,
+            isEquipmentRequired = offer.Tool is not null,
+            requaredGarageExtension = offer.Tool.GetValueOrDefault(),
+            isPremium = offer.ForMembers,
         };
     }
 }

@@ -1,3 +1,4 @@
+using Orvo.Workshop.Drawings;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
@@ -23,11 +24,13 @@ internal static class WheelPictures
     }
 
     /// <summary>What a rim wears that nobody can paint.</summary>
-    public static Texture? Rim(string name)
+    public static Texture? Rim(string name) => name == "Moon" ? Draw(name, Moon) : null;
+
+    public static Texture Tyre(string? text, string color = "#2C2C2F") => Draw(text ?? "Tyre", canvas => Tyre(canvas, text, color));
+
+    private static void Moon(SKCanvas canvas)
     {
-        if (name != "Moon") return null;
-        using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        var (canvas, middle) = (surface.Canvas, Size / 2f);
+        const float middle = Size / 2f;
         canvas.Clear(SKColor.Parse("#C9CDD2"));
         using var paint = new SKPaint { IsAntialias = true };
         foreach (var (radius, color) in new[] { (0.86f, "#8E1F2B"), (0.8f, "#EFE6D2"), (0.46f, "#8E1F2B"), (0.42f, "#EFE6D2"), (0.3f, "#C9CDD2") })
@@ -44,13 +47,10 @@ internal static class WheelPictures
             canvas.DrawOval(middle, middle * 0.38f, middle * 0.03f, middle * 0.13f, paint);
             canvas.Restore();
         }
-        return ToTexture(surface, name);
     }
 
-    public static Texture Tyre(string? text, string color = "#2C2C2F")
+    private static void Tyre(SKCanvas canvas, string? text, string color)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        var canvas = surface.Canvas;
         // The tread, which runs over stones and dust, is paler than the wall. It lies along the picture's rim and beyond.
         canvas.Clear(SKColor.Parse("#4A4A4D"));
         var middle = Size / 2f;
@@ -74,15 +74,9 @@ internal static class WheelPictures
             foreach (var at in new[] { 0.25f, 0.75f })
                 canvas.DrawTextOnPath(text, circle, new SKPoint(at * around - length / 2, 0), SKTextAlign.Left, font, ink);
         }
-        return ToTexture(surface, text ?? "Tyre");
     }
 
-    private static Texture ToTexture(SKSurface surface, string name)
-    {
-        using var image = surface.Snapshot();
-        using var pixels = image.PeekPixels();
-        return new Texture(Size, Size, pixels.GetPixelSpan().ToArray()) { Name = name, Repeats = false };
-    }
+    private static Texture Draw(string name, Action<SKCanvas> draw) => Drawing.Texture(Size, Size, draw, repeats: false, name);
 
     private static Texture Flat() => new(1, 1, [128, 128, 255, 255]) { Name = "Flat", IsColor = false };
 }

@@ -9,17 +9,18 @@ internal static class Drawing
     public static Sprite Draw(int width, int height, Action<SKCanvas> draw) => new(Texture(width, height, draw, repeats: false));
 
     /// <summary>The same for surfaces, on which a picture repeats.</summary>
-    public static Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true)
+    public static unsafe Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true, string name = "")
     {
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        using var surface = SKSurface.Create(info.WithAlphaType(SKAlphaType.Premul));
-        draw(surface.Canvas);
         var pixels = new byte[info.BytesSize];
-        unsafe
+        // Drawn in its own place: from memory that the drawing library asks for, the system gets little back.
+        fixed (byte* data = pixels)
         {
-            fixed (byte* data = pixels) surface.ReadPixels(info, (nint)data, info.RowBytes, 0, 0);
+            using var surface = SKSurface.Create(info.WithAlphaType(SKAlphaType.Premul), (nint)data, info.RowBytes);
+            draw(surface.Canvas);
+            surface.ReadPixels(info, (nint)data, info.RowBytes, 0, 0);
         }
-        return new Texture(width, height, pixels) { Repeats = repeats };
+        return new Texture(width, height, pixels) { Name = name, Repeats = repeats };
     }
 
     public static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), (byte)(color.A * 255));

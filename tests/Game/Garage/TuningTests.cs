@@ -197,12 +197,12 @@ public sealed class TuningTests : SignInWorld
     public void The_wheels_bill_counts_new_things_once_and_each_sprayed_axle()
     {
         var rims = ShopParts.Shared(TunningType.discs, 1, 2);
-        var paint = OrvoSettings.Economy.Services.RimsPaint;
+        var paint = OrvoSettings.Economy.Services.Paints;
         var (worn, both) = (Wearing(Stock), Stock with { Rim = new Rim(1, 2) });
         Check(worn, changes: false, 0);
         Check(Wearing(both), changes: true, rims.Price.amount, rims);
         Check(worn with { Front = Stock with { Paint = new Coat(Color.Black, 1) }, Rear = Stock with { Paint = new Coat(Color.Black) } }, changes: true,
-            paint[0] + paint[1]);
+            paint[PaintType.Gloss].Rims + paint[PaintType.Matte].Rims);
         Check(worn with { Front = Stock with { Height = 1, Radius = 3 } }, changes: true, 0);
         // Only plain smoke has a colour.
         Check(worn with { Smoke = new Coat(Color.Black) }, changes: true, 0);

@@ -82,7 +82,7 @@ public sealed class PresentTests : SignInWorld
     [Fact]
     public void Members_paint_and_smoke_of_any_kind_come_off_when_the_membership_is_over()
     {
-        var paint = new Paint { type = OrvoSettings.Economy.Services.MembersPaint[0] };
+        var paint = new Paint { type = (int)PaintType.Flakes };
         CarInstanceTuning[] looks = [new() { paint = new Paint(), cloud = new Cloud() }, new() { paint = paint }, new() { cloud = new Cloud { type = 1 } }];
         Assert.Equal([false, true, true], looks.Select(ClubMembershipManager.WearsMembersLook));
     }

@@ -43,6 +43,7 @@ internal sealed class EconomyCheck
         foreach (var item in tables.TuningItems.Values.Where(item => item.Price.amount == 0))
             Expect(item.Id.EndsWith("_0", StringComparison.Ordinal), $"{item.Id} costs nothing, though it isn't a stock part");
         foreach (var tool in Enum.GetValues<GarageExtension>()) Expect(tables.Services.Extensions.ContainsKey(tool), $"{tool} has no price");
+        foreach (var paint in Enum.GetValues<PaintType>()) Expect(tables.Services.Paints.ContainsKey(paint), $"{paint} paint has no price");
     }
 
     /// <summary>The letter that the game shows for a car with nine such cards.</summary>

@@ -146,6 +146,16 @@ public class TradeTests
         }
         Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce, most + limit.Alone!.Value);
 
+        // Nobody drives day and night.
+        bench.Now = bench.Now.Date.AddDays(1);
+        var before = bench[cat].Money[Currency.SL];
+        for (var half = 0; half < 47; half++)
+        {
+            bench.Now = bench.Now.AddMinutes(30);
+            bench.Run(cat, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 });
+        }
+        Assert.InRange(bench[cat].Money[Currency.SL] - before, limit.AtOnce, limit.AtOnce + limit.Alone.Value * Bench.Tables.Matches.HoursAlone);
+
         void ClaimAll()
         {
             foreach (var (group, entries) in Bench.Tables.Challenges)
@@ -181,7 +191,7 @@ public class TradeTests
         var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
         Assert.Equal((rim, "112233", "FF7A1A"), (tuning.discs!.front.id, tuning.discs.front.paint!.color, tuning.cloud!.color));
         var prices = Bench.Tables;
-        Assert.Equal(prices.TuningItems["Any_discs_3_1"].Price.amount + prices.Services.RimsPaint[2] + prices.Services.Smoke.amount, before - Silver);
+        Assert.Equal(prices.TuningItems["Any_discs_3_1"].Price.amount + prices.Services.Paints[PaintType.Metallic].Rims + prices.Services.Smoke.amount, before - Silver);
 
         before = Silver;
         bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
@@ -203,7 +213,7 @@ public class TradeTests
     public void The_first_paint_of_a_bonnet_is_in_its_price()
     {
         var bonnet = bench.BuyPart(ann, "TOKARI_AKUMO_bHood_0_1");
-        foreach (var (color, cost) in new[] { ("FF0000", 0), ("FF0000", 0), ("00FF00", Bench.Tables.Services.Paint[2]) })
+        foreach (var (color, cost) in new[] { ("FF0000", 0), ("FF0000", 0), ("00FF00", Bench.Tables.Services.Paints[PaintType.Metallic].Body) })
         {
             var before = Silver;
             var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setPaintableBodyPart", new { cid = car, tid = bonnet, sl = "bHood", t = 2, c = color });

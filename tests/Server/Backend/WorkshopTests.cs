@@ -105,7 +105,7 @@ public class WorkshopTests
     public void What_only_members_wear_comes_off_after_the_membership()
     {
         bench[ann].Membership.Ends = bench.Now.AddDays(1);
-        var members = Prices.MembersPaint[0];
+        const int members = (int)PaintType.Flakes;
         Assert.True(bench.Run(ann, "sh/tune/setCarColor", new { cid = car, t = members, c = "FF0000" }).Done);
         Assert.True(bench.Run(ann, "sh/tune/setCloud", new { cid = car, t = 2, c = "FF0000" }).Done);
         Assert.False(bench.Run(ann, "sh/clubMembership/resetPremiumTuning", new { cid = car }).Done);

@@ -65,6 +65,21 @@ public sealed class WatchingTests : RoomGame
     }
 
     [Fact]
+    public void Who_waits_for_the_others_sees_his_own_car_again_once_none_is_left_on_the_road()
+    {
+        using var ann = new Rival(Enter("ann", new RoomClient()));
+        Enter("player", RoomClient.Current);
+        Begin(GameType.Race, Maps.Gymkhana, ann);
+        var (hud, own) = (UIObject.instance!, MatchCarSpawner.Instance!.PlayerCarController!);
+        GameManager.Instance!.currentGameMode.EndGame();
+        hud.SpyOnGame();
+        Assert.NotEqual(own, Tarvo_SceneManager.Instance.activePlayerVehicle);
+        ann.Client.LeaveRoom();
+        Until(() => Tarvo_SceneManager.Instance.activePlayerVehicle == own);
+        Assert.Equal((false, false), (hud.finishUI.Active, hud.watchGameButton.Object.ActiveInTree));
+    }
+
+    [Fact]
     public void Who_has_finished_talks_to_the_others_and_comes_back_to_where_he_was()
     {
         using var ann = new Rival(Enter("ann", new RoomClient()));

@@ -15,7 +15,7 @@ public sealed partial class CarManager
     private const int ShortestPlate = 3;
     public const int LongestPlate = 8;
 
-    public static Price PlatePrice => OrvoSettings.Instance.tunningPrices[0].prices[0];
+    public static Price PlatePrice => new(OrvoSettings.Economy.Services.Plate);
 
     /// <summary>Why a text will not do for a plate, as the key of a message; none when it will.</summary>
     public static string? CheckPlate(string text)

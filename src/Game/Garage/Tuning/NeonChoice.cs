@@ -38,7 +38,7 @@ public sealed class NeonChoice : TuningChoice, IColored
 
     public override bool IsWorn => Type == (Worn.neon?.type ?? None) && (Type != Plain || Color.ToHex() == Worn.neon?.color);
 
-    public override Price Price => Type == None ? new Price(Currency.SL, 0) : OrvoSettings.Instance.tunningPrices[1].prices[0];
+    public override Price Price => Type == None ? new Price(Currency.SL, 0) : new Price(OrvoSettings.Economy.Services.Neon);
 
     public override GarageExtension? MissingTool =>
         Type == None || CarPark.Now.Extensions.Contains(Tool(Type)) ? null : Tool(Type);

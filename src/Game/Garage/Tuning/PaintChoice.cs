@@ -18,7 +18,7 @@ public sealed class PaintChoice : TuningChoice, IColored
 
     public override bool IsWorn => type == (Worn.paint?.type ?? 0) && Color.ToHex() == Stored.ToHex();
 
-    public override Price Price => new(Currency.SL, OrvoSettings.Economy.Services.Paint[type]);
+    public override Price Price => new(Currency.SL, OrvoSettings.Economy.Services.Paints[(PaintType)type].Body);
 
     public override ItemLock? Lock => base.Lock
         ?? (Config is { isPremium: true } && Passes.Now.Membership?.status != true ? new ItemLock(LockedBy.Club) : null);

@@ -13,8 +13,6 @@ public sealed class WheelsBill
     /// <summary>Only this smoke has a colour.</summary>
     public const int PlainSmoke = 1;
 
-    private const string RimsPaintService = "discs", SmokeService = "cloud";
-
     private readonly List<Price> paint = [];
     private readonly bool isPaintForMembers;
 
@@ -32,7 +30,7 @@ public sealed class WheelsBill
         foreach (var (old, now) in new[] { (worn.Front, tried.Front), (worn.Rear, tried.Rear) })
         {
             if (IsSame(old.Paint, now.Paint)) continue;
-            paint.Add(Service(RimsPaintService)[now.Paint.Kind]);
+            paint.Add(new Price(Currency.SL, Prices.Paints[(PaintType)now.Paint.Kind].Rims));
             if (CarPaintManager.Instance.GetConfig(now.Paint.Kind) is not { } config) continue;
             if (config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension)) MissingTool ??= config.requaredGarageExtension;
             isPaintForMembers |= config.isPremium;
@@ -65,7 +63,7 @@ public sealed class WheelsBill
 
     public IReadOnlyList<Price> Paint => Sum(paint);
 
-    public IReadOnlyList<Price> Smoke => HasNewSmoke ? [Service(SmokeService)[0]] : [];
+    public IReadOnlyList<Price> Smoke => HasNewSmoke ? [new Price(Prices.Smoke)] : [];
 
     public IReadOnlyList<Price> Total => Sum([.. Parts.Select(static part => part.Price), .. Work]);
 
@@ -89,7 +87,7 @@ public sealed class WheelsBill
     // The server keeps colours as they are written, and charges for what it keeps.
     private static bool IsSame(Coat a, Coat b) => a.Kind == b.Kind && a.Color.ToHex() == b.Color.ToHex();
 
-    private static Price[] Service(string name) => Array.Find(OrvoSettings.Instance.tunningPrices, service => service.name == name)!.prices;
+    private static ServicePrices Prices => OrvoSettings.Economy.Services;
 
     private static List<Price> Sum(IEnumerable<Price> prices) =>
         [.. prices.GroupBy(static price => price.currency, static price => price.amount).Select(static sum => new Price(sum.Key, sum.Sum()))

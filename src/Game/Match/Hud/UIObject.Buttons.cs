@@ -72,7 +72,10 @@ public sealed partial class UIObject
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
         DrivingScreen.CameraButton().With(button => cameraButton = button.Object),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").Tells("settings").With(button => audioSettingsButton = button.Object),
-        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object));
+        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object)).With(static menu =>
+        {
+            for (var i = 0; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
+        });
 
     /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
     public void SwitchTCS()

@@ -11,6 +11,9 @@ public sealed partial class UIObject
 {
     private const float SecondsOfFinish = 4;
 
+    /// <summary>What is notified meanwhile stands between the time and this.</summary>
+    private const float BelowNews = -200;
+
     private Label waitingFinishText = null!, watchedText = null!;
     private Component spectating = null!;
     private IDisposable? waiting;
@@ -33,9 +36,9 @@ public sealed partial class UIObject
         SetChat(false);
         waitingFinishUI.Active = spectating.Object.Active = true;
         OfferChat();
-        waitingFinishText.Text = Say(reason ?? "finish");
+        (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
-            waiting = After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
+            waiting = After(SecondsOfFinish, () => (waitingFinishText.Text, waitingFinishText.Size) = (Say("waitingForResults"), Theme.Title));
     }
 
     /// <summary>It is over for all at once, and the results are being counted.</summary>
@@ -46,7 +49,7 @@ public sealed partial class UIObject
         NotificationPanel.Clear();
         waiting?.Dispose();
         waitingFinishUI.Active = true;
-        (waitingFinishText.Text, waitingFinishText.Color) = (outcome ?? Say("finish"), color ?? Theme.Text);
+        (waitingFinishText.Text, waitingFinishText.Size, waitingFinishText.Color) = (outcome ?? Say("finish"), Theme.Big, color ?? Theme.Text);
     }
 
     /// <summary>Something else is shown from now on, before the player's own car.</summary>
@@ -68,6 +71,14 @@ public sealed partial class UIObject
 
     /// <summary>Names the driver whom the camera follows.</summary>
     public void ShowWatched(string name) => watchedText.Text = name;
+
+    /// <summary>Nobody is left on the road. The player sees his own car again.</summary>
+    public void EndSpying()
+    {
+        watchedText.Text = "";
+        watchGameButton.Object.Active = false;
+        LookAtOwnCar();
+    }
 
     /// <summary>Leads from the results to those who still drive, and back.</summary>
     public void FinishScreen()
@@ -93,7 +104,7 @@ public sealed partial class UIObject
 
     private Component Waiting() => Area(name: "Waiting for the others").Fill().Holds(
         Area(name: "Finished").Fill().Hidden().With(screen => waitingFinishUI = screen.Object).Holds(
-            waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed().Pin(Place.Top, 0, -140)),
+            waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed().Pin(Place.Top, 0, BelowNews)),
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(
             Button("", FinishScreen, "Back to the results").Says("toResults").AsBack().Pin(Place.BottomLeft, 60, 60)),
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(

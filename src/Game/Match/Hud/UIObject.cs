@@ -77,7 +77,6 @@ public sealed partial class UIObject : Component, IDrivingInterface
 
     protected override void OnFrame()
     {
-        FollowPlace();
         PlaceNumbers();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
@@ -91,6 +90,9 @@ public sealed partial class UIObject : Component, IDrivingInterface
         isDriving = gameUI.Active && !isChoosing && !isAsked && photos is null && ConfirmationController.instance is not { Running: true };
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
+
+    // Once the match has sorted its drivers.
+    protected override void OnLateFrame() => FollowPlace();
 
     protected override void OnDestroyed()
     {

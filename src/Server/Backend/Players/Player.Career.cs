@@ -136,7 +136,7 @@ internal sealed partial class Player
         if (IsMember) throw new Refusal("The membership is active.");
         var tuning = OwnCar(instance).Tuning;
         foreach (var paint in new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint })
-            if (paint != null && Tables.Services.MembersPaint.Contains(paint.type)) paint.type = (int)PaintType.Gloss;
+            if (paint != null && Tables.Services.IsForMembers(paint)) paint.type = (int)PaintType.Gloss;
         if (tuning.cloud is { } smoke) smoke.type = 0;
         return Reply.Done;
     }

@@ -42,13 +42,13 @@ internal sealed partial class TuneHandler : Handler
                 CheckPaint(player, paint);
                 player.State.Items[part].Unpainted = false;
             }
-            else PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint ?? NoPaint);
+            else PayPaint(player, paint, tuning.bodyHood?.paint ?? NoPaint);
             tuning.bodyHood = new Paintable { id = part, paint = paint };
         });
         Change(TuneScripts.SetCarColor, (player, tuning, _, look) =>
         {
             var paint = new Paint { type = look.t, color = Color(look.c) };
-            PayPaint(player, player.Tables.Services.Paint, paint, null);
+            PayPaint(player, paint, null);
             tuning.paint = paint;
         });
         Change(TuneScripts.SetGlassColor, (player, tuning, _, tint) =>
@@ -95,19 +95,20 @@ internal sealed partial class TuneHandler : Handler
     }
 
     /// <summary>Whether the player may spray it: some paints need a tool or a membership.</summary>
-    private static void CheckPaint(Player player, Paint paint)
+    private static PaintOffer CheckPaint(Player player, Paint paint)
     {
-        if (paint.type < 0 || paint.type >= player.Tables.Services.Paint.Length) throw new Refusal("There is no such paint.");
-        if (player.Tables.Services.PaintTools.TryGetValue(paint.type, out var tool)) Need(player, tool);
-        if (player.Tables.Services.MembersPaint.Contains(paint.type)) NeedMembership(player, "This paint");
+        if (!player.Tables.Services.Paints.TryGetValue((PaintType)paint.type, out var offer)) throw new Refusal("There is no such paint.");
+        if (offer.Tool is { } tool) Need(player, tool);
+        if (offer.ForMembers) NeedMembership(player, "This paint");
+        return offer;
     }
 
     /// <summary>Paint costs by its type. What the car wears already is neither paid nor judged again: it may have come with the car.</summary>
-    private static void PayPaint(Player player, int[] prices, Paint paint, Paint? old)
+    private static void PayPaint(Player player, Paint paint, Paint? old, bool isRim = false)
     {
         if (old?.type == paint.type && old.color == paint.color) return;
-        CheckPaint(player, paint);
-        player.Pay(Currency.SL, prices[paint.type]);
+        var offer = CheckPaint(player, paint);
+        player.Pay(Currency.SL, isRim ? offer.Rims : offer.Body);
     }
 
     private static void SetWheels(Player player, CarInstanceTuning tuning, Car car, Wheels wheels)
@@ -119,7 +120,7 @@ internal sealed partial class TuneHandler : Handler
             {
                 Fit(player, car, rim.id, "discs");
                 rim.paint = new Paint { type = rim.paint?.type ?? 0, color = Color(rim.paint?.color ?? "FFFFFF") };
-                PayPaint(player, player.Tables.Services.RimsPaint, rim.paint, before.paint);
+                PayPaint(player, rim.paint, before.paint, isRim: true);
             }
             tuning.discs = new Disks { front = rims.front, rear = rims.rear };
         }
