@@ -62,9 +62,9 @@ public sealed class PaintTypeChanger : Component
     }
 
     private static string Caption(CarPaintConfig config) =>
-        LocalizationService.Instance.GetTextByKey(config.localizationKey) + (IsForOthers(config) || Lacks(config) ? " <sprite=15>" : "");
+        LocalizationService.Instance.GetTextByKey(config.localizationKey) + (NeedsClub(config) || Lacks(config) ? " <sprite=15>" : "");
 
-    private static bool IsForOthers(CarPaintConfig config) => config.isPremium && Passes.Now.Membership?.status != true;
+    private static bool NeedsClub(CarPaintConfig config) => config.isPremium && Passes.Now.Membership?.status != true;
 
     private static bool Lacks(CarPaintConfig config) => config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension);
 
@@ -73,7 +73,7 @@ public sealed class PaintTypeChanger : Component
         foreach (var (own, button) in types) button.SetSilently(own == type);
         var paint = CarPaintManager.Instance.GetConfig(type)!;
         // Whoever may not paint at all has no use for a tool.
-        if (Lacks(paint) && !IsForOthers(paint) && (CarPark.Now.Current is not { } mine || Locks.OfOwnCar(mine.carId) is null))
+        if (Lacks(paint) && !NeedsClub(paint) && (CarPark.Now.Current is not { } mine || Locks.OfOwnCar(mine.carId) is null))
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("buyColorChFirs"));
         OnPaintTypeChangedEvent?.Invoke(type);
     }
