@@ -67,19 +67,20 @@ public sealed class KeyHints : Component
     {
         var (shown, answers) = (0, isNew);
         isNew = false;
-        for (var i = hints.Count - 1; i >= 0; i--)
+        for (var i = 0; i < hints.Count; i++)
         {
             var (action, line, isManual) = hints[i];
             // A gamepad has no button for some: its stick alone makes one run.
             var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear
                 && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
-            line.Object.Active = isWanted;
+            // On the road he is told one at a time.
+            line.Object.Active = isWanted && (shown == 0 || !EyesOnRoad.Are);
             if (!isWanted) continue;
             shown++;
             // Not what is still held from a menu, nor the press that closed it.
             if (answers || !action.WasPressed) continue;
             Store.Main.Set(Known + action.Name, true);
-            hints.RemoveAt(i);
+            hints.RemoveAt(i--);
             line.FadeOut();
         }
         // Nobody reads keys who drives by the buttons on the screen.
