@@ -229,7 +229,7 @@ public sealed partial class Tarvo_Camera
     }
 
     // The road below it rushes by.
-    private static Bounds WithMirrors(in Bounds car) => new(car.Min + new Vector3(-0.25f, 0.04f, -0.1f), car.Max + new Vector3(0.25f, 0.1f, 0.1f));
+    private static Bounds WithMirrors(in Bounds car) => new(car.Min + new Vector3(-0.35f, 0.04f, -0.3f), car.Max + new Vector3(0.35f, 0.15f, 0.2f));
 
     /// <summary>
     /// With a wall at its back the camera rises and looks down over the roof, in place of pressing itself against the boot. Past a post or a
