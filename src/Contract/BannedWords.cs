@@ -11,20 +11,20 @@ public sealed class BannedWords
     private BannedWords(IEnumerable<string> lines)
     {
         var shared = new Dictionary<string, string[]>();
-        var stems = new List<BannedStem>();
+        var found = new List<(string Word, bool IsAlone)>();
         foreach (var line in lines.Select(static line => line.Trim()).Where(static line => line.Length > 0))
         {
             var parts = line.Split(':');
             string[] endings = parts.Length == 1 ? [""] : [.. parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .SelectMany(ending => ending[0] == '+' ? shared[ending] : [ending == "-" ? "" : ending])];
             if (line[0] == '+') shared[parts[0]] = endings;
-            else stems.Add(new BannedStem(parts[0].TrimStart('='), endings, IsAlone: line[0] == '='));
+            else found.AddRange(endings.Select(ending => (parts[0].TrimStart('=') + ending, line[0] == '=')));
         }
-        Stems = stems;
-        forms = [.. stems.SelectMany(static stem => stem.Endings.Select(ending => (WithoutDots(stem.Stem + ending), stem.IsAlone)))];
+        Forms = [.. found.Select(static form => form.Word)];
+        forms = [.. found.Select(static form => (WithoutDots(form.Word), form.IsAlone))];
     }
 
-    public IReadOnlyList<BannedStem> Stems { get; }
+    public IReadOnlyList<string> Forms { get; }
 
     /// <param name="content">The folder of all data.</param>
     public static BannedWords Read(string content) => new(File.ReadLines(Path.Combine(content, "words", "banned.txt")));
@@ -49,6 +49,3 @@ public sealed class BannedWords
         return false;
     }
 }
-
-/// <param name="IsAlone">Longer words may hold it.</param>
-public sealed record BannedStem(string Stem, string[] Endings, bool IsAlone);

@@ -23,7 +23,7 @@ public static class ActivityPortraits
         var map = LabOptions.Map.Value!;
         MapScene.Build(map);
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(map)));
         new SceneObject("Photographer").Add<ActivityPhotographer>(photographer => photographer.Map = map);
     }
 }

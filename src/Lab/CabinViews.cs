@@ -3,13 +3,14 @@ using Orvo.Game.Car;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Places;
 
 namespace Orvo.Lab;
 
 /// <summary>
-/// What the driver of each car sees, and all clusters from near. --sheet FOLDER saves the pictures there and ends; --car NAME,NAME chooses
-/// some, --sky atnight the light, and --cat sets a cat on every dashboard.
+/// What the driver of each car sees, also with the body kits that bring other instruments, and all clusters from near. --sheet FOLDER saves the
+/// pictures there and ends; --car NAME,NAME chooses some, --sky atnight the light, and --cat sets a cat on every dashboard.
 /// </summary>
 [Scene("CabinViews", Furniture.None)]
 public static class CabinViews
@@ -52,9 +53,9 @@ public sealed class CabinPhotographer : Photographer
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Target, camera.Near) = (target, 0.05f);
         Stagecraft.Floor(null, 60, Vector3.Zero);
-        foreach (var id in Models)
+        foreach (var (id, kit) in Models.SelectMany(static id => Clusters.KitsOf(id).Prepend(0).Select(kit => (id, kit))))
         {
-            var car = CarSkin.Show(id);
+            var car = CarSkin.Show(CarLook.Stock(id).With(TunningType.bKit, kit));
             car.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
             camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);

@@ -28,7 +28,7 @@ public static class MapSheet
         if (course is { } number) Template.Create(CourseWorkshop.Courses[number]);
         // The driving camera wakes only with the scene.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(map)));
         var views = LabOptions.Views.Value is { } text ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
         var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object;
         if (LabOptions.Sheet.IsGiven) camera.Add<MapPhotographer>(photographer => (photographer.Map, photographer.Views) = (map, views));

@@ -136,6 +136,7 @@ internal static class MatchSamples
     private static Component Offer() => Shown(static hud =>
     {
         Current<IAdverts>.It = ADS_Manager.Instance;
+        hud.OfferTalk(true);
         Finish(hud, 2, medal: Medal.Bronze);
     });
 

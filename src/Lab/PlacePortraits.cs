@@ -48,7 +48,7 @@ public static class PlacePortraits
             foreach (var part in OldGarage.Room(new SceneObject("Stage").Transform)) yield return part;
             CarSkin.Show("TOKARI_SARN");
         }
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        new SceneObject("Effects").Add<EffectVolume>(static volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(LabOptions.Place.Value)));
         new SceneObject("Photographer").Add<PlacePhotographer>(photographer => (photographer.Eye, photographer.Goal, photographer.Name) = (eye, goal, place));
     }
 }

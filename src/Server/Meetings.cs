@@ -2,7 +2,7 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server;
 
-/// <summary>Who was in a room lately, and with whom. The room service of each server tells it, and nobody can push out what is known of others.</summary>
+/// <summary>Who was in a room lately, with whom, and how long he has driven there. The room service of each server tells it, and nobody can push out what is known of others.</summary>
 public sealed class Meetings
 {
     /// <summary>So often everybody is noted who sits in a room.</summary>
@@ -12,6 +12,7 @@ public sealed class Meetings
 
     private readonly Lock gate = new();
     private readonly Dictionary<(string, string), DateTimeOffset> met = [];
+    private readonly Dictionary<string, DateTimeOffset> seen = new(StringComparer.Ordinal);
     private readonly Dictionary<string, List<Stay>> stays = new(StringComparer.Ordinal);
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;
@@ -43,10 +44,11 @@ public sealed class Meetings
     }
 
     /// <summary>All who sit in rooms of this server now.</summary>
-    public void Attend(string[] players)
+    /// <param name="driving">Those who have moved there lately, with others.</param>
+    public void Attend(string[] players, string[] driving)
     {
         if (players.Length == 0) return;
-        var news = new Present(players);
+        var news = new Present(players, driving);
         Note(news);
         neighbours?.Tell(news);
     }
@@ -56,7 +58,7 @@ public sealed class Meetings
         lock (gate) return met.TryGetValue(Pair(one, other), out var at) && clock.GetUtcNow() - at < memory;
     }
 
-    /// <summary>How long a player was in rooms since then, within the last day.</summary>
+    /// <summary>How long a player has driven with others since then, within the last day.</summary>
     public TimeSpan InRooms(string player, DateTimeOffset since)
     {
         lock (gate)
@@ -72,7 +74,7 @@ public sealed class Meetings
     public bool IsAlone(string player)
     {
         var since = clock.GetUtcNow() - memory;
-        lock (gate) return !stays.Any(other => other.Key != player && other.Value.Exists(stay => stay.To > since));
+        lock (gate) return !seen.Any(other => other.Key != player && other.Value > since);
     }
 
     public void Tidy()
@@ -82,6 +84,8 @@ public sealed class Meetings
         {
             foreach (var (pair, at) in met)
                 if (at < since) met.Remove(pair);
+            foreach (var (player, at) in seen)
+                if (at < since) seen.Remove(player);
             foreach (var (player, own) in stays)
                 if (own.RemoveAll(stay => stay.To < since) > 0 && own.Count == 0) stays.Remove(player);
         }
@@ -98,12 +102,15 @@ public sealed class Meetings
     {
         var now = clock.GetUtcNow();
         lock (gate)
-            foreach (var player in news.Players)
+        {
+            foreach (var player in news.Players) seen[player] = now;
+            foreach (var player in news.Driving)
             {
                 if (!stays.TryGetValue(player, out var own)) stays[player] = own = [];
                 if (own.Count > 0 && now - own[^1].To < 2 * Step) own[^1] = own[^1] with { To = now };
                 else own.Add(new Stay(now - Step, now));
             }
+        }
     }
 
     private static (string, string) Pair(string one, string other) => string.CompareOrdinal(one, other) < 0 ? (one, other) : (other, one);
@@ -113,4 +120,4 @@ public sealed class Meetings
 internal sealed record Met([property: Id(0)] string Player, [property: Id(1)] string[] Others);
 
 [GenerateSerializer, Immutable]
-internal sealed record Present([property: Id(0)] string[] Players);
+internal sealed record Present([property: Id(0)] string[] Players, [property: Id(1)] string[] Driving);

@@ -135,6 +135,8 @@ public class MatchTable
     public int[] MedalPassPoints = [];
     /// <summary>What a place is worth to somebody who plays alone, of what it is worth in a full room.</summary>
     public float Alone = 1;
+    /// <summary>So long a day the server believes that somebody drives whom nobody sees.</summary>
+    public float HoursAlone = 24;
     /// <summary>Silver for a video after a match.</summary>
     public int Video;
     /// <summary>By what is earned: currencies, "experience", and statistics.</summary>

@@ -37,7 +37,7 @@ public static class SocialFunctions
     public static readonly FunctionOf<ClanDetailsDto> TransferClanBalance = new("TransferClanBalance" + VersionKey);
     public static readonly Function<BuyClanLevelCommand, ClanDetailsDto> BuyLevel = new("BuyClanLevel" + VersionKey);
     public static readonly Function<BuyClanLevelAccessCommand, ClanDetailsDto> BuyLevelAccess = new("BuyClanLevelAccess" + VersionKey);
-    public static readonly FunctionOf<ClanDetailsDto> ExtendMechanicAccess = new("ExtendMechanicAccess" + VersionKey);
+    public static readonly Function<ExtendMechanicCommand, ClanDetailsDto> ExtendMechanicAccess = new("ExtendMechanicAccess" + VersionKey);
 
     public static readonly Function<GetProfileDetailQuery, ProfileDto> GetProfileDetail = new("GetProfileDetail" + VersionKey);
     public static readonly Function<GetProfilesDetailsQuery, ProfileListDto> GetProfilesDetails = new("GetProfilesDetails" + VersionKey);
@@ -94,6 +94,9 @@ public sealed record ChangeRegionCommand(string Region);
 
 /// <param name="Level">The one that the player was shown. A clan that has reached it pays nothing.</param>
 public sealed record BuyClanLevelCommand(int Level);
+
+/// <param name="Ends">Until when he was hired as the player saw it; none for a new one.</param>
+public sealed record ExtendMechanicCommand(DateTime? Ends = null);
 
 /// <param name="Parent">The level that offers it.</param>
 /// <param name="Value">Its number there.</param>

@@ -29,6 +29,8 @@ public static class UserScripts
     public static readonly Script<DailySpin> DailySpin = new("user", "dailySpin");
     public static readonly Script<Value<int>> UpdateWipeId = new("user", "updateWipeId");
     public static readonly Script<Value<int>> UpdateTrainingStep = new("user", "updateTS");
+    /// <summary>Whether the player wants to be offered what costs real money.</summary>
+    public static readonly Script<Value<bool>> UpdateMoneyOffers = new("user", "updateMoneyOffers");
     public static readonly Script<UniqueMetrics> UpdateUniqueMetrics = new("user", "updateUniqueMetrics");
 
     /// <summary>The value is the JSON text of a list of <see cref="TestGroup"/>.</summary>

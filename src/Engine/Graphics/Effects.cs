@@ -54,7 +54,9 @@ public sealed record Grading : EssentialEffect
 {
     /// <summary>In stops: 1 doubles the light.</summary>
     public float Exposure { get; set; }
-    public float Contrast { get; set; } = 1.03f;
+
+    /// <summary>How steep the middle tones are, 1 to 2; black and white stay where they are.</summary>
+    public float Contrast { get; set; } = 1.05f;
 
     /// <summary>0 for grey, 1 as it is.</summary>
     public float Saturation { get; set; } = 1.06f;
@@ -62,6 +64,10 @@ public sealed record Grading : EssentialEffect
     /// <summary>-1 cold to 1 warm.</summary>
     public float Warmth { get; set; }
     public Color Filter { get; set; } = Color.White;
+
+    /// <summary>The hues towards which dark and bright parts lean; how bright they are does not change.</summary>
+    public Color Shadows { get; set; } = Color.White;
+    public Color Lights { get; set; } = Color.White;
 }
 
 /// <summary>Darkens the corners.</summary>

@@ -51,6 +51,8 @@ internal sealed class Finish
         last.Set("filterColor", new Vector3(filter.X, filter.Y, filter.Z));
         last.Set("contrast", grades ? grading.Contrast : 1);
         last.Set("saturation", grades ? grading.Saturation : 1);
+        last.Set("darkTint", grades ? Hue(grading.Shadows) : Vector3.One);
+        last.Set("lightTint", grades ? Hue(grading.Lights) : Vector3.One);
         last.Set("vignette", new Vector2(Shows(vignette) ? vignette.Strength : 0, Math.Max(0.05f, vignette.Smoothness)));
         last.Set("vignetteColor", vignette.Color);
         last.Set("glowStrength", effects.Bloom.Strength);
@@ -62,6 +64,8 @@ internal sealed class Finish
         beforeCamera = view.Camera;
 
         bool Shows(EssentialEffect effect) => isHdr ? effect.IsOn : effect.IsEssential;
+
+        static Vector3 Hue(Color color) => new Vector3(color.R, color.G, color.B) / Math.Max(0.01f, color.R * 0.2126f + color.G * 0.7152f + color.B * 0.0722f);
     }
 
     /// <summary>Lays the scene's depth under whatever another camera draws over the finished picture.</summary>

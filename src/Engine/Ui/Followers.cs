@@ -56,14 +56,30 @@ public sealed class Marker : Component
 /// <summary>Explains its object in a small panel, once the mouse rests on it or the focus has reached it.</summary>
 public sealed class Tooltip : Component, IHoverable
 {
-    private const double Wait = 0.45;
+    private const double Wait = 0.45, Reading = 3;
     private double since = double.PositiveInfinity;
+    private double until = double.PositiveInfinity;
     private SceneObject? panel;
 
     public string Text { get; set; } = "";
 
     void IHoverable.Enter(Pointer pointer) => since = Clock.RealTime;
     void IHoverable.Leave(Pointer pointer) => Hide();
+
+    /// <summary>Explains at once, and for a while: fingers rest on nothing.</summary>
+    public void Tell()
+    {
+        Hide();
+        Show();
+        until = Clock.RealTime + Reading;
+    }
+
+    // A row or a word lets the mouse through to what lies behind.
+    protected override void OnWake()
+    {
+        if (Object.Get<Graphic>() is { } seen) seen.CatchesTouches = true;
+        else Object.Add<TouchArea>();
+    }
 
     protected override void OnDisabled() => Hide();
 
@@ -73,13 +89,13 @@ public sealed class Tooltip : Component, IHoverable
         if (isFocused && since == double.PositiveInfinity) since = Clock.RealTime;
         if (!isFocused && Devices.Last is DeviceKind.Keyboard or DeviceKind.Gamepad && panel is not null) Hide();
         // Who presses knows enough, and what opens below needs the place.
-        if (Devices.WasPressed(MouseButton.Left)) Hide();
+        if (Devices.WasPressed(MouseButton.Left) || Clock.RealTime > until) Hide();
         else if (panel is null && Clock.RealTime - since > Wait) Show();
     }
 
     private void Hide()
     {
-        since = double.PositiveInfinity;
+        since = until = double.PositiveInfinity;
         panel?.Destroy();
         panel = null;
     }

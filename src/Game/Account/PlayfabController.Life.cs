@@ -40,6 +40,7 @@ public partial class PlayfabController
         Current<IBackendSession>.It = this;
         RoomClient.Current.Disconnected += OnRoomsClosed;
         RoomClient.Current.ConnectFailed += OnRoomsClosed;
+        MoneyOffers.Changed.Add(this, static () => TellMoneyOffers().ByItself());
         LocalizationService.Instance.OnChangeLocalization.Add(this, ChooseLanguage);
         ChooseLanguage();
     }

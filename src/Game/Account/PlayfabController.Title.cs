@@ -61,7 +61,7 @@ public partial class PlayfabController
                 loadedPlayer = null;
                 return;
             }
-            await ApplyPlayerData(await Ask("Player data", static () => Backend.GetPlayerData("TS", "ABTests", "wipeID", "uMetrics", "donatePacks")));
+            await ApplyPlayerData(await Ask("Player data", static () => Backend.GetPlayerData("TS", "ABTests", "wipeID", "uMetrics", "donatePacks", "moneyOffers")));
             await GetData();
         }
         catch (OperationCanceledException)
@@ -106,6 +106,8 @@ public partial class PlayfabController
         ABTestManager.Now.SetUserABTests(data.GetValueOrDefault("ABTests"));
         ServerRules.Now.ReportedFacts = Read<List<UniqueMetricsType>>(data.GetValueOrDefault("uMetrics", "[]"));
         Bonuses.Now.BoughtPacks = Read<List<string>>(data.GetValueOrDefault("donatePacks", "[]"));
+        Identity.Now.WantsMoneyOffers = bool.TryParse(data.GetValueOrDefault("moneyOffers"), out var areWanted) ? areWanted : null;
+        TellMoneyOffers().ByItself();
         if (data.TryGetValue("TS", out var text))
         {
             // Whoever has a step has been here before, even if it can't be read.
@@ -120,6 +122,13 @@ public partial class PlayfabController
             UpdateTS(0);
         }
         if (data.GetValueOrDefault("wipeID") != wipeID.ToString(CultureInfo.InvariantCulture)) await WipeSpecialPoints();
+    }
+
+    /// <summary>The player finds his choice at every computer. What can't be told now waits for the next start.</summary>
+    private static async Task TellMoneyOffers()
+    {
+        var player = Identity.Now;
+        if (MoneyOffers.Untold is { } areWanted && await ServerApi.User.UpdateMoneyOffers(areWanted) && player == Identity.Now) MoneyOffers.Keep(areWanted);
     }
 
     /// <summary>

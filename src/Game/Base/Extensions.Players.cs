@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Base;
@@ -8,6 +9,10 @@ public static partial class Extensions
 {
     /// <summary>A player's property, or the type's default when he has none or sent something else.</summary>
     public static T GetPropertyOfType<T>(this RoomPlayer player, string propName) => player.Properties.Get<T>(propName);
+
+    /// <summary>The short name of a player's clan; empty without one, and where he tells what no clan can be called.</summary>
+    public static string GetClanTag(this RoomPlayer player) =>
+        player.Properties.Get<string>("ClanTag") is { Length: > 0 } tag && StringValidator.Tag.Validate(tag, ObsceneWordsFilter.GetBoolFiltered).IsSuccess ? tag : "";
 
     /// <summary>A friend's name, or his id while he has none.</summary>
     public static string GetUserName(this Friend friendInfo) =>

@@ -72,6 +72,8 @@ public interface IBackendSession
 
     /// <summary>The server has turned the player away, and he is told why.</summary>
     bool accountBanned { get; }
+    /// <summary>The player has signed in at another computer.</summary>
+    bool IsElsewhere { get; }
 }
 
 /// <summary>Videos that pay for something.</summary>

@@ -1,4 +1,5 @@
-using System.Text.RegularExpressions;
+using System.Globalization;
+using System.Text;
 using Orvo.Contract;
 
 namespace Orvo.Game.Base;
@@ -9,11 +10,11 @@ namespace Orvo.Game.Base;
 /// </summary>
 public static class ObsceneWordsFilter
 {
-    private const string Mask = " *** ";
-
     private static readonly Lazy<BannedWords> Words = new(static () => BannedWords.Read(ContentFolder.Path));
 
-    private static readonly Lazy<Regex[]> Filters = new(static () => [.. Words.Value.Stems.Select(static stem => new Regex(PatternOf(stem)))]);
+    /// <summary>The first letters of all banned words, by what they may be written with.</summary>
+    private static readonly Lazy<ILookup<char, Letter>> Beginnings = new(static () => Plant(Words.Value.Forms)
+        .SelectMany(static letter => letter.Writings.Select(writing => (writing[0], letter))).ToLookup(static pair => pair.Item1, static pair => pair.letter));
 
     /// <summary>What players write in place of a letter, beside the letter itself.</summary>
     private static readonly Dictionary<char, string[]> LookAlikes = new()
@@ -51,6 +52,7 @@ public static class ObsceneWordsFilter
         ['ю'] = ["io"],
         ['я'] = ["ya"],
         ['e'] = ["3"],
+        ['i'] = ["İ"],
         ['o'] = ["0", "о"],
         ['ä'] = ["a"],
         ['ö'] = ["o"],
@@ -68,23 +70,79 @@ public static class ObsceneWordsFilter
     /// <summary>The text with every banned word masked.</summary>
     public static string GetFilteredString(string input)
     {
-        foreach (var filter in Filters.Value)
+        StringBuilder? clean = null;
+        var done = 0;
+        var text = input.ToLowerInvariant();
+        for (var at = 0; at < input.Length; at++)
         {
-            // Two words share the blank between them, so the second one is found once the first is gone.
-            for (var before = ""; before != input;) (before, input) = (input, filter.Replace(input, Mask));
+            if (at > 0 && IsOfWord(input[at - 1])) continue;
+            var end = 0;
+            foreach (var letter in Beginnings.Value[text[at]]) end = Math.Max(end, letter.EndIn(text, at) ?? 0);
+            if (end == 0) continue;
+            clean ??= new StringBuilder();
+            // A blank takes the place of what stands before and behind the word; two words share the one between them.
+            if (at > done) clean.Append(input, done, at - 1 - done);
+            clean.Append(at > done || at == 0 ? " *** " : "*** ");
+            done = Math.Min(end + 1, input.Length);
+            at = end;
         }
-        return input;
+        return clean?.Append(input, done, input.Length - done).ToString() ?? input;
     }
 
     /// <summary>Whether the text is clean: no banned word stands anywhere in it, as it is written.</summary>
     public static bool GetBoolFiltered(string input) => !Words.Value.AreIn(input);
 
-    private static string PatternOf(BannedStem word)
+    private static List<Letter> Plant(IEnumerable<string> words)
     {
-        var endings = word.Endings.Select(static ending => string.Concat(ending.Select(static letter => @"\W*" + Writings(letter))));
-        return $@"(?:^|\W)(?:{string.Join(@"\W*", word.Stem.Select(Writings))}(?:{string.Join('|', endings)}))(?:$|\W)";
+        var beginnings = new List<Letter>();
+        foreach (var word in words)
+        {
+            Letter? last = null;
+            foreach (var sign in word)
+            {
+                var known = last?.Next ?? beginnings;
+                if (known.Find(letter => letter.Sign == sign) is { } next) last = next;
+                else known.Add(last = new Letter(sign));
+            }
+            last!.EndsWord = true;
+        }
+        return beginnings;
     }
 
-    private static string Writings(char letter) =>
-        $"(?i:{string.Join('|', LookAlikes.GetValueOrDefault(letter, []).Prepend(letter.ToString()).Select(Regex.Escape))})";
+    private static bool IsOfWord(char sign) =>
+        char.IsLetterOrDigit(sign) || char.GetUnicodeCategory(sign) is UnicodeCategory.NonSpacingMark or UnicodeCategory.ConnectorPunctuation;
+
+    /// <summary>A letter of banned words, and those that may follow it: words that begin alike share their first letters.</summary>
+    private sealed class Letter(char sign)
+    {
+        public char Sign => sign;
+        public string[] Writings { get; } = [sign.ToString(), .. LookAlikes.GetValueOrDefault(sign, [])];
+        public List<Letter> Next { get; } = [];
+        public bool EndsWord { get; set; }
+
+        /// <summary>Where the longest banned word ends that goes on with this letter here: 0 if none does, null if the letter isn't here.</summary>
+        public int? EndIn(string text, int at)
+        {
+            int? end = null;
+            foreach (var writing in Writings)
+            {
+                if (!text.AsSpan(at).StartsWith(writing)) continue;
+                var behind = at + writing.Length;
+                end = Math.Max(end ?? 0, EndsWord && (behind == text.Length || !IsOfWord(text[behind])) ? behind : 0);
+                foreach (var letter in Next) end = Math.Max(end.Value, letter.EndAfter(text, behind));
+            }
+            return end;
+        }
+
+        // Whatever is no letter may stand between two of them.
+        private int EndAfter(string text, int at)
+        {
+            for (; at < text.Length; at++)
+            {
+                if (EndIn(text, at) is { } end) return end;
+                if (IsOfWord(text[at])) break;
+            }
+            return 0;
+        }
+    }
 }

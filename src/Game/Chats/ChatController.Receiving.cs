@@ -14,6 +14,9 @@ public sealed partial class ChatController
 {
     private readonly SpamGuard spam = new(Settings.chatRateTime, Settings.chatMaxRate);
 
+    /// <summary>In it the player was told what had been said before he came. Nobody tells that twice.</summary>
+    private Room? toldOf;
+
     public void OnMessageRecieved(string message, CallInfo info)
     {
         Watch(info);
@@ -53,6 +56,8 @@ public sealed partial class ChatController
     [Remote(From = Caller.Master)]
     private void OnChatHistoryRecieved(string[] messages, string[] senders, string[] gifts)
     {
+        if (toldOf == Client.Room) return;
+        toldOf = Client.Room;
         List<Message> told = [.. new ChatHistory(messages, senders, gifts).Read().Where(static message => !message.IsGift || IsPresent(message.giftId))];
         // Who was cut off and comes as somebody new still knows it.
         if (Client.LocalPlayer.IsMaster || told.Count == 0 || MainChannel.Messages.Exists(known => known.playfabID == told[^1].playfabID && known.text == told[^1].text))

@@ -20,10 +20,10 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Senders,
             [.. last.Select(static message => message.IsGift ? $"{message.recipientId}{Border}{message.recipientNickname}{Border}{message.giftId}" : "")]);
     }
 
-    /// <summary>Messages as their readers get them. The sentence of a gift is still to be written, in his language.</summary>
+    /// <summary>Messages as their readers get them, but for those of nobody. The sentence of a gift is still to be written, in his language.</summary>
     public IEnumerable<Message> Read()
     {
-        for (var i = 0; i < Math.Min(Messages.Length, Math.Min(Senders.Length, Gifts.Length)); i++)
+        for (var i = 0; i < Math.Min(Most, Math.Min(Messages.Length, Math.Min(Senders.Length, Gifts.Length))); i++)
         {
             var (nickname, id) = Part(Senders[i], Senders[i].LastIndexOf(Border));
             var message = new Message { text = Messages[i], nickname = nickname, playfabID = id };
@@ -32,9 +32,12 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Senders,
                 (message.recipientId, var rest) = Part(Gifts[i], Gifts[i].IndexOf(Border));
                 (message.recipientNickname, message.giftId) = Part(rest, rest.LastIndexOf(Border));
             }
-            yield return message;
+            if (IsName(nickname) && (!message.IsGift || IsName(message.recipientNickname))) yield return message;
         }
     }
+
+    // A player's name, or the id of one who has none: nobody is called a sentence.
+    private static bool IsName(string text) => text.Length is > 0 and <= 16 && !text.Any(char.IsWhiteSpace);
 
     private static (string Before, string After) Part(string text, int border) => border < 0 ? (text, "") : (text[..border], text[(border + 1)..]);
 }

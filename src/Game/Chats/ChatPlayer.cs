@@ -55,7 +55,7 @@ internal sealed class ChatPlayer : Component
         HasLeft = gone.Object.Active = hasLeft;
         likes.Object.Active = !hasLeft;
         var isPremium = player.GetPropertyOfType<bool>("premium");
-        var tag = player.GetPropertyOfType<string>("ClanTag") ?? "";
+        var tag = player.GetClanTag();
         nickname.Text = ChatController.NameOf(player);
         nickname.Color = isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
         friend.Object.Active = Friendships.Has(player.UserId);

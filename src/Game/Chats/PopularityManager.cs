@@ -22,6 +22,9 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     private readonly List<LikePlayer> hearts = [];
     private LikeStage? stage;
 
+    /// <summary>In it the player was told who had been liked before he came.</summary>
+    private Room? toldOf;
+
     private static RoomClient Client => RoomClient.Current;
 
     public int ReceivedBy(string player) => receivedLikes.GetValueOrDefault(player);
@@ -65,6 +68,8 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     [Remote(From = Caller.Master)]
     private void LikeHistory(string[] id, int[] like)
     {
+        if (toldOf == Client.Room) return;
+        toldOf = Client.Room;
         foreach (var (player, likes) in id.Zip(like))
             if (likes is > 0 and <= int.MaxValue / 2) receivedLikes[player] = Math.Max(likes, ReceivedBy(player));
     }

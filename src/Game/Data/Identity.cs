@@ -31,6 +31,8 @@ public sealed class Identity : PlayerState<Identity>
     /// <summary>The age of the account; that of a settled player until it is known.</summary>
     public int DaysSinceCreation { get; set; } = 30;
     public byte TutorialStep { get; set; }
+    /// <summary>What his account tells of <see cref="MoneyOffers.Wanted"/>.</summary>
+    public bool? WantsMoneyOffers { get; set; }
 
     /// <summary>The steps of loading that are through.</summary>
     public HashSet<string> LoadedSteps { get; } = [];

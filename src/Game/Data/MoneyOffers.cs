@@ -13,7 +13,10 @@ public static class MoneyOffers
     public static bool AreShown => AreSold && Wanted != false;
 
     /// <summary>His own choice; none until he was asked.</summary>
-    public static bool? Wanted => Store.Main.Has(Key) ? Store.Main.GetBool(Key) : null;
+    public static bool? Wanted => Untold ?? Identity.Now.WantsMoneyOffers;
+
+    /// <summary>What he chose on this computer, until his account has it.</summary>
+    public static bool? Untold => Store.Main.Has(Key) ? Store.Main.GetBool(Key) : null;
 
     private static string Key => Identity.Own("moneyOffers");
 
@@ -21,6 +24,14 @@ public static class MoneyOffers
     {
         Store.Main.Set(Key, isWanted);
         Changed.Raise();
+    }
+
+    /// <summary>His account has it now.</summary>
+    public static void Keep(bool isWanted)
+    {
+        Identity.Now.WantsMoneyOffers = isWanted;
+        // He may have thought better of it meanwhile.
+        if (Untold == isWanted) Store.Main.Delete(Key);
     }
 
     /// <summary>Only real money leads to it, and none is taken. What a bought pass gives is hidden from those who have none.</summary>

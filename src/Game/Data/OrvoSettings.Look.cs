@@ -15,6 +15,9 @@ public partial class OrvoSettings
     public Color huntersColor;
     public Dictionary<int, Color> detailRarityColors = [];
     public List<CurrencyVisual> currenciesVisual = [];
+
+    /// <summary>What colour grading makes of a scene's picture.</summary>
+    public Dictionary<string, Grading> colorsOfScenes = [];
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
     // The width of a tuning button by its caption.

@@ -20,6 +20,9 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>The start signal stands so long where news of the player comes after it.</summary>
     protected const float SecondsOfStart = 1.5f;
 
+    /// <summary>Seconds by which the clocks of two players may differ.</summary>
+    private const float ClocksApart = 5;
+
     /// <summary>Fewer places are one side.</summary>
     private const int SmallestSide = 2;
 
@@ -42,6 +45,9 @@ public abstract class BaseMiniGame : NetworkComponent
 
     /// <summary>Asked of the master alone, so that it ends for all alike: none while it goes on, else how it has ended, as the game counts it.</summary>
     public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
+
+    /// <summary>Whether this client sees that, too. Whoever was away believes the master.</summary>
+    public bool IsOver => IsMaster || !Mode.Judges.HasSeenAll || Math.Max(Mode.gameTime, Mode.Judges.Passed) > Mode.PlayTime - ClocksApart || Judge() is not null;
 
     /// <summary>Cars may drive as soon as it begins.</summary>
     public virtual bool ControlsAvailableFromStart => true;
@@ -78,7 +84,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <param name="seats">For how many the room is made.</param>
     public static int GetTeamByStartPlace(int startPlace, int seats) => startPlace >= SeatsOfFirst(seats) ? 1 : 0;
 
-    public static int GetTeamByStartPlace(RoomPlayer player) => GetTeamByStartPlace(player.Properties.Get<int>("startPlaceSaved"), Room.MaxPlayers);
+    public static int GetTeamByStartPlace(RoomPlayer player) => GetTeamByStartPlace(player.GetStartPlace(), Room.MaxPlayers);
 
     public virtual Transform GetStartPoint(int startPlace)
     {
@@ -106,7 +112,10 @@ public abstract class BaseMiniGame : NetworkComponent
     protected virtual int MoreOf(RoomPlayer player) => 0;
 
     /// <summary>Whatever somebody says that he has done goes in here once it is believed.</summary>
-    protected Tally Seen => seen ??= new Tally(Mode.Judges);
+    protected Tally Seen => seen ??= new Tally(Mode.Judges, BestPace);
+
+    /// <summary>Points that the best player earns in a second.</summary>
+    protected virtual float BestPace => 1;
 
     /// <summary>What a player has reached in the end, by what all know of him.</summary>
     public virtual PropertyTable GetEndData(RoomPlayer player) => new() { [ScoreExtensions.PlayerScoreProp] = GetScore(player) };

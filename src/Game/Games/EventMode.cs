@@ -115,7 +115,7 @@ public sealed partial class EventMode : GameMode
         if (IsMaster && !room.Properties.ContainsKey(VerdictKey) && Game.Judge() is { } verdict) room.SetProperty(VerdictKey, verdict);
         // Without a line nobody tells him.
         late = !Client.InRoom && Game.SecondsLeft <= 0 ? late + gameLoopStepValue : 0;
-        if (room.Properties.ContainsKey(VerdictKey) || late > Patience) EndGame();
+        if (room.Properties.ContainsKey(VerdictKey) && Game.IsOver || late > Patience) EndGame();
     }
 
     // The most first; who came first to the room stands first among equals, on every screen.

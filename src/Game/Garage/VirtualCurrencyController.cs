@@ -62,6 +62,9 @@ public sealed class VirtualCurrencyController : Component
         var label = Title(size: Theme.Normal, name: name);
         var row = Row(8, name: name).Holds(Text(OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode), label).Tells("currency" + currency);
         amount = label.Object.Add<RouletteText>();
+        // Everybody knows silver and gold; what the other coins are is told to fingers and gamepads, too.
+        if (currency is Currency.CP or Currency.SP)
+            row.Object.Add<Button>(coin => coin.Clicked.Bind(_ => coin.Object.Get<Tooltip>()!.Tell()));
         return row;
     }
 

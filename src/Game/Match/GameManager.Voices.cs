@@ -15,7 +15,6 @@ namespace Orvo.Game.Match;
 public sealed partial class GameManager
 {
     private VoiceManager? speaker;
-    private Tarvo_UIController? talkButton;
 
     /// <summary>Where the players of this match talk; empty for who drives alone.</summary>
     public string VoiceChanelName { get; private set; } = "";
@@ -23,7 +22,7 @@ public sealed partial class GameManager
     private static VoiceChannels Voices => ChannelLine.Now.Voice;
 
     /// <summary>The button or its key is held, and no question or settings have the keys.</summary>
-    private bool IsTalking => (talkButton is { pressing: true } || InputManager.Game.Actions.Talk.IsHeld)
+    private bool IsTalking => (UIObject.instance is { IsTalkHeld: true } || InputManager.Game.Actions.Talk.IsHeld)
         && Voices.IsInitialized && ConfirmationController.instance is not { Running: true } && SettingsManagerGame.Instance is not { IsOpen: true };
 
     /// <summary>None for those who can't be heard.</summary>
@@ -35,8 +34,8 @@ public sealed partial class GameManager
         VoiceChanelName = channel;
         Current<IVoiceChat>.It = Voices;
         speaker = Object.Add<VoiceManager>();
-        Voices.Joined.Add(this, ShowTalkButton);
-        Voices.Left.Add(this, ShowTalkButton);
+        Voices.Joined.Add(this, OfferTalk);
+        Voices.Left.Add(this, OfferTalk);
         Probes.Add("voices", () => string.Join(' ', Client.Room?.Players.Where(IsHeard).Select(static player => player.Number) ?? []));
         Voices.Join(channel).ByItself("The voices of the room");
     }
@@ -57,10 +56,5 @@ public sealed partial class GameManager
 
     private bool IsHeard(RoomPlayer player) => !player.IsLocal && VoiceOf(player) is { SpeechDetected: true };
 
-    private void ShowTalkButton()
-    {
-        if (UIObject.instance is not { } hud) return;
-        hud.talk.Object.Active = Voices.HasConnection(VoiceChanelName);
-        talkButton = hud.talk.Object.Get<Tarvo_UIController>();
-    }
+    private void OfferTalk() => UIObject.instance?.OfferTalk(Voices.HasConnection(VoiceChanelName));
 }

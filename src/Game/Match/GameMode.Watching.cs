@@ -39,8 +39,12 @@ public abstract partial class GameMode
     private void LookAfterGone()
     {
         if (watched is null || Tarvo_SceneManager.Instance.activePlayerVehicle is { } shown && shown != watched.Controller) return;
-        if (watched.IsDestroyed || !watched.Object.Active || !listOfCars.Contains(watched)) ChangeFollowCamera();
+        if (IsOnRoad(watched)) return;
+        ChangeFollowCamera();
+        if (!IsOnRoad(watched)) UIObject.instance?.EndSpying();
     }
+
+    private bool IsOnRoad(LerpCar car) => car is { IsDestroyed: false, Object.Active: true } && listOfCars.Contains(car);
 
     /// <summary>Leads back to the results once nobody is left to watch.</summary>
     protected void EndWatching()

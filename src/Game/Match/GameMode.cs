@@ -43,6 +43,9 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which play began.</summary>
     protected double? startedAt;
 
+    /// <summary>Room time at which the player was called out of the waiting room: no match of his has begun before.</summary>
+    internal static double CalledAt { private get; set; }
+
     /// <summary>When those set out who were ready, in room time.</summary>
     private double commonStart = double.PositiveInfinity;
 
@@ -100,7 +103,7 @@ public abstract partial class GameMode : NetworkComponent
     public virtual void PlayersConnected(CallInfo info)
     {
         if (gameState != GameState.Connection) return;
-        commonStart = info.SentAt + SecondsToStart;
+        commonStart = Math.Max(info.SentAt, CalledAt) + SecondsToStart;
         StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
     }
 

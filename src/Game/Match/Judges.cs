@@ -49,6 +49,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     public bool IsBlind => client.ServerTime < seesAgain;
 
+    /// <summary>This client was there all the time.</summary>
+    public bool HasSeenAll => seesAgain == 0;
+
     /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
     public double Passed => hasStarted() is { } since ? client.ServerTime - since : 0;
 
@@ -70,15 +73,20 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - apart && told <= passed + apart, "needed so long", info);
     }
 
-    /// <summary>Whether a player was seen to drive so many metres.</summary>
+    /// <summary>Whether a player was seen to drive so many metres, in a time in which it can be done.</summary>
     /// <param name="before">Those that do not count.</param>
-    public bool HasDriven(float way, in CallInfo info, float before = 0) => info.Sender.IsLocal || IsBlind
-        || Believe(GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.Driven - before >= way * Seen, "drove the way", info);
+    /// <param name="seconds">What he says that he has needed.</param>
+    public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
+        || Believe(DrivenBy(info.Sender) - before >= way * Seen && seconds * CarTrail.Fastest >= way, "drove the way", info);
+
+    /// <summary>The part of a way, up to 1, that a player can have behind him, however far he says that he is.</summary>
+    public float ShareOf(RoomPlayer player, float told, float way) =>
+        Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(DrivenBy(player) / (way * Seen), 0, 1));
 
     /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
     /// <param name="before">Those that do not count.</param>
     public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) => info.Sender.IsLocal || IsBlind
-        || Believe(GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.Driven - before is { } way && points <= DriftCalculator.MostOn(settings, way), "has so many points", info);
+        || Believe(points <= DriftCalculator.MostOn(settings, DrivenBy(info.Sender) - before), "has so many points", info);
 
     /// <summary>Whether a moment that somebody else names can have been already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
@@ -141,6 +149,8 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         const double Word = 0.05;
         return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
     }
+
+    private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
 
     private static double HeardBefore(RoomPlayer player, double at) => GameManager.Instance?.GetPlayerCar(player)?.Trail.HeardBefore(at) ?? at;
 }

@@ -1,3 +1,4 @@
+using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -26,9 +27,13 @@ public static class ScoreExtensions
     public static void AddScore(this RoomPlayer player, int scoreToAddToCurrent) => player.SetScore(player.GetScore() + scoreToAddToCurrent);
 }
 
+/// <summary>A player's side and start place. In a room its master deals them, and nobody chooses for himself.</summary>
 public static class TeamExtensions
 {
-    internal const string Team = "team";
+    internal const string Team = TableRights.Team;
+
+    public static int GetStartPlace(this RoomPlayer player) => player.Properties.Get<int>(TableRights.StartPlace);
+    public static void DealPlace(this RoomPlayer player, int place) => player.SetProperty(TableRights.StartPlace, place);
 
     public static RoomTeam GetTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(Team);
 

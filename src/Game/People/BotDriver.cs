@@ -2,10 +2,10 @@ using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Films;
 using Orvo.Game.People.Looks;
 using Orvo.Game.People.Seats;
 using Orvo.Online.Rooms;
-using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
 
 namespace Orvo.Game.People;
 
@@ -18,22 +18,29 @@ public sealed class BotDriver : Component
     private LerpCar? Car => Object.Get<LerpCar>();
     private PassengerPlacement Seats => Object.Get<PassengerPlacement>()!;
 
+    internal DriverActor? Actor { get; private set; }
+
     protected override void OnStart() => StartRoutine(Begin());
+
+    // He may be on foot.
+    protected override void OnDestroyed() => Actor.Alive()?.Object.Destroy();
 
     private IEnumerator Begin()
     {
-        while (!Seats.IsReady) yield return null;
         var number = Car?.BotDataInstance!.viewID;
         var avatar = CharacterFactory.CreateDriver(isPlayer: number == 0);
         // He goes with his car, whatever becomes of it meanwhile.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
+        Actor = avatar.Add<DriverActor>();
         var skin = avatar.Get<CharacterSkin>()!;
         skin.InitForced(number is null or 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number ?? 0));
+        // He dresses while his car is still being built, and is there when one sees it.
+        skin.SkinParent.Active = false;
         yield return skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        while (!Seats.IsReady) yield return null;
         if (avatar.IsDestroyed) yield break;
-        CharacterFactory.Seat(avatar, Seats.GetDriverPosition(skin.CurrentSkinType), StatesType.Driver, Seats.CharactersParent.Transform,
-            Car?.Controller ?? Object.Get<Tarvo_CarControllerV3>()!);
-        Seats.ReplaceBlockedPart(skin, StatesType.Driver);
+        skin.SkinParent.Active = true;
+        Actor.Begin(Object.Get<Tarvo_CarControllerV3>()!);
         if (Tarvo_Camera.Instance is { } view) skin.OnCameraChanged(view.cameraMode);
     }
 

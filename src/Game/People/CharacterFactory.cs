@@ -61,6 +61,20 @@ public static class CharacterFactory
         if (type == StatesType.Driver && pose.hasSteeringWheel) avatar.Get<WheelLooker>()!.Init(car, pose);
     }
 
+    /// <summary>Puts an avatar on its feet.</summary>
+    public static void Stand(SceneObject avatar, Vector3 place, Quaternion rotation)
+    {
+        avatar.Transform.SetParent(null);
+        avatar.Transform.LocalScale = Vector3.One;
+        avatar.Transform.SetPose(place, rotation);
+        avatar.Get<PoseConstructor>()!.Stand();
+        avatar.Get<CharacterComponentHelper>()!.SetComponents(StatesType.Walker);
+        var skin = avatar.Get<CharacterSkin>()!;
+        skin.SetHairForState(StatesType.Walker);
+        skin.UpdateStateType(StatesType.Walker);
+        avatar.Get<CharacterAnimationController>()!.SetDriving(false);
+    }
+
     /// <summary>A figure that stands somewhere and wears what it is given.</summary>
     public static CharacterSkin CreateFigure(Transform place)
     {

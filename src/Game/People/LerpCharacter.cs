@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Films;
 using Orvo.Game.People.Looks;
 using Orvo.Game.People.Movement;
 using Orvo.Game.People.Panels;
@@ -16,7 +17,7 @@ namespace Orvo.Game.People;
 /// <summary>
 /// A player's avatar as everybody in the room sees it: he drives, rides along or walks about. Its player decides; all others hear of it and follow.
 /// </summary>
-public sealed partial class LerpCharacter : NetworkComponent
+public sealed partial class LerpCharacter : NetworkComponent, IActor
 {
     private enum Doing { Nothing, Driving, Walking, Riding }
 

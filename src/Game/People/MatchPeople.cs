@@ -81,8 +81,14 @@ public sealed class MatchPeople : Component, IMatchPeople
         Probes.Add("avatar.z", () => Player?.Transform.Position.Z ?? 0);
         Probes.Add("match.people", () => string.Join(", ", people.Where(static one => !one.IsDestroyed).OrderBy(static one => one.View.Id)
             .Select(static one => $"{one.Owner?.Number} {Tell(one)}")));
+        Probes.Add("match.locked", () => Cars(static car => car.Object.Get<PassengerPlacement>() is { IsReady: true, IsCarLocked: true }));
+        Probes.Add("match.emojis", () => Cars(static car => car is { IsInitialized: true, CarUI.EmojiUIPanel.activeEmojiId: >= 0 }));
         Probes.Add("people", () => people.Count(static one => one is { IsDestroyed: false, IsInitialized: true }));
     }
+
+    /// <summary>The numbers of those whose cars are such.</summary>
+    private string Cars(Predicate<LerpCar> wanted) =>
+        string.Join(", ", people.Where(one => one.Alive()?.OwnerCar.Alive() is { } car && wanted(car)).Select(static one => one.Owner?.Number).Order());
 
     private static string Tell(LerpCharacter? one) => one switch
     {

@@ -4,6 +4,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Match;
@@ -49,7 +50,7 @@ public sealed class ClickerButton : Component
         (back.Radius, back.Color, back.Edge) = (Size / 2, Theme.Panel, Theme.GlassEdge);
         button.Clicked.Add(_ => made.Tap());
         made.look = button.Object.GetOrAdd<Group>();
-        hud.menuForCar.Get<Rect>()!.Holds(button.Holds(
+        hud.menuForCar.Get<Rect>()!.Holds(button.QuietOnRoad(0.5f, 0.6f).Holds(
             made.progress = Shape(Color.White.WithAlpha(0), Size / 2, "Progress").Fill(4, 4, 4, 4)
                 .With(static ring => (ring.Border, ring.Edge, ring.Way, ring.Amount) = (9, Theme.Gold, FillWay.Radial, 0)),
             made.face = Picture(null, 70, 70, "Face").Pin(Place.Middle, 0, 8),

@@ -58,7 +58,7 @@ public partial class TaskManager : ITaskInvites
     [Remote]
     private void StartTaskCooldown(int pointIndex, int cooldownTime, CallInfo info)
     {
-        if (points.ElementAtOrDefault(pointIndex) is { } point && StandsAt(info.Sender, point, info))
+        if (points.ElementAtOrDefault(pointIndex) is { } point && StandsAt(info.Sender, point, info) && bookings.Begin(info.Sender))
             bookedUntil[pointIndex] = Clock.Time + Math.Clamp(cooldownTime, 0, point.TaskConfigs.Max(static task => task.partyGatheringTime));
     }
 

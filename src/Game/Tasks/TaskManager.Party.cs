@@ -22,6 +22,9 @@ public partial class TaskManager
 
     // While a party gathers at a place, nobody else is sent there.
     private readonly List<double> bookedUntil = [];
+
+    // Who has booked a place, and who has called this player.
+    private readonly CallerLog bookings = new(), callers = new();
     private Gathering? gathering, lastGathering;
     private Routine? beginning;
     private bool hadTraction;
@@ -85,6 +88,8 @@ public partial class TaskManager
     public void Complete(string? reason)
     {
         beginning?.Stop();
+        if (gathering is { IsInChat: false, Starter: { IsLocal: false } starter } waited && CurrentTask.Alive() is null && Clock.Time < waited.StoodThereAt + SeenLate)
+            callers.NoteInVain(starter);
         // The starter's word may come while the ring still lies on the road.
         gathering?.Point.SetActive(false);
         (beginning, gathering, ended) = (null, null, reason ?? "");
@@ -134,15 +139,17 @@ public partial class TaskManager
     {
         if (!LocalPlayer.IsMaster || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
             || Clock.Time < bookedUntil[pointIndex] || !IsPlayerFree(info.Sender) || !StandsAt(info.Sender, point, info)) return;
+        var hasTurn = bookings.Begin(info.Sender);
+        var reach = hasTurn ? point.Design.PartyGatheringInformRadius : point.Design.PartyGatheringRadius;
         int[] called = [.. new[] { info.Sender }.Concat(Client.Room!.Players.Where(player => player != info.Sender && IsNear(player))).Select(static player => player.Number)];
         // Who is alone there waits for nobody.
-        if (called.Length > 1) bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
+        if (called.Length > 1 && hasTurn) bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
         foreach (var player in Client.Room.Players)
             if (called.Contains(player.Number)) View.Call(player, BeginTask, pointIndex, taskIndex, info.Sender.Number, called);
-            else if (IsPlayerFree(player)) View.Call(player, DisableTaskPointByIndex, pointIndex);
+            else if (hasTurn && IsPlayerFree(player)) View.Call(player, DisableTaskPointByIndex, pointIndex);
 
         bool IsNear(RoomPlayer player) => IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true
-            && Game.GetPlayerCar(player) is { } car && Vector3.Distance(car.Position, point.Position) < point.Design.PartyGatheringInformRadius;
+            && Game.GetPlayerCar(player) is { } car && Vector3.Distance(car.Position, point.Position) < reach;
     }
 
     /// <summary>Somebody calls the players around a place together.</summary>
@@ -152,8 +159,12 @@ public partial class TaskManager
         if (!IsLocalPlayerFree() || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
             || Client.Room?.Find(starter) is not { } first || !StandsAt(first, point, info)
             || !Game.currentGameMode.Judges.WasAt(OwnCar, point.Position, info, point.Design.PartyGatheringInformRadius)) return;
+        if (!first.IsLocal && (callers.Deceives(first) || !callers.Begin(first) && !IsInRing(point))) return;
         Gather(new(point, task, first, Find(players)) { CalledAt = Game.currentGameMode.Judges.Moment(info) });
     }
+
+    private static bool IsInRing(TaskPoint point) =>
+        OwnCar is { } own && Vector3.Distance(own.Position, point.Position) < point.Design.PartyGatheringRadius + SeenAside;
 
     /// <summary>Only who stands in the ring of a place may call others there.</summary>
     private static bool StandsAt(RoomPlayer player, TaskPoint point, in CallInfo info) =>
@@ -283,6 +294,11 @@ public partial class TaskManager
     /// <param name="sentAt">Room time of the word to start.</param>
     private void Run(TaskConfig task, IReadOnlyList<RoomPlayer> members, double sentAt)
     {
+        foreach (var member in members)
+        {
+            bookings.Forget(member);
+            callers.Forget(member);
+        }
         SetActiveAllTaskPoints(false);
         TaskSystemUI.DisableAllTaskInfoPanels();
         LeaveChat();

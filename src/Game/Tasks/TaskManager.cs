@@ -92,8 +92,7 @@ public partial class TaskManager : NetworkComponent
     {
         Deal();
         FollowCar();
-        if (gathering is { } party && OwnCar is { } own && Vector3.Distance(own.Position, party.Point.Position) < party.Point.Design.PartyGatheringRadius + SeenAside)
-            party.StoodThereAt = Clock.Time;
+        if (gathering is { } party && IsInRing(party.Point)) party.StoodThereAt = Clock.Time;
         if (beginning is { Fault: not null }) Complete(CriticalError);
         if (CurrentTask.Alive() is not { } running || OwnCar is null) return;
         try

@@ -102,7 +102,7 @@ public partial class AnimationManager : Component, IAnimationService
 
     protected override void OnStart()
     {
-        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false, accountBanned: false })
+        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false, accountBanned: false, IsElsewhere: false })
         {
             ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
             RoomClient.Current.Disconnect();

@@ -20,7 +20,7 @@ public sealed class MarkerText : Component, IIconExtension
 
     public void SetAlpha(float value)
     {
-        letters.Color = letters.Color.WithAlpha(value);
+        letters.Color = letters.Color.WithAlpha(AllMapIcons.CoverFor(value));
         SetActive(value > 0);
     }
 

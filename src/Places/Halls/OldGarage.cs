@@ -41,6 +41,10 @@ public static class OldGarage
         }
         yield return 0.84f;
         CharacterShopController.Create(stage);
+        // The tubes hang high above him: without a lamp of its own his face would be all brow.
+        new SceneObject("Portrait light", stage.Object)
+            .Add<Light>(static light => (light.Kind, light.Color, light.Range, light.Strength) = (LightKind.Point, Color.Hex("#FFEBD2"), 3, 7))
+            .Transform.LocalPosition = CamGarage.AvatarPlace + new Vector3(-0.6f, 1.8f, 1.7f);
         yield return 0.88f;
         PhotonConnectManager.Create();
         RoomListController.Create();

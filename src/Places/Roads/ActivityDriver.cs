@@ -115,9 +115,16 @@ internal sealed class ActivityDriver : Component
             hasBegun |= next.IsActive;
             yield return null;
         }
+        if (next is DriftDonut { IsActive: true })
+        {
+            // His circles count once he stops.
+            hands!.Destroy();
+            (controller.gasInput, controller.brakeInput, controller.handbrakeInput) = (0, 1, 0);
+            yield return Wait.Until(() => !next.IsActive);
+        }
         results.Add(IsTold() ? Probes.Read("activity.result")! : $"{name}: {(hasBegun ? "nothing came of it" : "nothing began")} at {car.Transform.Position:0}");
         (played, racer.Enabled, seeker.Enabled) = (null, false, false);
-        hands?.Destroy();
+        hands.Alive()?.Destroy();
         if (!next.IsActive || next is not (ChaseStart or CollectObjectStart)) yield break;
         // He stops, and is shown the way out.
         (controller.gasInput, controller.brakeInput) = (0, 1);

@@ -30,7 +30,7 @@ internal sealed class Limits : IDisposable
     {
         this.neighbours = neighbours;
         players = Buckets<string>(options.RequestsPerSecond * SecondsAtOnce, options.RequestsPerSecond, second);
-        messages = Buckets<string>(MessagesAtOnce, 2, second);
+        messages = Buckets<string>(MessagesAtOnce, 12, TimeSpan.FromMinutes(1));
         requests = Buckets<IPAddress>(
             options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
         codes = Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));

@@ -21,7 +21,7 @@ internal sealed class BankFunctions : ClanHandler
         }, OwnClan);
         Act(SocialFunctions.BuyLevel, static (deed, wish) => deed.BuyLevel(wish.Level), OwnClan);
         Act(SocialFunctions.BuyLevelAccess, static (deed, wish) => deed.BuyAccess(wish), OwnClan);
-        Act(SocialFunctions.ExtendMechanicAccess, static deed => deed.ExtendMechanic(), OwnClan);
+        Act(SocialFunctions.ExtendMechanicAccess, static (deed, wish) => deed.ExtendMechanic(wish.Ends), OwnClan);
 
         Do(CarScripts.CheckPacks, async player =>
         {

@@ -8,7 +8,11 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>More can never be under way when a line is cut.</summary>
     private const int RememberedExchanges = 256;
 
+    /// <summary>A car, a driver, and what he pushes.</summary>
+    private const int WatchedThings = 4;
+
     private readonly Queue<(uint Request, bool IsDone)> exchanges = new();
+    private readonly Dictionary<int, int> states = [];
 
     public Room Room => room;
     public int Number => number;
@@ -24,6 +28,26 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public uint Taken { get; set; }
     public uint ToldTaken { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
+
+    /// <summary>When something of his has moved last, in service time.</summary>
+    public double MovedAt { get; private set; } = double.NegativeInfinity;
+
+    /// <summary>Notes whether a thing is still as it was.</summary>
+    public void Look(int view, ReadOnlySpan<byte> state, double now)
+    {
+        var hash = new HashCode();
+        hash.AddBytes(state);
+        var code = hash.ToHashCode();
+        if (states.TryGetValue(view, out var before))
+        {
+            if (before != code) MovedAt = now;
+        }
+        else if (states.Count >= WatchedThings)
+        {
+            return;
+        }
+        states[view] = code;
+    }
 
     /// <summary>Whether his client is there and runs: a connection alone decides nothing for a room.</summary>
     public bool IsPresent(double now) => Guest?.IsPresent(now) == true;

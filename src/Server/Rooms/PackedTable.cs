@@ -10,6 +10,7 @@ internal sealed class PackedTable(int mostBytes)
     private readonly Dictionary<string, byte[]> values = new(StringComparer.Ordinal);
     private int bytes;
 
+    public int Length => bytes;
     public IEnumerable<string> Keys => values.Keys;
 
     public byte[]? this[string key] => values.GetValueOrDefault(key);

@@ -70,9 +70,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (!returns) members.Add(seat);
         seat.Guest = guest;
         seat.Name = guest.Name;
-        seat.Properties.Merge(playerProperties);
         guest.Seat = seat;
         master ??= seat;
+        if (seat != master) playerProperties.RemoveAll(static entry => TableRights.IsDealt(entry.Key));
+        seat.Properties.Merge(playerProperties);
         // Only a client that was cut off goes on counting; any other begins anew, though its player may have a seat here.
         if (kind != JoinKind.Rejoin) seat.BeginCount();
         seat.ToldTaken = seat.Taken;
@@ -189,15 +190,17 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private bool MayWrite(Member by, List<(string Key, byte[] Value)> entries)
     {
         if (by == master) return true;
-        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Value, properties[entry.Key]))) return false;
+        // The rest is the master's, or no match would come to its end.
+        if (properties.Length > RoomLimits.RoomTable / 2) return false;
+        if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Key, entry.Value, properties[entry.Key]))) return false;
         var count = firstEntries.GetValueOrDefault(by.UserId) + entries.Count(entry => properties[entry.Key] is null);
         if (count > FirstEntriesOfOne) return false;
         firstEntries[by.UserId] = count;
         return true;
     }
 
-    private bool MayWrite(Member by, Member of, List<(string Key, byte[] Value)> entries) =>
-        by == of || entries.TrueForAll(entry => TableRights.MayWriteOfOther(entry.Key, entry.Value, by == master));
+    private bool MayWrite(Member by, Member of, List<(string Key, byte[] Value)> entries) => entries.TrueForAll(entry =>
+        by == of ? by == master || !TableRights.IsDealt(entry.Key) : TableRights.MayWriteOfOther(entry.Key, entry.Value, by == master));
 
     private bool Write(List<(string Key, byte[] Value)> entries)
     {
@@ -280,24 +283,24 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void ForgetCallsOfPlayer(Member by, int number)
     {
-        if (by == master || by.Number == number) kept.Forget(call => call.Sender == number);
+        if (SeesTo(by, number)) kept.Forget(call => call.Sender == number);
     }
 
     public void ForgetCallsOfView(Member by, int view)
     {
-        if (by == master || OwnerOf(view) == by) kept.Forget(call => call.View == view);
+        if (OwnerOf(view) == by || SeesTo(by, ViewIds.PlayerOf(view))) kept.Forget(call => call.View == view);
     }
 
     public void DestroyObjects(Member by, int number)
     {
-        if (by != master && by.Number != number || number < 1 || number > lastNumber) return;
+        if (!SeesTo(by, number) || number < 1 || number > lastNumber) return;
         cleared[number] = (++history, by.Number);
         TellOthers(by, packet.Clear().Byte((byte)RoomNotice.DestroyObjects).UInt(history).Int(number));
     }
 
     public void SetOwner(Member by, int view, int number)
     {
-        if (by != master && OwnerOf(view) != by || Find(number) is null) return;
+        if (OwnerOf(view) != by && !SeesTo(by, ViewIds.PlayerOf(view)) || Find(number) is null) return;
         if (!owners.ContainsKey(view) && view is < 0 or >= ViewIds.PerPlayer)
         {
             var count = handOvers.GetValueOrDefault(by.UserId);
@@ -314,6 +317,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         foreach (var member in members)
             if (member != by) member.Guest?.TellState(packet.Written);
     }
+
+    /// <summary>The master sees to what belongs to the scene or to who is not there. Nobody else's car is his.</summary>
+    private bool SeesTo(Member by, int number) => by.Number == number || by == master && Find(number) is not { IsActive: true };
 
     // The owner of a view that nobody owns any more is the master.
     private Member? OwnerOf(int view) =>

@@ -203,12 +203,13 @@ public sealed partial class RoomService
             log.LogWarning("{Room} keeps no more calls of {Player}; late joiners miss his newer ones", seat.Room.Name, seat.UserId);
     }
 
-    private static void PassOnState(Member seat, ref PacketReader reader)
+    private void PassOnState(Member seat, ref PacketReader reader)
     {
         var state = reader.Rest;
         if (state.Length > RoomLimits.State + 16) throw new BadPacketException("A state is too long.");
-        reader.Int();
+        var view = reader.Int();
         reader.Raw(4);
+        seat.Look(view, reader.Rest, Now);
         while (reader.Left > 0)
         {
             reader.Byte();

@@ -41,8 +41,8 @@ public sealed partial class RoomService : DatagramService
     /// <summary>Hears, on the service's thread, who comes into a room or leaves it, and whom he meets there.</summary>
     public Action<string, string[]>? Met { get; set; }
 
-    /// <summary>Hears now and then who sits in rooms.</summary>
-    public Action<string[]>? Attended { get; set; }
+    /// <summary>Hears now and then who sits in rooms, and who of them has moved there lately, with others.</summary>
+    public Action<string[], string[]>? Attended { get; set; }
 
     private protected override bool IsIdle => guests.Count == 0;
 
@@ -75,7 +75,9 @@ public sealed partial class RoomService : DatagramService
         if (now >= nextAttendance && Attended is { } attended)
         {
             nextAttendance = now + Meetings.Step.TotalSeconds;
-            attended([.. guests.Values.Where(guest => guest.Seat is not null && guest.IsPresent(now)).Select(static guest => guest.UserId)]);
+            var seats = guests.Values.Where(guest => guest.IsPresent(now)).Select(static guest => guest.Seat).OfType<Member>().ToArray();
+            attended([.. seats.Select(static seat => seat.UserId)],
+                [.. seats.Where(seat => now - seat.MovedAt < Meetings.Step.TotalSeconds && seat.Room.Others(seat).Length > 0).Select(static seat => seat.UserId)]);
         }
         if (now < nextHousehold) return;
         nextHousehold = now + HouseholdInterval;

@@ -27,7 +27,8 @@ internal sealed partial class CarAssembler
             DefaultBodyColor = Color.Hex(design.Color),
             wheelsType = Enum.Parse<WheelType>(entry.Drive),
             carSize = (CarConfig.SizeCar)entry.Size,
-            engineBehind = design.EngineBehind,
+            // Luggage under a bonnet is looked at from ahead, too.
+            engineBehind = hood.Z < 0,
             triggerTRS = new TRS(whole.Center, Quaternion.Identity, whole.Size),
             ProjectorTRS = new TRS(new Vector3(0, 0, whole.Center.Z), Quaternion.Identity, new Vector3(whole.Size.X, whole.Size.Y, whole.Size.Z)),
             TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),

@@ -27,7 +27,8 @@ public static class DashboardAssets
         foreach (var car in CarWorkshop.Cars)
         {
             Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, Meshes(car).Wheel));
-            Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, CarWorkshop.Config(car.Id)!, Meshes(car).Housing));
+            Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, car));
+            foreach (var kit in Clusters.KitsOf(car.Id)) Template.Register($"{ClusterPathOf(car.Id)}/{kit}", cluster => BuildCluster(cluster, car, kit));
         }
     }
 
@@ -59,13 +60,14 @@ public static class DashboardAssets
 
     private static Vector3 PlaceOfFace(CarConfig config) => (Vector3)config.FPCameraPoint.position + FromEye;
 
-    private static void BuildCluster(SceneObject cluster, CarConfig config, Mesh housing)
+    private static void BuildCluster(SceneObject cluster, CarEntry car, int kit = 0)
     {
+        var (config, housing) = (CarWorkshop.Config(car.Id)!, Meshes(car).Housing);
         cluster.Transform.LocalPosition = PlaceOfFace(config);
         cluster.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
         var renderer = new SceneObject("Housing", cluster).Add<MeshRenderer>();
         (renderer.Mesh, renderer.Material) = (housing, CarMaterials.Details);
-        Template.Create(Clusters.PathOf(Clusters.NameFor(config.CarName)), cluster);
+        Template.Create(Clusters.PathOf(Clusters.NameFor(car.Id, kit)), cluster);
     }
 
     // A hood over the face, a frame round it, and a foot where the car is taller than its instruments.

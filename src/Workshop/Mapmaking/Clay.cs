@@ -48,6 +48,22 @@ internal sealed class Clay
         return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, way.Length(), Sides(sides)), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
     }
 
+    /// <summary>A bar with three sides and open ends, for what comes by the thousand.</summary>
+    public Clay Twig(string color, Vector3 from, Vector3 to, float radius, float end)
+    {
+        var way = Vector3.Normalize(to - from);
+        var side = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) > 0.95f ? Vector3.UnitX : Vector3.UnitY));
+        var up = Vector3.Cross(side, way);
+        var mesh = new Mesh { Positions = new Vector3[6], Normals = new Vector3[6], Uv = new Vector2[6], Triangles = [[0, 3, 4, 0, 4, 1, 1, 4, 5, 1, 5, 2, 2, 5, 3, 2, 3, 0]] };
+        for (var i = 0; i < 3; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / 3 + MathF.PI / 2);
+            mesh.Normals[i] = mesh.Normals[i + 3] = side * cos + up * sin;
+            (mesh.Positions[i], mesh.Positions[i + 3]) = (from + mesh.Normals[i] * radius, to + mesh.Normals[i] * end);
+        }
+        return Add(mesh, Matrix4x4.Identity, color);
+    }
+
     /// <summary>A blade of grass: one triangle from each side, lit like the ground.</summary>
     public Clay Blade(string color, Vector3 foot, Vector3 tip, float width)
     {

@@ -21,7 +21,7 @@ internal static class MapBuilder
         var cliffs = new Cliffs(land);
         var tunnels = new Tunnels(net, land, pavement);
         new GroundBuilder(design, land, pavement, book, floor, cliffs, tunnels).Build();
-        new Waterfront(design, book).Build();
+        new Waterfront(design, floor, book).Build();
         new Lands.Streams(design).Build(floor, book);
         new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);

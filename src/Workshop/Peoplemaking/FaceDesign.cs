@@ -23,6 +23,9 @@ internal sealed record FaceDesign
     public float BrowArch { get; init; }
     public float Lashes { get; init; }
 
+    /// <summary>How much of their own colour the lips have, from 0 to 1.</summary>
+    public float Rouge { get; init; }
+
     /// <summary>The shade of a shaved beard, from 0.</summary>
     public float Beard { get; init; }
 

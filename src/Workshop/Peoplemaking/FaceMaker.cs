@@ -37,13 +37,13 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             return eye + Vector3.Normalize(at - eye) * (Ball * 0.99f * size);
         });
         skin.Around = field;
-        skin.Complexion = at => Complexion(Local(at));
+        skin.Complexion = (at, color) => color == 1 ? Lips(Local(at)) : Complexion(Local(at));
         skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || InEye(near) is > -0.0052f and < 0.0035f);
         var eye = Eyeball();
         var brow = Brow(field);
         var lashes = Lashes(field);
         var lid = UpperLid();
-        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored());
+        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored()).Add(Smile(field));
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
@@ -85,8 +85,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Lips.
         var (mouth, lips) = (0.0235f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.0657f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.068f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0668f, 0.0866f), new(mouth, -0.0628f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0756f, 0.0852f), new(mouth * 0.86f, -0.0672f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -130,23 +130,25 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.006f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0084f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
+        return (0.0064f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0077f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
-    // Its corners are a little up: people one likes.
-    private static float MouthLine(float x) => -0.0712f + 0.006f * MathF.Pow(MathF.Abs(x) / 0.026f, 2);
+    // Its corners are up: people one likes.
+    private static float MouthLine(float x) => -0.0716f + 0.0085f * MathF.Pow(MathF.Abs(x) / 0.028f, 1.8f);
+
+    private float MouthWidth => 0.0285f + 0.002f * face.Mouth;
 
     private float InLips(Vector3 at)
     {
         if (at.Z < 0.06f || at.Y is > -0.05f or < -0.09f) return -0.01f;
-        var mouth = 0.0273f + 0.002f * face.Mouth;
+        var mouth = MouthWidth;
         var share = MathF.Abs(at.X) / mouth;
         if (share >= 1) return (0.985f - share) * mouth;
         var full = 1 + 0.22f * face.Lips;
-        var bow = 0.0011f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
+        var bow = 0.001f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
-        var top = line + (0.0074f * full * (1 - MathF.Pow(share, 1.6f)) - bow);
-        var bottom = line - 0.0096f * full * (1 - MathF.Pow(share, 2.2f));
+        var top = line + (0.0056f * full * (1 - MathF.Pow(share, 1.7f)) - bow);
+        var bottom = line - 0.0078f * full * (1 - MathF.Pow(share, 1.9f));
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
@@ -154,7 +156,16 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private float Shading(Vector3 at)
     {
         var shade = 1f;
-        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.7f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0013f, 2));
+        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.5f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2));
+        // A smile lifts the cheeks: a soft fold from the nose past the mouth, and a dimple where its corners end.
+        if (at.Z > 0.04f)
+        {
+            var corner = new Vector2(MouthWidth + 0.0035f, MouthLine(MouthWidth + 0.001f));
+            shade -= 0.24f * MathF.Exp(-(new Vector2(MathF.Abs(at.X), at.Y) - corner).LengthSquared() / (0.0034f * 0.0034f));
+            var down = Math.Clamp((-0.043f - at.Y) / 0.026f, 0, 1);
+            var beside = MathF.Abs(at.X) - (0.0195f + 0.0165f * MathF.Pow(down, 0.8f));
+            shade -= 0.13f * MathF.Exp(-beside * beside / (0.0032f * 0.0032f)) * MathF.Sin(MathF.PI * down);
+        }
         if (at.Z > 0.07f) shade -= 0.45f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
         var (across, up) = EyePlace(at);
         var share = MathF.Abs(across) / EyeWide;
@@ -174,6 +185,13 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return new Vector4((1 - red) * (1 - beard), red * (1 - beard), 0, beard);
 
         static float Spot(Vector3 at, Vector3 middle, float wide) => MathF.Exp(-(at - middle).LengthSquared() / (wide * wide));
+    }
+
+    // Towards the corners their colour fades into the skin.
+    private Vector4 Lips(Vector3 at)
+    {
+        var rouge = face.Rouge * Maths.Smooth((0.95f - MathF.Abs(at.X) / MouthWidth) / 0.3f);
+        return new Vector4(1 - rouge, rouge, 0, 0);
     }
 
     private Sheet Eyeball()
@@ -247,23 +265,38 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return lid.On("RightLid");
     }
 
+    // Round near the nose, highest over the outer half of the eye, and pointed at its end.
     private Sheet Brow(Field field)
     {
-        const int Parts = 15;
-        var line = new Vector3[Parts];
-        var widths = new float[Parts];
+        const int Parts = 21;
+        const float Peak = 0.6f;
+        var (line, widths) = (new Vector3[Parts], new float[Parts]);
         for (var i = 0; i < Parts; i++)
         {
-            var t = i / (Parts - 1f);
-            var x = 0.0125f + 0.037f * t;
-            var y = 0.0208f + (0.0042f + 0.0022f * face.BrowArch) * MathF.Sin(MathF.Min(1, t * 1.05f) * 2.5f) - 0.0035f * t * t;
+            var t = MathF.Pow(i / (Parts - 1f), 1.3f);
+            var off = (t - Peak) / (t < Peak ? Peak : 1 - Peak);
+            var y = 0.0222f + (0.0052f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 1 : 1.2f));
             // The ridge below would draw its end upwards.
-            line[i] = OnSurface(field, World(new(x, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
-            line[i] += field.Normal(line[i]) * 0.0008f * size;
-            // Fullest near the nose, and thin at both ends.
-            widths[i] = (0.0046f + 0.0013f * face.BrowThick) * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(0.04f + 0.95f * t, 0.55f)), 0.6f) * size;
+            line[i] = OnSurface(field, World(new(0.0115f + 0.0405f * t, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
+            line[i] += field.Normal(line[i]) * 0.0003f * size;
+            widths[i] = (0.0036f + 0.0009f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.1f + 0.02f)) * MathF.Sqrt(1.004f - t) * (0.86f + 0.5f * t) * size;
         }
-        return Strand.Make(line, widths, 0.34f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).On("Head");
+        return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).On("Head");
+    }
+
+    // The dark line between the lips runs on a little into the cheeks, where it turns up.
+    private Sheet Smile(Field field)
+    {
+        const int Parts = 25;
+        var (line, widths) = (new Vector3[Parts], new float[Parts]);
+        var reach = MouthWidth + 0.0018f;
+        for (var i = 0; i < Parts; i++)
+        {
+            var share = 2 * i / (Parts - 1f) - 1;
+            line[i] = OnSurface(field, World(new(share * reach, MouthLine(share * reach), 0.088f - 0.014f * share * share)), keepsHeight: true);
+            widths[i] = 0.00085f * size * MathF.Pow(1.02f - share * share, 0.4f);
+        }
+        return Strand.Make(line, widths, 0.5f, at => field.Normal(at), 5).Dye(new Dye(Skin, 1)).Shade(static _ => 0.3f).On("Head");
     }
 
     // The dark edge of the upper lid, thicker and longer towards the outer corner.

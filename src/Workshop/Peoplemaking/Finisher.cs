@@ -62,7 +62,8 @@ internal static class Finisher
             _ => default,
         };
 
-        Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye == default && sheet.Complexion is { } complexion ? complexion(sheet.Places[corner.Corner])
+        Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye is { Stuff: Stuff.Skin, Channel: < 2 and var color } && sheet.Complexion is { } complexion
+            ? complexion(sheet.Places[corner.Corner], color)
             : new(corner.Dye.Channel == 0 ? 1 : 0, corner.Dye.Channel == 1 ? 1 : 0, corner.Dye.Channel == 2 ? 1 : 0, corner.Dye.Channel == 3 ? 1 : 0);
 
         float Openness(int corner) => BoneTree.IsOfEye(sheet.Holders[corner]) ? 1

@@ -167,7 +167,7 @@ internal sealed class Hairdresser
             way = Vector3.Normalize(way + new Vector3(0, Clings(at) ? -0.12f : -0.9f, 0));
             if (design.Curl > 0) way = Vector3.Normalize(way + new Vector3(MathF.Cos(wind + i * 2.1f), 0.3f, MathF.Sin(wind + i * 2.1f)) * design.Curl);
             // Short hair ends where none grows.
-            if (IsShort && HairLine(Local(at)) < -0.003f) length *= 0.4f;
+            if (IsShort && HairLine(Local(at + way * (length / Steps))) < -0.001f) length *= 0.1f;
             at += way * (length / Steps);
         }
         var tone = 0.88f + 0.22f * dice.NextSingle();

@@ -26,8 +26,8 @@ internal sealed class Sheet
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
 
-    /// <summary>How bare skin mixes its four colours: red cheeks, the shade of a beard.</summary>
-    public Func<Vector3, Vector4>? Complexion { get; set; }
+    /// <summary>How skin and lips, the first two colours, mix all four at a place: red cheeks, the shade of a beard.</summary>
+    public Func<Vector3, byte, Vector4>? Complexion { get; set; }
 
     /// <summary>Where a place lies on the picture that is printed there, from its upper left corner (0) to the lower right one (1).</summary>
     public Func<Vector3, Vector2>? Picture { get; set; }

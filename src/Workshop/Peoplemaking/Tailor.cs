@@ -65,7 +65,7 @@ internal sealed partial class Tailor
             var arm = ArmShare(at);
             var onArm = design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds;
             var onBody = design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
-                - 5 * Maths.Smooth(Opening(at) / 0.004f);
+                - 5 * Maths.Smooth(Opening(at) / 0.013f);
             // No step between them: it would tear open below a raised arm.
             return (design.Off + Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at)) / 1000;
         }
@@ -155,7 +155,7 @@ internal sealed partial class Tailor
             // Close at the waist, where a shirt hangs over it.
             return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f))
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
-                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f)
+                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f) * (0.35f + 0.65f * Maths.Smooth(0.5f - at.Z / 0.08f))
                     + Fold(at, bones["Foot"] + Vector3.UnitY * 0.03f, -Vector3.UnitY, 0.08f)) * design.Folds) / 1000;
         }
         var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)

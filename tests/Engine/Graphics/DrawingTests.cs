@@ -311,7 +311,7 @@ public sealed class DrawingTests : Studio
         camera.Transform.Position = new Vector3(0, 1, -4);
         Put(Shapes.Sphere(1), new Material("Unlit/Color").Set("_Color", Color.Hex("#FF0000")), new Vector3(0, 1, 0));
         var grading = new SceneObject("Effects").Add<EffectVolume>().Profile.Grading;
-        (grading.Saturation, grading.AtEveryQuality) = (0, true);
+        (grading.Saturation, grading.Shadows, grading.AtEveryQuality) = (0, Color.Hex("#8090FF"), true);
         try
         {
             foreach (var level in Enum.GetValues<QualityLevel>())
@@ -328,6 +328,28 @@ public sealed class DrawingTests : Studio
         finally
         {
             Quality.Level = QualityLevel.Low;
+        }
+    });
+
+    [Fact]
+    public void GradingTurnsShadowsAndLightsTowardsTheirHues() => Draw(() =>
+    {
+        new SceneObject("Camera").Add<Camera>().Transform.Position = new Vector3(0, 0, -4);
+        Put(Shapes.Box(new Vector3(2)), Flat("#303030"), new Vector3(-1, 0, 0));
+        Put(Shapes.Box(new Vector3(2)), Flat("#C0C0C0"), new Vector3(1, 0, 0));
+        new SceneObject("Effects").Add<EffectVolume>().Profile.Grading.AtEveryQuality = true;
+        var (dark, bright) = Look();
+        Assert.Equal((0, 0), (dark.B - dark.R, bright.B - bright.R));
+        var grading = EffectVolume.Current.Grading;
+        (grading.Shadows, grading.Lights) = (Color.Hex("#90B0FF"), Color.Hex("#FFE0A0"));
+        (dark, bright) = Look();
+        Assert.True(dark.B > dark.R + 10 && bright.R > bright.B + 10, $"{dark}, {bright}");
+
+        static ((int R, int G, int B, int A) Dark, (int R, int G, int B, int A) Bright) Look()
+        {
+            Play(2);
+            var picture = Renderer.Capture();
+            return (Pixel(picture, picture.Width / 2 - 20, picture.Height / 2), Pixel(picture, picture.Width / 2 + 20, picture.Height / 2));
         }
     });
 

@@ -214,4 +214,23 @@ public class PointerTests : Interface
         Play(2);
         Assert.Equal([], Eyes.Flaws());
     }
+
+    [Fact]
+    public void A_word_in_a_row_explains_itself_to_a_resting_mouse_and_to_a_tap()
+    {
+        var coins = Row().Holds(Text("12")).Tip("Event coins");
+        Show(Column(name: "Purse").OnPanel().Pin(Place.Middle).Holds(coins));
+        Devices.FeedPointer(MiddleOf(coins), Vector2.One);
+        PlaySeconds(1);
+        Assert.True(IsExplained());
+
+        Click(coins);
+        Assert.False(IsExplained());
+        coins.Object.Get<Tooltip>()!.Tell();
+        Assert.True(IsExplained());
+        PlaySeconds(4);
+        Assert.False(IsExplained());
+
+        static bool IsExplained() => Scenes.All<Label>().Any(static label => label.Text == "Event coins");
+    }
 }

@@ -136,6 +136,22 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
+    public void Whether_he_plays_with_offers_for_dollars_is_the_same_at_each_of_his_computers()
+    {
+        // As an older game has left it there.
+        Store.Main.Set("moneyOffers", false);
+        SignIn();
+        PlayUntil(static () => MoneyOffers.Untold is null);
+        Assert.False(MoneyOffers.Wanted);
+        Assert.Contains("user/updateMoneyOffers {\"v\":false}", backend.Asked);
+
+        StartElsewhere();
+        backend.PlayerData["moneyOffers"] = "False";
+        SignIn();
+        Assert.False(MoneyOffers.Wanted);
+    }
+
+    [Fact]
     public void Void_special_points_are_taken_before_the_balances_are_read_and_noted_only_when_they_are_gone()
     {
         backend.PlayerData["wipeID"] = "9";

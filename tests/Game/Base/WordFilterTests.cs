@@ -9,6 +9,7 @@ public class WordFilterTests
     [InlineData("shit shit shit", " *** *** *** ")]
     [InlineData("F.U.C.K", " *** ")]
     [InlineData("ты x.у.й!", "ты *** ")]
+    [InlineData("İBNE, ё.б.а.н.ы.й", " ***  *** ")]
     [InlineData("a classic command", "a classic command")]
     [InlineData("моя команда", "моя команда")]
     public void Rude_words_are_masked_also_when_they_are_disguised(string text, string masked) =>

@@ -4,6 +4,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match;
@@ -109,6 +110,16 @@ public sealed class QuickPlayTests : SignInWorld
     {
         var (ann, ways) = SearchAlone();
         ways.Play(fromGarage: true, null);
+        PlayUntil(() => !ways.search && ann.InLobby);
+    }
+
+    [Fact]
+    public void A_search_ends_when_the_clan_takes_the_car_back()
+    {
+        var (ann, ways) = SearchAlone();
+        ClanServices.Start();
+        var car = OrvoSettings.Economy.Pack("halvren_skerry_1")!;
+        CarPark.Now.Fill([new("lent", car.GetCarId(), car.id)]);
         PlayUntil(() => !ways.search && ann.InLobby);
     }
 

@@ -24,14 +24,13 @@ public sealed class DrivingSettingsTests : FreshGame
 
     private sealed class MatchScreen : IMatchScreen
     {
-        public SceneObject? Talk { get; } = new("talk") { Active = false };
         public SceneObject? EmojiButton { get; } = new("emoji") { Active = false };
         public SceneObject? CarControls { get; } = new("car controls") { Active = false };
         public SceneObject? CharacterControls { get; } = new("character controls");
         public bool HasNames { get; private set; } = true;
         public float Names { get; private set; } = 1;
         public string Shown =>
-            string.Join(", ", new[] { Talk, EmojiButton, CarControls, CharacterControls }.Where(thing => thing!.Active).Select(thing => thing!.Name));
+            string.Join(", ", new[] { EmojiButton, CarControls, CharacterControls }.Where(thing => thing!.Active).Select(thing => thing!.Name));
 
         public void SwitchNickname(bool shown) => HasNames = shown;
         public void SetNameVisibility(float alpha) => Names = alpha;
@@ -97,7 +96,7 @@ public sealed class DrivingSettingsTests : FreshGame
     public void While_buttons_are_arranged_all_are_there_and_then_what_was_there_before()
     {
         settings.CustomizatorButton(true);
-        Assert.Equal("talk, emoji, car controls, character controls", screen.Shown);
+        Assert.Equal("emoji, car controls, character controls", screen.Shown);
         settings.CustomizatorButton(false);
         Assert.Equal("character controls", screen.Shown);
     }

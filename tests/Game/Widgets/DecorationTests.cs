@@ -94,4 +94,17 @@ public class DecorationTests : FreshGame
             Assert.Equal($"{points}", counter.Text);
         }
     }
+
+    [Fact]
+    public void A_text_that_has_arrived_is_read_once_however_slow_the_picture_is()
+    {
+        var canvas = Canvas.Create("canvas");
+        var (near, far, counter) = (Kit.Area(), Kit.Area(), Kit.Text());
+        var reward = AnimationResultFinish.Make();
+        canvas.Holds(near.Pin(Place.Middle, 400), far, counter, reward);
+        Play();
+        reward.StartAnimationResultFinish(canvas.Transform, "+57 XP", Color.White, far, near, 57, counter);
+        Play(frames: 4, seconds: 0.2);
+        Assert.Single(reward.Object.GetInChildren<Label>().Where(static text => text.Text == "+57 XP").Select(static text => (int)text.Transform.Position.X).Distinct());
+    }
 }

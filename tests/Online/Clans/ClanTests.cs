@@ -113,7 +113,7 @@ public sealed class ClanTests : IAsyncLifetime
             bob.Do(SocialFunctions.DeclineJoinRequest, InviteCommand.FromProfile(cat.Id)),
             Plain(bob.Do(SocialFunctions.BuyLevel, new(2))),
             Plain(bob.Do(SocialFunctions.BuyLevelAccess, new(2, 0))),
-            Plain(bob.Do(SocialFunctions.ExtendMechanicAccess)),
+            Plain(bob.Do(SocialFunctions.ExtendMechanicAccess, new())),
             Plain(bob.Do(SocialFunctions.SendVersusInvite, new(clan.Id))),
             Plain(bob.Do(SocialFunctions.AcceptVersusInvite, new(clan.Id))),
             bob.Do(SocialFunctions.DeclineVersusInvite, new(clan.Id)),

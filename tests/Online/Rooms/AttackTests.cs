@@ -89,11 +89,15 @@ public sealed class AttackTests : IDisposable
         bob.Room.Players[0].SetProperty("score", 0);
         bob.Room.Players[0].SetProperty("bodyC", 1);
         bob.Room.Players[0].SetProperty("Health", 0);
+        // Nobody chooses his own side.
+        bob.LocalPlayer.SetProperty("team", (byte)2);
+        bob.LocalPlayer.SetProperty("startPlaceSaved", 3);
         var changed = bob.Room.Change<int>("map", map => map + 1);
         // His own game is put right, too, and what is open to him goes on.
         Until(() => changed.IsCompleted && Same(bob.Room.Properties, room));
         Assert.All([changed], change => Assert.False(change.Result));
         Assert.Equal(new PropertyTable { ["score"] = 7 }, bob.Room.Players[0].Properties);
+        Assert.Equal(new PropertyTable { ["team"] = (byte)1 }, bob.LocalPlayer.Properties);
         bob.Room.SetProperty("records", new BestTime[] { new("bob") });
         // A life is its player's alone, whoever leads.
         ann.Room.Players[1].SetProperty("Health", 0);
@@ -103,12 +107,32 @@ public sealed class AttackTests : IDisposable
                 player.Room.Players[1].Properties.Get<byte>("team"))));
 
         // He cannot fill the table either.
-        for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new BestTime[] { new(new string('x', 900)) });
+        for (var i = 0; i < 3; i++) bob.Room.SetProperty($"{i}{new string('x', 100_000)}", new BestTime[] { new("bob") });
+        for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new BestTime[] { new(new string('x', 200)) });
         Until(() => bob.Room.Properties.ContainsKey("result 50") && !bob.Room.Properties.ContainsKey("result 299"));
         ann.Room.SetProperty("big", new byte[100_000]);
         Until(() => players.All(player => player.Room!.Properties.ContainsKey("big")));
 
         static bool Same(PropertyTable one, PropertyTable other) => one.Count == other.Count && one.All(entry => Values.AreEqual(entry.Value, other.GetValueOrDefault(entry.Key)));
+    }
+
+    [Fact]
+    public void The_master_lays_no_hand_on_what_belongs_to_others_and_who_comes_brings_no_side_along()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var bobsCar = players[1].ReserveViewId();
+        var cars = players.Select(player => Diary.Of(player, bobsCar)).ToArray();
+        cars[1].View.Call(To.AllKept, cars[1].Note, "here");
+        players[0].ForgetCallsOf(players[0].Room!.Players[1]);
+        cars[0].View.HandOver(players[0].LocalPlayer);
+        players[0].DestroyObjectsOf(players[0].Room!.Players[1]);
+        var late = meeting.Player("late");
+        late.LocalPlayer.SetProperties(new() { ["team"] = (byte)2, ["color"] = 5 });
+        var copy = Diary.Of(late, bobsCar);
+        late.JoinRoom("ROOM");
+        Until(() => copy.Lines.Count == 1);
+        Assert.Equal((true, false, "bob"), (cars[1].IsMine, cars[1].IsDestroyed, copy.Owner!.UserId));
+        Assert.Equal(new PropertyTable { ["color"] = 5 }, late.LocalPlayer.Properties);
     }
 
     [Fact]

@@ -380,6 +380,24 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Only_who_moves_among_others_has_driven_with_them()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var alone = meeting.Player("cat");
+        alone.CreateRoom("SOLO", new(), []);
+        Until(() => alone.InRoom);
+        var passed = 0;
+        foreach (var player in (RoomClient[])[.. players, alone])
+            Diary.Of(player, player.ReserveViewId()).Made = () => BitConverter.GetBytes(player == players[1] ? 7 : ++passed);
+        For(1);
+        (string[] Present, string[] Driving)? told = null;
+        meeting.Service.Attended = (present, driving) => told ??= (present, driving);
+        Until(() => told is not null);
+        Assert.Equal(["ann", "bob", "cat"], told!.Value.Present.Order());
+        Assert.Equal(["ann"], told.Value.Driving);
+    }
+
+    [Fact]
     public void When_the_master_leaves_the_next_one_is_in_place_to_tidy_up()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");

@@ -22,10 +22,12 @@ public class AccountTests
         bench.Run(ann, "sh/user/updateTS", new { v = 2 });
         bench.Run(ann, "sh/user/updateWipeId", new { v = 10 });
         bench.Run(ann, "sh/user/updateABTests", new { v = """[{"id":"garage","status":1}]""" });
+        bench.Run(ann, "sh/user/updateMoneyOffers", new { v = false });
         bench.Run(ann, "sh/user/updateUniqueMetrics", new { metricTypes = new[] { "CarsCount" } });
         bench.Run(ann, "sh/user/updateUniqueMetrics", new { metricTypes = new[] { "Inventory", "CarsCount" } });
-        var notes = bench.Get<Dictionary<string, string>>(ann, "player/data", new[] { "TS", "wipeID", "ABTests", "uMetrics", "donatePacks" });
+        var notes = bench.Get<Dictionary<string, string>>(ann, "player/data", new[] { "TS", "wipeID", "ABTests", "uMetrics", "donatePacks", "moneyOffers" });
         Assert.Equal(("2", "10", """[{"id":"garage","status":1}]"""), (notes["TS"], notes["wipeID"], notes["ABTests"]));
+        Assert.Equal("False", notes["moneyOffers"]);
         Assert.Equal(["CarsCount", "Inventory"], ContractJson.Read<string[]>(notes["uMetrics"])!.Order());
         Assert.False(notes.ContainsKey("donatePacks"));
         Assert.False(bench.Run(ann, "sh/user/updateABTests", new { v = "[{" }).Done);

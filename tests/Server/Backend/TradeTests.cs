@@ -146,6 +146,16 @@ public class TradeTests
         }
         Assert.InRange(bench[cat].Money[Currency.SL], limit.AtOnce, most + limit.Alone!.Value);
 
+        // Nobody drives day and night.
+        bench.Now = bench.Now.Date.AddDays(1);
+        var before = bench[cat].Money[Currency.SL];
+        for (var half = 0; half < 47; half++)
+        {
+            bench.Now = bench.Now.AddMinutes(30);
+            bench.Run(cat, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 });
+        }
+        Assert.InRange(bench[cat].Money[Currency.SL] - before, limit.AtOnce, limit.AtOnce + limit.Alone.Value * Bench.Tables.Matches.HoursAlone);
+
         void ClaimAll()
         {
             foreach (var (group, entries) in Bench.Tables.Challenges)

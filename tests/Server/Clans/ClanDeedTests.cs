@@ -47,7 +47,20 @@ public sealed class ClanDeedTests : IAsyncDisposable
         await room.Write("UPDATE clans SET balance = 50000 WHERE id = $1", clan);
         foreach (var wanted in (int[])[2, 2, 3]) Assert.Null(await room.As("ann", deed => deed.BuyLevel(wanted)));
         Assert.Equal(ErrorCode.NEED_MORE_LEVEL, await room.As("ann", static deed => deed.BuyLevel(5)));
-        Assert.Equal(50000 - 2000 - 8000, await room.Read<long>("SELECT balance FROM clans WHERE id = $1", clan));
+        Assert.Equal(50000 - 2000 - 8000, await Balance());
+
+        // The same with the mechanic, who comes with his first span.
+        Assert.Null(await room.As("ann", static deed => deed.BuyAccess(new(3, 0))));
+        var before = await Balance();
+        foreach (var (days, price) in new[] { (2, 1000), (3, 1000) })
+        {
+            var shown = IsoDate.Read(await room.Read<string>("SELECT mechanic FROM clans WHERE id = $1", clan));
+            room.Now += TimeSpan.FromDays(days);
+            for (var press = 0; press < 2; press++) Assert.Null(await room.As("ann", deed => deed.ExtendMechanic(shown)));
+            Assert.Equal(before -= price, await Balance());
+        }
+
+        Task<long> Balance() => room.Read<long>("SELECT balance FROM clans WHERE id = $1", clan);
     }
 
     [Theory]

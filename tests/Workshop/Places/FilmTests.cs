@@ -10,6 +10,7 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.People;
 using Orvo.Game.People.Films;
 using Orvo.Game.People.Fitting;
+using Orvo.Game.People.Looks;
 using Orvo.Game.People.Seats;
 using Orvo.Game.World;
 using Orvo.Online.Rooms;
@@ -75,6 +76,37 @@ public sealed class FilmTests : RoomGame
         var way = Walk(save);
         Assert.All(Walk(film.Recording), place => Assert.Contains(way, known => Vector3.Distance(known, place) < 0.1f));
         Assert.True(own.IsDriver);
+    }
+
+    [Fact]
+    public void In_a_film_of_several_cars_each_driver_gets_out_walks_and_comes_back_as_he_was_recorded()
+    {
+        var start = Player.OwnerCar.Transform.Position + new Vector3(0, 0, 12);
+        var run = new Save();
+        for (var step = 0; step < 150; step++)
+        {
+            run.Inputs.Add(new(0, 1, 0, 1, 0, 1, 1, 0, 0));
+            run.Transforms.Add(new(start, Quaternion.Identity));
+            run.RigidBodies.Add(default);
+            run.CharacterInputs.Add(new((byte)(step is < 50 or > 120 ? 1 : 2), 0, -1, 1, 0, 1, 0.5f, 0, 0, 0, 0, 0));
+            run.CharacterTransforms.Add(new(start + new Vector3(2 + step * 0.02f, 0, 0), Quaternion.Identity));
+        }
+        var film = MovieMaking.Begin();
+        film.CreateCar(CarPark.Now.Current!, run).ByItself();
+        Until(static () => Scenes.First<BotDriver>()?.Object.FirstInChildren<CharacterSkin>() is { Body: not null });
+        var (car, driver) = (Scenes.First<BotDriver>()!.Object, Scenes.First<BotDriver>()!.Object.FirstInChildren<CharacterSkin>()!.Transform);
+        var seat = driver.Parent;
+
+        Assert.True(film.JointPlay(isShown: true));
+        Until(() => driver.Parent is null);
+        Until(() => Vector3.Distance(run.CharacterTransforms[100].Position, driver.Position) < 0.05f);
+        Until(() => driver.Parent == seat);
+
+        // He isn't left behind when his car goes.
+        film.JointPlay(isShown: true);
+        Until(() => driver.Parent is null);
+        car.Destroy();
+        Until(() => driver.Object.IsDestroyed);
     }
 
     [Fact]

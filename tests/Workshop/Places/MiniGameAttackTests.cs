@@ -45,17 +45,47 @@ public sealed class MiniGameAttackTests : RoomGame
         foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
             "validIngredients", "goals", "sandBoxLevel"]) claims[key] = key == "hotDog" ? 31 : Much;
         foreach (var key in (string[])["lapFinish", "progress"]) claims[key] = 0.5f;
+        cheat.TellWay(5000);
         cheat.Client.LocalPlayer.SetProperties(claims);
         cheat.SayOf(game, To.AllKept, "TellFinish", 0.5f);
         cheat.Say(To.AllKept, "SyncEndData", claims);
+        // Nor is it over because somebody would like to end it now.
+        leader.Client.Room!.SetProperty("verdict", 0);
         Play(0.5);
         Assert.Equal(GameState.Started, Match.gameState);
         Assert.Empty(Match.EndPlayers);
         Assert.InRange(game.GetScore(Cheat), 0, Little);
 
-        leader.Client.Room!.SetProperty("verdict", 0);
+        Match.PlayTime = 1;
         Until(() => Match.EndPlayers.Count == 2);
         Assert.InRange(game.GetRank(Match.EndPlayers.First(row => row.player == Cheat).endData), 0, Little);
+    }
+
+    [Fact]
+    public void Who_still_loads_his_map_while_the_others_set_out_does_not_believe_them_everything()
+    {
+        Gather(GameType.Event, Maps.ArenaStadium, "brownBall", leader, cheat);
+        RoomClient.Current.Paused = true;
+        leader.Say(To.AllKept, "PlayersConnected");
+        Play(13);
+        Scenes.Load(nameof(Maps.ArenaStadium));
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        cheat.BringCar(new Vector3(8, 0.6f, 20));
+        Until(static () => Match is { gameState: GameState.Started, gameTime: > 0.5f });
+        cheat.Client.LocalPlayer.SetProperty("score", Much);
+        Play(1);
+        Assert.InRange(Match.Game.GetScore(Cheat), 0, 50);
+    }
+
+    [Fact]
+    public void Laps_are_for_who_has_driven_them()
+    {
+        Start(Maps.ArenaStadium, "assembleCocktail2");
+        leader.Client.SetMaster(leader.Player(RoomClient.Current.LocalPlayer));
+        Until(static () => RoomClient.Current.LocalPlayer.IsMaster);
+        cheat.Client.LocalPlayer.SetProperty("lapEnds", (double[])[1, 2, 3]);
+        Play(0.5);
+        Assert.Empty(RoomClient.Current.Room!.Properties.Get<int[]>("lapOrder0") ?? []);
     }
 
     [Fact]

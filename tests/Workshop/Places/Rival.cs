@@ -22,6 +22,9 @@ public sealed class Rival(RoomClient client) : IDisposable
     /// <summary>Whose results he has heard.</summary>
     public List<int> Results { get; } = [];
 
+    /// <summary>How often he has heard that somebody does not take what he was handed.</summary>
+    public int Refusals { get; private set; }
+
     /// <summary>His car, as the player sees it.</summary>
     public LerpCar? Car => GameManager.Instance?.currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner?.Number == Client.LocalPlayer.Number);
 
@@ -53,6 +56,9 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public void MoveCar(Vector3 place) => standing!.Place = place;
 
+    /// <summary>Tells that he is so far along the road.</summary>
+    public void TellWay(float way) => standing!.Way = way;
+
     public void Dispose() => Client.Dispose();
 
     // It goes with the scene before.
@@ -80,6 +86,9 @@ public sealed class Rival(RoomClient client) : IDisposable
         private void ChangingRemotePlayersCar(string id) => Player.SeenCar = id;
 
         [Remote]
+        private void TellRefusal(RoomPlayer owner, double timestamp) => Player.Refusals++;
+
+        [Remote]
         private void SyncEndData(PropertyTable data, CallInfo info) => Player.Results.Add(info.Sender.Number);
     }
 
@@ -89,11 +98,12 @@ public sealed class Rival(RoomClient client) : IDisposable
 
         public Vector3 Place { get; set; }
         public WorldRanges World { get; set; }
+        public float Way { get; set; }
 
         public ReadOnlySpan<byte> WriteState()
         {
             // Where places go by the way that is driven, each car tells its own.
-            float? way = GameManager.Instance is { Card.TellsWay: true } && PathManager.instance is not null ? 0 : null;
+            float? way = GameManager.Instance is { Card.TellsWay: true } && PathManager.instance is not null ? Way : null;
             new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity, PathValue = way }.Write(packet.Clear(), World);
             return packet.Written;
         }

@@ -35,7 +35,7 @@ public abstract class RoomGame : WholeGame
     /// <summary>All come into one room for a match. The first of the others leads it.</summary>
     protected static void Gather(GameType mode, Maps map, params Rival[] others) => Gather(mode, map, "", others);
 
-    private static void Gather(GameType mode, Maps map, string game, Rival[] others)
+    protected static void Gather(GameType mode, Maps map, string game, params Rival[] others)
     {
         const string Room = "ROOM";
         others[0].Client.CreateRoom(Room, new RoomOptions { MaxPlayers = others.Length + 1, PlayerLifetime = 60_000 }, new PropertyTable

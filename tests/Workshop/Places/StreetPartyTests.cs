@@ -33,7 +33,7 @@ public sealed class StreetPartyTests : RoomGame
         Until(() => tasks.TaskSystemUI.CurrentTaskInfoPanel is not null);
 
         // From afar.
-        rival.SayOf(tasks, To.All, "StartTaskCooldown", point.PointIndex, 60);
+        Book();
         Invite();
         Call();
         Play(1.5);
@@ -67,6 +67,20 @@ public sealed class StreetPartyTests : RoomGame
         Until(static () => Eyes.See("You were not in the ring in time"));
         Assert.Null(tasks.CurrentTask);
 
+        // Calling again keeps nobody busy who does not come, and booking again keeps nobody out.
+        Until(static () => TaskManager.IsLocalPlayerFree());
+        Call();
+        Book();
+        Play(task.partyGatheringTime + 1);
+        Assert.True(TaskManager.IsLocalPlayerFree());
+        Book();
+        MatchCarSpawner.Instance.PlayerCarController.RigidBody.Place(ring + 0.5f * Vector3.UnitY, Quaternion.Identity);
+        Until(() => tasks.TaskSystemUI.CurrentTaskInfoPanel is not null);
+        Assert.True(tasks.OnTaskPointRequestTaskBeginning());
+        Play(0.2);
+        Assert.False(Eyes.See("Others are gathering here already"));
+
+        void Book() => rival.SayOf(tasks, To.All, "StartTaskCooldown", point.PointIndex, 60);
         void Invite() => rival.SayOfOwnCar(rival.Player(Own), "OnInviteRecieved", point.PointIndex, 0);
         void Call() => rival.SayOf(tasks, rival.Player(Own), "BeginTask", point.PointIndex, 0, rival.Client.LocalPlayer.Number, Party());
         void TakeAlong() => rival.SayOf(tasks, rival.Player(Own), "StartCurrentTask", Party());

@@ -11,9 +11,39 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>A race of the street against somebody on a bad line.</summary>
+/// <summary>Tasks of the street with somebody on a bad line.</summary>
 public sealed class StreetRaceTests : RoomGame
 {
+    [Fact]
+    public void Who_is_escorted_pays_when_he_has_come_there()
+    {
+        using var rival = new Rival(Enter("rival", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        Enter("player", RoomClient.Current);
+        Load(GameType.FreeRoam, Maps.Detroit, rival);
+        Until(static () => TaskManager.Instance is not null);
+        var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
+        var task = StreetTasks.Instance.All.OfType<EscortTaskConfig>().First(static task => task.Name.StartsWith(nameof(Maps.Detroit), StringComparison.Ordinal));
+        var (escort, way) = ((EscortHandler)task.AddHandler(manager.Object), task.Places.Path);
+        rival.BringCar(way.curvePoints[0]);
+        Until(() => rival.Car is { IsInitialized: true });
+        escort.Init(task, manager);
+        escort.StartTask([rival.Car!.Owner!, client.LocalPlayer], client.ServerTime);
+        Until(() => escort.IsTaskActive);
+
+        Pay();
+        Play(0.5);
+        Assert.True(escort.IsTaskActive);
+        for (var driven = 0f; driven < way.length; driven += 25)
+        {
+            rival.MoveCar(way.curvePoints[(int)(driven / way.length * way.curvePoints.Count)]);
+            Play(0.4);
+        }
+        Pay();
+        Until(() => !escort.IsTaskActive);
+
+        void Pay() => rival.SayOf(manager, To.Others, "RewardPlayer", 1_000_000);
+    }
+
     [Fact]
     public void Nobody_comes_in_who_has_not_driven_there_nor_sooner_than_all_have_seen()
     {

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -64,6 +65,21 @@ public sealed class WatchingTests : RoomGame
     }
 
     [Fact]
+    public void Who_waits_for_the_others_sees_his_own_car_again_once_none_is_left_on_the_road()
+    {
+        using var ann = new Rival(Enter("ann", new RoomClient()));
+        Enter("player", RoomClient.Current);
+        Begin(GameType.Race, Maps.Gymkhana, ann);
+        var (hud, own) = (UIObject.instance!, MatchCarSpawner.Instance!.PlayerCarController!);
+        GameManager.Instance!.currentGameMode.EndGame();
+        hud.SpyOnGame();
+        Assert.NotEqual(own, Tarvo_SceneManager.Instance.activePlayerVehicle);
+        ann.Client.LeaveRoom();
+        Until(() => Tarvo_SceneManager.Instance.activePlayerVehicle == own);
+        Assert.Equal((false, false), (hud.finishUI.Active, hud.watchGameButton.Object.ActiveInTree));
+    }
+
+    [Fact]
     public void Who_has_finished_talks_to_the_others_and_comes_back_to_where_he_was()
     {
         using var ann = new Rival(Enter("ann", new RoomClient()));
@@ -77,7 +93,10 @@ public sealed class WatchingTests : RoomGame
         // Whoever writes sees his results come.
         Until(() => hud.finishUI.ActiveInTree);
         Assert.False(hud.chatUI.Active);
-        Press("Chat after the race");
+        // The key that opens it on the road does so here, too.
+        Devices.Feed(Key.Enter, true);
+        Play(0.1);
+        Devices.Feed(Key.Enter, false);
         Assert.Equal((true, false), (hud.chatUI.Active, hud.finishUI.ActiveInTree));
         Press("Close the chat");
         Assert.Equal((false, true), (hud.chatUI.Active, hud.finishUI.ActiveInTree));

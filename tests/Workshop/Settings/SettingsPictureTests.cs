@@ -1,4 +1,5 @@
 using Orvo.Game.Data;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Settings;
 
@@ -18,6 +19,14 @@ public class SettingsPictureTests
         Assert.NotNull(database.GetSpriteByNameAndType(names[^1], OrvoDatabase.SpriteType.Cards));
 
         byte[] Pixels(string name) => database.GetSpriteByNameAndType(name, OrvoDatabase.SpriteType.Cards)!.Texture.Pixels!;
+    }
+
+    [Fact]
+    public void Every_place_has_its_own_colours()
+    {
+        var known = OrvoSettings.Instance.colorsOfScenes;
+        Assert.Empty(MapWorkshop.Maps.Append(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette).Append(OrvoSettings.Instance.rouletteSceneName).Except(known.Keys));
+        Assert.All(known.Keys, scene => Assert.True(Scenes.Exists(scene), scene));
     }
 
     [Fact]

@@ -41,10 +41,14 @@ void main()
     // Strands are finer than the mesh; from afar they melt into one another.
     float strand = uv.x * 2000.0;
     float fine = (sin(strand) + 0.8 * sin(strand * 0.37) + 0.6 * sin(strand * 2.3)) * clamp(1.5 - fwidth(strand) * 0.7, 0.0, 1.0);
-    base.rgb *= 1.0 + 0.22 * fine;
+    base.rgb *= 1.0 + 0.1 * fine;
 #endif
     // Even the whitest shirt swallows some light; without this it glows in a low sun.
     base.rgb *= 0.74 - 0.2 * dot(base.rgb, vec3(0.3333));
+#ifdef CLOTH
+    // No dye is as black as a hole.
+    base.rgb += 0.006;
+#endif
 #ifdef SKIN
     // Dry skin: more gloss would be sweat.
     smoothness *= 0.55;
@@ -67,6 +71,8 @@ void main()
 #ifndef LIT_CORNERS
     float edge = 1.0 - max(dot(s.normal, view), 0.0);
 #ifdef SKIN
+    // A face is looked at: as for a portrait, some light comes from where one stands, the more the darker the skin is.
+    light += base.rgb * fill(view) * ((0.85 - base.g) * (1.0 - edge));
     // Light wanders below the skin: it reddens where the day side ends.
     float facing = dot(s.normal, sunDirection.xyz);
     float under = max(facing + 0.4, 0.0) / 1.4 - max(facing, 0.0);
@@ -82,7 +88,7 @@ void main()
 #endif
 #ifdef CLOTH
     // Fine fibres catch the light along the outline.
-    light += (base.rgb * 0.7 + 0.03) * fill(s.normal) * (edge * edge * edge * 0.5);
+    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * 0.5);
 #endif
 #endif
 #ifdef CLOTH

@@ -2,7 +2,7 @@
 in vec2 uv;
 out vec4 result;
 uniform sampler2D scene, glow, shade;
-uniform vec3 filterColor;
+uniform vec3 filterColor, darkTint, lightTint;
 uniform float contrast, saturation, glowStrength, split, rush;
 uniform vec2 vignette;
 uniform vec4 vignetteColor;
@@ -34,10 +34,10 @@ void main()
 #ifdef SHOWN
     color = toLight(color);
 #endif
-    color = toDisplay(color * filterColor);
+    color = clamp(toDisplay(color * filterColor), 0.0, 1.0);
     float grey = dot(color, vec3(0.2126, 0.7152, 0.0722));
-    color = mix(vec3(grey), color, saturation);
-    color = (color - 0.45) * contrast + 0.45;
+    color = clamp(mix(vec3(grey), color * mix(darkTint, lightTint, grey), saturation), 0.0, 1.0);
+    color = mix(color, color * color * (3.0 - 2.0 * color), (contrast - 1.0) * 2.0);
     float dark = vignette.x * smoothstep(1.0 - vignette.y, 1.35 - vignette.y * 0.35, corner * 1.2);
     result = vec4(mix(color, vignetteColor.rgb, dark), 1.0);
 }

@@ -6,6 +6,11 @@ in vec4 tint;
 in vec4 air;     // w: how far away the camera is
 out vec4 result;
 
+#ifdef CLOTH
+// Threads scatter what falls on them: a glint on a fold would be plastic.
+#undef GLOSSY
+#endif
+
 uniform sampler2DShadow sunShadow;
 uniform samplerCube surroundings;
 

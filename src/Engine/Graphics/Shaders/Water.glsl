@@ -1,4 +1,5 @@
 #pragma shader Water alpha baked
+#pragma shader Water/Wash alpha baked decal wash
 // Calm water: ripples, the sky in it, clear near the bank and deep further out.
 layout(std140) uniform Surface
 {
@@ -11,6 +12,35 @@ layout(std140) uniform Surface
 };
 
 #ifdef FRAGMENT
+// How far out at sea a place lies, in metres from where the water meets the sand.
+float seawards(vec2 p)
+{
+    return _Shore.x + 3.0 * sin(p.x * 0.021) + 1.6 * sin(p.x * 0.057 + 1.0) - p.y;
+}
+
+#ifdef WASH
+// On the sand above the sea: each wave runs up, leaves a line of foam and slides back, and what was wet mirrors the sky.
+void main()
+{
+    vec2 p = place.xz;
+    float up = -seawards(p);
+    float way = eye.w * 0.13 + 0.3 * sin(p.x * 0.031) + 0.12 * sin(p.x * 0.083 + 2.0), number = floor(way), phase = way - number;
+    float reach = (2.6 + 3.4 * fract(sin(number * 12.9898) * 43758.5453)) * sin(3.14159 * sqrt(phase))
+        + 0.4 * sin(p.x * 0.9 + number * 2.1) + 0.22 * sin(p.x * 2.3 - number * 1.3) + 0.1 * sin(p.x * 5.7);
+    float under = reach - up, sheet = smoothstep(0.0, 0.2, under);
+    float lace = sin(p.x * 3.1 + 1.7 * sin(p.y * 1.9 + number)) * sin(p.y * 3.7 + 1.3 * sin(p.x * 2.3 - number));
+    float foam = sheet * (1.0 - 0.6 * phase) * max(smoothstep(0.8, 0.1, under), 0.75 * smoothstep(0.25, 0.7, lace) * smoothstep(5.0, 0.5, under));
+    vec3 view = normalize(eye.xyz - place);
+    vec3 n = normalize(vec3(0.02 * lace * sheet, 1.0, 0.02 * sin(p.x * 2.0 + p.y * 3.0 + eye.w) * sheet));
+    float edge = 1.0 - max(dot(n, view), 0.0), fresnel = 0.03 + 0.97 * edge * edge * edge * edge * edge;
+    float wet = smoothstep(8.5, 6.5, up + 1.2 * sin(p.x * 0.13) + 0.5 * sin(p.x * 0.41));
+    float sun = sunlight();
+    vec3 light = fill(n) + sunColor.rgb * sun;
+    vec3 color = mix(mix(_Color.rgb, _ShallowColor.rgb, sheet * smoothstep(0.0, 4.0, under)) * light, mirrored(reflect(-view, n), 0.5, 0.0) * vec3(0.6, 1.05, 0.92), fresnel);
+    float cover = wet * mix(0.75, 0.9, max(fresnel, sheet));
+    result = lit(mix(color, light * 0.95, foam), max(cover, foam));
+}
+#else
 // Swell that breaks on its way to the beach, and the last of it that runs up the sand: how white the water is.
 float surf(vec2 p, float off, float ragged, float t)
 {
@@ -56,11 +86,12 @@ void main()
     float white = _Foam * tint.r * smoothstep(0.6, 1.6, slope.x + slope.y), clear = body.a;
     if (_Shore.y > 0.0)
     {
-        float off = _Shore.x + 3.0 * sin(p.x * 0.021) + 1.6 * sin(p.x * 0.057 + 1.0) - p.y;
+        float off = seawards(p);
         white = surf(p, off, 0.5 * (slope.x + slope.y), t);
         clear = mix(0.25, 1.0, smoothstep(0.0, _Shore.y * 0.7, off));
     }
     color = mix(color, fill(n) + sunColor.rgb * sun, white);
     result = lit(color, max(mix(clear, 1.0, fresnel), white));
 }
+#endif
 #endif

@@ -87,6 +87,8 @@ public sealed class UserApi
 
     public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();
 
+    public Task<Reply> UpdateMoneyOffers(bool areWanted) => Run(UserScripts.UpdateMoneyOffers, new(areWanted)).Done();
+
     public Task<Reply> UpdateTS(int value) => Run(UserScripts.UpdateTrainingStep, new(value)).Done();
 
     public Task<Reply> UpdateABTestStatus(List<TestGroup> tests) => Run(UserScripts.UpdateTests, new(ContractJson.Write(tests))).Done();

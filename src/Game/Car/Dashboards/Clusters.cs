@@ -5,7 +5,24 @@ namespace Orvo.Game.Car.Dashboards;
 /// <summary>The clusters of all models, as templates "Dashboards/VessariNotturna".</summary>
 public static class Clusters
 {
+    private const int Wide = 1, Track = 2;
+
     private static readonly Dictionary<string, Action<SceneObject>> Recipes = [];
+
+    /// <summary>Whoever fits a body kit gets other instruments of the car's maker with it.</summary>
+    private static readonly Dictionary<(string Car, int Kit), string> OfKits = new()
+    {
+        [("BRANNOCK_DROVER", Track)] = nameof(BrannockLongspur),
+        [("BRANNOCK_RAMPART", Track)] = nameof(BrannockStampede),
+        [("ELLERY_WREN", Wide)] = nameof(ElleryHeron),
+        [("ELLERY_WREN", Track)] = nameof(ElleryKestrel),
+        [("HALVREN_PIM", Track)] = nameof(HalvrenGale),
+        [("HALVREN_SKERRY", Track)] = nameof(HalvrenBrisk),
+        [("TOKARI_AKUMO", Track)] = nameof(TokariHayate),
+        [("VESSARI_FOLGA", Wide)] = nameof(VessariSerale),
+        [("VESSARI_FOLGA", Track)] = nameof(VessariOmbra),
+        [("VESSARI_NOTTURNA", Track)] = nameof(VessariCometa),
+    };
 
     static Clusters()
     {
@@ -42,8 +59,11 @@ public static class Clusters
         foreach (var (name, build) in Recipes) Template.Register(PathOf(name), build);
     }
 
-    /// <summary>The name of a car's own cluster: "VESSARI_NOTTURNA" has the one named VessariNotturna.</summary>
-    public static string NameFor(string car) => string.Concat(car.Split('_').Select(static word => word[..1] + word[1..].ToLowerInvariant()));
+    /// <summary>The body kits of a car that bring another cluster.</summary>
+    public static IEnumerable<int> KitsOf(string car) => OfKits.Keys.Where(one => one.Car == car).Select(static one => one.Kit);
+
+    /// <summary>The name of a car's own cluster, "VESSARI_NOTTURNA" has the one named VessariNotturna, or of the one that came with its body kit.</summary>
+    public static string NameFor(string car, int kit = 0) => OfKits.GetValueOrDefault((car, kit)) ?? string.Concat(car.Split('_').Select(static word => word[..1] + word[1..].ToLowerInvariant()));
 
     private static void Add<T>() where T : Cluster, new() => Recipes.Add(typeof(T).Name, Cluster.Build<T>);
 }

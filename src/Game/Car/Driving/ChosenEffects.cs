@@ -29,7 +29,7 @@ public static class ChosenEffects
         if (Quality.IsFixed)
         {
             // All that the chosen quality shows, with numbers of the scene's own: the driving camera changes them.
-            if (Volume is null) volume = new SceneObject("PostProcessVolume").Add<EffectVolume>();
+            if (Volume is null) volume = new SceneObject("PostProcessVolume").Add<EffectVolume>(static made => made.Profile = LookOf(Scenes.Active.Name));
             return;
         }
         Quality.HasEffects = AreNeeded;
@@ -46,6 +46,10 @@ public static class ChosenEffects
         effects.Vignette.IsOn = IsOn(SettingKeys.Vignette);
     }
 
+    /// <summary>The effects with the colours of a scene.</summary>
+    public static Effects LookOf(string scene) =>
+        new() { Grading = (OrvoSettings.Instance.colorsOfScenes.GetValueOrDefault(scene) ?? new Grading()) with { } };
+
     /// <summary>Shows how it would look with the glow, which the player has not decided on yet.</summary>
     public static void TryGlow()
     {
@@ -57,8 +61,7 @@ public static class ChosenEffects
 
     private static EffectVolume Create()
     {
-        var look = Assets.Load<Effects>("PostProcessProfiles/" + Scenes.Active.Name) ?? Assets.Load<Effects>("PostProcessProfiles/Garage");
-        var profile = look?.Copy() ?? new Effects();
+        var profile = LookOf(Scenes.Active.Name);
         (profile.Bloom.IsOn, profile.Grading.IsOn, profile.Vignette.IsOn) = (false, false, false);
         profile.DepthOfField.IsOn = false;
         profile.ChromaticAberration.IsOn = Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName && Megabytes > AmpleMemory;

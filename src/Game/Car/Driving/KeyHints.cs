@@ -13,6 +13,7 @@ public sealed class KeyHints : Component
 
     private readonly List<(InputAction Action, Component Line, bool? IsManual)> hints = [];
     private Component lines = null!;
+    private bool isNew;
 
     /// <summary>What every drive needs, the most important first.</summary>
     public static IEnumerable<(string Text, InputAction Action, bool? IsManual)> Actions => All.Where(static hint => hint.IsManual != true);
@@ -60,22 +61,26 @@ public sealed class KeyHints : Component
         return made.Holds(made.lines = lines);
     }
 
+    protected override void OnEnabled() => isNew = true;
+
     protected override void OnFrame()
     {
-        var shown = 0;
-        for (var i = hints.Count - 1; i >= 0; i--)
+        var (shown, answers) = (0, isNew);
+        isNew = false;
+        for (var i = 0; i < hints.Count; i++)
         {
             var (action, line, isManual) = hints[i];
             // A gamepad has no button for some: its stick alone makes one run.
             var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear
                 && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
-            line.Object.Active = isWanted;
+            // On the road he is told one at a time.
+            line.Object.Active = isWanted && (shown == 0 || !EyesOnRoad.Are);
             if (!isWanted) continue;
             shown++;
-            // Not what is still held from a menu.
-            if (!action.WasPressed) continue;
+            // Not what is still held from a menu, nor the press that closed it.
+            if (answers || !action.WasPressed) continue;
             Store.Main.Set(Known + action.Name, true);
-            hints.RemoveAt(i);
+            hints.RemoveAt(i--);
             line.FadeOut();
         }
         // Nobody reads keys who drives by the buttons on the screen.

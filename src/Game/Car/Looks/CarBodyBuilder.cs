@@ -34,7 +34,7 @@ internal static class CarBodyBuilder
             var effects = Mount(root, config, look.Parts.Kit);
             var engine = Engine(root, config);
             if (useAsync) await Task.Yield();
-            var dashboards = Dashboards(root, config);
+            var dashboards = Dashboards(root, config, look.Parts.Kit);
 
             var merger = merges ? new CarMerger(root, wish.BodyMat, wish.WindowMat) : null;
             var parts = new CarParts(wish.BodyMat, wish.WindowMat, look.Plate, merger);
@@ -141,13 +141,15 @@ internal static class CarBodyBuilder
         return engine.Get<Tarvo_RES_camera>();
     }
 
-    private static Dashboard?[] Dashboards(SceneObject root, CarConfig config)
+    private static Dashboard?[] Dashboards(SceneObject root, CarConfig config, int kit)
     {
+        var ofKit = $"{config.CustomDashboardPath}/{kit}";
+        var custom = Template.Exists(ofKit) ? ofKit : config.CustomDashboardPath;
         string?[] paths = config.dashboardMode switch
         {
             CarConfig.DashboardMode.Normal => [config.InternalDashboardPath],
-            CarConfig.DashboardMode.Custom => [config.CustomDashboardPath],
-            CarConfig.DashboardMode.Both => [config.InternalDashboardPath, config.CustomDashboardPath],
+            CarConfig.DashboardMode.Custom => [custom],
+            CarConfig.DashboardMode.Both => [config.InternalDashboardPath, custom],
             _ => [null],
         };
         return [.. paths.Select(path =>

@@ -9,6 +9,7 @@ namespace Orvo.Game.Car.Panels;
 public sealed class EmojiUIPanel : CarUIPanel
 {
     private const float Height = 190;
+    private const int MostWaiting = 5;
 
     private readonly Queue<int> emojiIdicesQueue = [];
     private Image emojiImage = null!;
@@ -31,6 +32,7 @@ public sealed class EmojiUIPanel : CarUIPanel
 
     public void Enqueue(int emojiIndex)
     {
+        if (emojiIdicesQueue.Count >= MostWaiting) return;
         emojiIdicesQueue.Enqueue(emojiIndex);
         if (currentEmojiQueueShowing is { IsDone: false }) return;
         SetActive(true);

@@ -58,7 +58,7 @@ public sealed class NamePlate : Component
         if (player.GetPropertyOfType<bool>("premium")) _defaultTextColor = OrvoSettings.Instance.clubMembershipNickColor;
         Show(player.Name, player.GetPropertyOfType<int>("popularityLv"), player.GetPropertyOfType<int>("careerMedal"),
             player.GetPropertyOfType<int>("careerLevel"));
-        var tag = player.GetPropertyOfType<string>("ClanTag") ?? "";
+        var tag = player.GetClanTag();
         clanTag.SetActive(tag.Length > 0);
         clanTag.SetTagText(tag);
         _roleStar.Object.Active = player.GetPropertyOfType<bool>("isClanOwner");

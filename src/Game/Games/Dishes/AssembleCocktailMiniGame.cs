@@ -68,6 +68,8 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
 
     public override PropertyTable OwnData => new() { [WrongKey] = wrong };
 
+    protected override float BestPace => Config.ScoreForCocktail / 15f;
+
     /// <summary>There is no cocktail without its parts.</summary>
     protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) / Config.IngredientsMap.Count * Config.ScoreForCocktail;
 

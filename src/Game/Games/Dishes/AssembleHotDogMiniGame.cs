@@ -87,6 +87,8 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
 
+    protected override float BestPace => 0.1f;
+
     /// <summary>All but the grill is picked up.</summary>
     protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) is > 0 and var taken ? taken + 1 : 0;
 

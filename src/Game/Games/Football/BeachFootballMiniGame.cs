@@ -215,7 +215,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     private void GoBack()
     {
         if (OwnCar is not { } car) return;
-        var start = GetStartPoint(LocalPlayer.Properties.Get<int>("startPlaceSaved"));
+        var start = GetStartPoint(LocalPlayer.GetStartPlace());
         car.Controller.Respawn(new Transformation(start.Position, start.Rotation));
         car.Tacom.AddNitroByPercentage(Config.NitroForGoal);
         start.Object.Destroy();

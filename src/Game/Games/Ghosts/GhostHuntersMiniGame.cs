@@ -42,6 +42,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private enum Kind { Camera, Zone, Heap, Way }
 
     public override float PlayTime => Config.PlayTime;
+    protected override float BestPace => 0.2f;
     public override bool PlaysInTeams => true;
 
     public override EndTexts EndTexts { get; } = new()
@@ -115,7 +116,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     public override int? Judge()
     {
-        if (!isDealt || hunters.Count + ghosts.Count < Room.PlayerCount) return null;
+        if (IsMaster && !isDealt || hunters.Count + ghosts.Count < Room.PlayerCount) return null;
         return Completed >= Config.GhostTasksToWin || hunters.Count == 0 ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
 

@@ -53,7 +53,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override float PlayTime => Config.PlayTime;
 
-    public override float SecondsLeft => Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
+    public override float SecondsLeft => (IsMaster || finishes.Count > 0 || !Mode.Judges.HasSeenAll) && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
         ? Math.Clamp((float)(firstIn + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
 
     public override bool BoostersAvailable => false;
@@ -146,7 +146,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override int? Judge()
     {
         var isIn = Room.Players.Count(player => FinishOf(player) > 0);
-        if (isIn > 0 && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
+        if (isIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
         return isIn == Room.PlayerCount ? 1 : base.Judge();
     }
 
@@ -187,7 +187,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>Seconds; 0 for who is not in.</summary>
     private float FinishOf(RoomPlayer player) => finishes.GetValueOrDefault(player);
 
-    private static float ProgressOf(RoomPlayer player) => GameManager.Instance!.GetPlayerCar(player).Alive()?.CurrentPathValue ?? 0;
+    private float ProgressOf(RoomPlayer player) =>
+        Mode.Judges.ShareOf(player, GameManager.Instance!.GetPlayerCar(player).Alive()?.CurrentPathValue ?? 0, Path.length * Config.LoopCount);
 
     private void Begin()
     {
@@ -261,19 +262,19 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     [Remote]
     private void TellFinish(float time, CallInfo info)
     {
-        if (Mode.Judges.HasDriven(Path.length * Config.LoopCount, info) && Mode.Judges.IsTime(time, GameMode.SlowestClock, info)) finishes.TryAdd(info.Sender, time);
+        if (Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) && Mode.Judges.IsTime(time, GameMode.SlowestClock, info)) finishes.TryAdd(info.Sender, time);
     }
 
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];
     private static int[] OrderOf(int lap) => Room.Properties.Get<int[]>($"{OrderKey}{lap}") ?? [];
 
     // In the room's table all find the same order, also who was away.
-    private static void Rank()
+    private void Rank()
     {
         for (var lap = 0; lap < Config.LoopCount; lap++)
         {
             var before = OrderOf(lap);
-            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap).Select(player => (player.Number, EndsOf(player)[lap])));
+            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, Path.length * (lap + 1)) == 1).Select(player => (player.Number, EndsOf(player)[lap])));
             if (now.Length > before.Length) Room.SetProperty($"{OrderKey}{lap}", now);
         }
     }

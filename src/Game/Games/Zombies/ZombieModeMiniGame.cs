@@ -95,6 +95,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => score.GetValue(player);
 
+    /// <summary>Nobody is bitten again before he is safe no more.</summary>
+    protected override float BestPace => (Config.ScoreRules.ZombieTasteWithTransformation + Config.ScoreRules.PerOneTaste) / Config.SurvivorShieldDuration;
+
     // Whoever lives earns by that alone, and hides where nobody sees him.
     protected override int MoreOf(RoomPlayer player)
     {
@@ -161,8 +164,6 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         if (IsMaster) Lead();
         if (!hasBegun) return;
         var isZombie = IsZombie(LocalPlayer);
-        // Whoever has no life left is one of them. He says so himself.
-        if (!isZombie && health.IsDead(LocalPlayer)) LocalPlayer.SetTeam(RoomTeam.red);
         if (isZombie != wasZombie) Turn(isZombie);
         if (isZombie) Hunt();
         else Live();
@@ -171,7 +172,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private static bool HaveZombiesWon => Mode.Verdict == ZombiesWin;
 
-    private bool IsZombie(RoomPlayer player) => hasBegun && zombies.IsParticipant(player);
+    /// <summary>Whoever has no life left is one of them, also before the master has noted it.</summary>
+    private bool IsZombie(RoomPlayer player) => hasBegun && (zombies.IsParticipant(player) || health.IsDead(player));
     private Color? ColorOf(LerpCar car) =>
         !hasBegun ? null : IsZombie(car.Owner!) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
 
@@ -190,7 +192,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             PlayerTeams.FillAllPlayers((zombies, MinZombiesCount(players.Count)), (survivors, 0));
             return;
         }
-        if (!hasBegun || zombies.Count >= MinZombiesCount(players.Count)) return;
+        if (!hasBegun) return;
+        foreach (var player in players)
+            if (survivors.IsParticipant(player) && health.IsDead(player)) zombies.Join(player);
+        if (zombies.Count >= MinZombiesCount(players.Count)) return;
         if (players.FirstOrDefault(player => !player.IsInactive && survivors.IsParticipant(player)) is { } next) zombies.Join(next);
     }
 

@@ -108,7 +108,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         var last = chosen?.Id;
         Fill();
-        ShowFilter(CarManager.instance!.CurrentFilterType);
+        var filter = CarManager.instance!.CurrentFilterType;
+        if (carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(filter))) ShowFilter(filter);
+        else CarManager.instance.SetFilterType(CarFilterType.All);
         SelectFirst(last);
     }
 

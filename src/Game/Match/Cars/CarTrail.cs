@@ -6,7 +6,7 @@ public sealed class CarTrail
     // More than a game can hang, for it hears then of all that was meanwhile.
     private const int Kept = 128;
     /// <summary>Metres a second that no car drives: the rest of such a way was a leap.</summary>
-    private const float Fastest = 110;
+    public const float Fastest = 110;
     /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
     private const float Unheard = 2;
     private const int Looks = 8;

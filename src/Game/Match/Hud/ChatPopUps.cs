@@ -9,6 +9,9 @@ public sealed class ChatPopUps : Component
 {
     private const float Seconds = 3.5f;
 
+    /// <summary>So many of one player wait. The rest can be read in the chat, and others get a word in.</summary>
+    private const int MostOfOne = 3;
+
     private readonly Queue<Message> waiting = [];
     private Label nickname = null!, text = null!, sign = null!;
 
@@ -17,6 +20,7 @@ public sealed class ChatPopUps : Component
 
     public void Add(Message message)
     {
+        if (message.playfabID.Length > 0 && waiting.Count(other => other.playfabID == message.playfabID) >= MostOfOne) return;
         waiting.Enqueue(message);
         if (!IsShowing && Running) StartRoutine(ShowAll());
     }

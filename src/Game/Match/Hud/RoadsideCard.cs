@@ -5,8 +5,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Match.Hud;
 
 /// <summary>
-/// Keeps a card beside the road clear of what one drives by. It ends above the dashboard, and what does not fit is scrolled. Pedals on the screen lie where it would,
-/// so there it is one line until it is opened.
+/// Keeps a card beside the road clear of what one drives by. It ends above the dashboard, and what does not fit is scrolled. While the player looks at the road it is one
+/// line. Pedals on the screen lie where it would, so there it is one until it is opened.
 /// </summary>
 public sealed class RoadsideCard : Component
 {
@@ -15,6 +15,7 @@ public sealed class RoadsideCard : Component
 
     private Component body = null!;
     private Scroll view = null!;
+    private Component? brief;
     private Button opener = null!;
     private Label arrow = null!;
     private bool isOpen;
@@ -24,14 +25,30 @@ public sealed class RoadsideCard : Component
     /// <summary>For the card's headline.</summary>
     public Component Opener()
     {
-        opener = IconButton(Icon.Down, () => isOpen = !isOpen, "Open the card").With(static button => button.TakesFocus = false).Hidden();
+        opener = IconButton(Icon.Down, SwitchOpen, "Open the card").With(static button => button.TakesFocus = false).Hidden();
         arrow = opener.Label!;
         return opener;
     }
 
+    /// <summary>What the headline tells besides, while it stands alone.</summary>
+    public Component Brief(Component told) => brief = Row(0, name: "In short").Holds(told).Hidden();
+
     /// <param name="told">What is scrolled when there is too much of it.</param>
     /// <param name="below">What always stands below it.</param>
     public Component Body(Component told, params ReadOnlySpan<Component?> below) => body = Column(14, name: "Body").Holds(view = Scroll(told)).Holds(below);
+
+    private void SwitchOpen()
+    {
+        isOpen = !isOpen;
+        EyesOnRoad.LookAway();
+    }
+
+    // On the road it shrinks towards the edge.
+    protected override void OnWake()
+    {
+        this.RectOf().Pivot = Place.TopRight;
+        this.QuietOnRoad(0.85f, 0.8f);
+    }
 
     /// <summary>Each offer is a line at first.</summary>
     protected override void OnDisabled() => isOpen = false;
@@ -39,7 +56,9 @@ public sealed class RoadsideCard : Component
     protected override void OnLateFrame()
     {
         var hasPedals = HasPedals;
-        (opener.Object.Active, body.Object.Active) = (hasPedals, isOpen || !hasPedals);
+        isOpen &= !EyesOnRoad.Are;
+        (opener.Object.Active, body.Object.Active) = (hasPedals, hasPedals ? isOpen : !EyesOnRoad.Are);
+        brief?.Object.Active = !hasPedals && EyesOnRoad.Are;
         arrow.Text = isOpen ? Icon.Up : Icon.Down;
         if (!body.Object.ActiveInTree || UIObject.instance is not { } hud) return;
         var (told, seen) = (view.Content, view.Rect);

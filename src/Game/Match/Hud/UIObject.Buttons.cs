@@ -39,7 +39,6 @@ public sealed partial class UIObject
     /// <summary>Out of the car, and back to one's own.</summary>
     public Button walkButton { get; private set; } = null!;
     public Button driveButton { get; private set; } = null!;
-    public Button talk { get; private set; } = null!;
 
     /// <summary>Traction control off: the car slides.</summary>
     public Button driftButton { get; private set; } = null!;
@@ -63,7 +62,7 @@ public sealed partial class UIObject
         driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Tells("keyManners").Hidden(),
         respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Tells("keyRespawn").Hidden(),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
-        talk = IconButton(Icon.Microphone, name: "Talk").Tells("keyTalk").And<Button, Tarvo_UIController>().Hidden(),
+        TalkButton("Talk"),
         walkButton = IconButton(Icon.Walk, name: "Get out").Tells("iconGetOut").Hidden(),
         driveButton = IconButton(Icon.Car, name: "Back to the car").Tells("iconBackToCar").Hidden(),
         lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Tells("iconLockCar").Hidden(),
@@ -73,7 +72,10 @@ public sealed partial class UIObject
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
         DrivingScreen.CameraButton().With(button => cameraButton = button.Object),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").Tells("settings").With(button => audioSettingsButton = button.Object),
-        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object));
+        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object)).With(static menu =>
+        {
+            for (var i = 0; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
+        });
 
     /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
     public void SwitchTCS()

@@ -1,5 +1,8 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -10,12 +13,15 @@ public sealed partial class UIObject
     private ChatPopUps popUps = null!;
     private int newMessages;
     private readonly List<Button> chatButtons = [];
+    private readonly List<Button> talkButtons = [];
     private readonly List<Badge> unread = [];
     // What is shown after the player's own finish; it makes room for the chat and stands there as before when that closes.
     private Component afterFinish = null!;
 
     /// <summary>The whole screen, for the chat to fill.</summary>
     public SceneObject chatUI { get; private set; } = null!;
+
+    private Button? OpenChatButton => chatButtons.Find(static button => button.Running);
 
     /// <summary>Messages that came while the chat was closed.</summary>
     public int NewMessages
@@ -26,6 +32,15 @@ public sealed partial class UIObject
             newMessages = Math.Max(value, 0);
             foreach (var badge in unread) badge.Count = newMessages;
         }
+    }
+
+    /// <summary>A button is held that lets the others hear the player.</summary>
+    public bool IsTalkHeld => talkButtons.Exists(static button => button.Object.Get<Tarvo_UIController>() is { pressing: true });
+
+    /// <summary>Who has a voice here is offered to speak.</summary>
+    public void OfferTalk(bool isOffered)
+    {
+        foreach (var button in talkButtons) button.Object.Active = isOffered;
     }
 
     /// <summary>Shows a message over the road.</summary>
@@ -88,6 +103,26 @@ public sealed partial class UIObject
         var button = IconButton(Icon.Chat, OpenChat, name).Tells("iconChat").Holds(badge).Hidden();
         chatButtons.Add(button);
         return button;
+    }
+
+    private Button TalkButton(string name)
+    {
+        var button = IconButton(Icon.Microphone, name: name).Tells("keyTalk").And<Button, Tarvo_UIController>().Hidden();
+        talkButtons.Add(button);
+        return button;
+    }
+
+    // With others in the room the keyboard begins at the chat after the finish, so that Enter opens it there as on the road.
+    private void OfferChat()
+    {
+        if (Devices.Last != DeviceKind.Gamepad && RoomClient.Current.Room is { PlayerCount: > 1 } && OpenChatButton is { } chat) Focus.Lead(chat);
+    }
+
+    private void HearChatKey()
+    {
+        if (!InputManager.Game.Actions.Chat.WasPressed || OpenChatButton is not { } chat) return;
+        // Enter presses what the player has walked to.
+        if (Devices.Last == DeviceKind.Gamepad || Focus.Current == chat) OpenChat();
     }
 
     private Component Chat() => Area(name: "Chat").Fill().Hidden().With(chat => chatUI = chat.Object);

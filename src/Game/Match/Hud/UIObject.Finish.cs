@@ -51,6 +51,7 @@ public sealed partial class UIObject
         playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();
         waitingLabel.Active = gameUI.Active = false;
+        OfferChat();
         awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
         silverBonusAfterRace.Begin();
         StartRoutine(Celebrate());
@@ -91,7 +92,7 @@ public sealed partial class UIObject
                     Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(490)),
                     silverBonusAfterRace.Pin(Place.BottomLeft),
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
-                        ChatButton("Chat after the race"),
+                        TalkButton("Talk after the race"), ChatButton("Chat after the race"),
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
                         playAgain = Button("", PlayAgain, "Play again"),
                         MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));

@@ -19,6 +19,7 @@ public sealed partial class UIObject
         var settings = SettingsManagerGame.Create();
         var hud = Make();
         hud.canvas = canvas;
+        hud.Object.Add<EyesOnRoad>();
         // Icons over the map and the lamps of all cars are switched together, by settings and photographers.
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();

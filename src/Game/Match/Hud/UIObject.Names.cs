@@ -14,7 +14,6 @@ public sealed partial class UIObject : IMatchScreen
     /// <summary>How clearly names over people are seen, 0 to 1.</summary>
     public float NameVisibility => conditionDisplayNick ? 0 : Store.Main.GetFloat(SettingKeys.NameVisibility, 1);
 
-    SceneObject? IMatchScreen.Talk => talk.Object;
     SceneObject? IMatchScreen.EmojiButton => emojiButton.Object;
     SceneObject? IMatchScreen.CarControls => carControls;
     SceneObject? IMatchScreen.CharacterControls => null;

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -159,6 +160,6 @@ public sealed partial class UIObject
             respawnWarning = Row(0, (44, 14), Align.Middle, name: "Wrong way").On(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius).Hidden()
                 .With(static plate => plate.Object.Get<Image>()!.Lean = Theme.Lean)
                 .Holds(respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle)),
-            NotificationPanel = NotificationPanel.Make(),
+            NotificationPanel = NotificationPanel.Make().QuietOnRoad(0.9f, 0.85f),
             Counter = Counter.Make()));
 }

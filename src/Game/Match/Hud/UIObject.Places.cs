@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -58,7 +59,7 @@ public sealed partial class UIObject
 
     private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, RightPanelsTop).Holds(
         Helps(),
-        rightTopLabels = Row(8, name: "Counts"),
+        rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
         modeUI = Column(12, across: Align.End, name: "Panels of the mode"),
         activityUI = Column(12, across: Align.End, name: "Panels of activities"));
 }

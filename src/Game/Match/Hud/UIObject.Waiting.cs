@@ -11,6 +11,9 @@ public sealed partial class UIObject
 {
     private const float SecondsOfFinish = 4;
 
+    /// <summary>What is notified meanwhile stands between the time and this.</summary>
+    private const float BelowNews = -200;
+
     private Label waitingFinishText = null!, watchedText = null!;
     private Component spectating = null!;
     private IDisposable? waiting;
@@ -32,9 +35,10 @@ public sealed partial class UIObject
         gameUI.Active = false;
         SetChat(false);
         waitingFinishUI.Active = spectating.Object.Active = true;
-        waitingFinishText.Text = Say(reason ?? "finish");
+        OfferChat();
+        (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
-            waiting = After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
+            waiting = After(SecondsOfFinish, () => (waitingFinishText.Text, waitingFinishText.Size) = (Say("waitingForResults"), Theme.Title));
     }
 
     /// <summary>It is over for all at once, and the results are being counted.</summary>
@@ -45,7 +49,7 @@ public sealed partial class UIObject
         NotificationPanel.Clear();
         waiting?.Dispose();
         waitingFinishUI.Active = true;
-        (waitingFinishText.Text, waitingFinishText.Color) = (outcome ?? Say("finish"), color ?? Theme.Text);
+        (waitingFinishText.Text, waitingFinishText.Size, waitingFinishText.Color) = (outcome ?? Say("finish"), Theme.Big, color ?? Theme.Text);
     }
 
     /// <summary>Something else is shown from now on, before the player's own car.</summary>
@@ -67,6 +71,14 @@ public sealed partial class UIObject
 
     /// <summary>Names the driver whom the camera follows.</summary>
     public void ShowWatched(string name) => watchedText.Text = name;
+
+    /// <summary>Nobody is left on the road. The player sees his own car again.</summary>
+    public void EndSpying()
+    {
+        watchedText.Text = "";
+        watchGameButton.Object.Active = false;
+        LookAtOwnCar();
+    }
 
     /// <summary>Leads from the results to those who still drive, and back.</summary>
     public void FinishScreen()
@@ -92,11 +104,11 @@ public sealed partial class UIObject
 
     private Component Waiting() => Area(name: "Waiting for the others").Fill().Holds(
         Area(name: "Finished").Fill().Hidden().With(screen => waitingFinishUI = screen.Object).Holds(
-            waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed().Pin(Place.Top, 0, -140)),
+            waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed().Pin(Place.Top, 0, BelowNews)),
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(
             Button("", FinishScreen, "Back to the results").Says("toResults").AsBack().Pin(Place.BottomLeft, 60, 60)),
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
-            ChatButton("Chat while waiting").Pin(Place.TopRight, -40, -40),
+            Row(12, name: "Words").Pin(Place.TopRight, -40, -40).Holds(TalkButton("Talk while waiting"), ChatButton("Chat while waiting")),
             finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
             watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)
                 .Size(900, 70).Pin(Place.Bottom, 0, 164),

@@ -77,7 +77,6 @@ public sealed partial class UIObject : Component, IDrivingInterface
 
     protected override void OnFrame()
     {
-        FollowPlace();
         PlaceNumbers();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
@@ -86,10 +85,14 @@ public sealed partial class UIObject : Component, IDrivingInterface
         var photos = Current<IPhotoMode>.It is { IsOpen: true } open ? open : null;
         canvas?.TakesFocus = isChoosing || isAsked || (photos is null ? !gameUI.Active : !photos.IsFlying);
         if (isDriving && gameUI.Active) HearKeys();
+        else if (!gameUI.Active) HearChatKey();
         // The key that answers a question does nothing else.
         isDriving = gameUI.Active && !isChoosing && !isAsked && photos is null && ConfirmationController.instance is not { Running: true };
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
+
+    // Once the match has sorted its drivers.
+    protected override void OnLateFrame() => FollowPlace();
 
     protected override void OnDestroyed()
     {

@@ -124,8 +124,11 @@ public sealed partial class PhotonConnectManager
     private void CallToStart(RoomPlayer player)
     {
         var room = Client.Room!;
-        var places = Card.DealPlaces(Math.Max(room.MaxPlayers, room.PlayerCount));
-        View.Call(player, StartLevel, places.ElementAt(room.Players.TakeWhile(other => other != player).Count()));
+        var place = Card.DealPlaces(Math.Max(room.MaxPlayers, room.PlayerCount)).ElementAt(room.Players.TakeWhile(other => other != player).Count());
+        player.DealPlace(place);
+        // By the places, as these have no gaps where somebody left before the start.
+        if (Card.MayHaveTeams && room.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY)) player.SetTeam(place % 2 == 0 ? RoomTeam.blue : RoomTeam.red);
+        View.Call(player, StartLevel, place);
     }
 
     [Remote(From = Caller.Master)]
@@ -133,15 +136,12 @@ public sealed partial class PhotonConnectManager
     {
         if (rpcRecieved) return;
         rpcRecieved = true;
+        GameMode.CalledAt = Client.ServerTime;
         _waitingPush?.Dispose();
         LearningController.OnRoomStarted();
         // While he waited he may have painted his car or changed his clothes.
         PlayerProperties.UpdatePlayerProps();
         Store.Main.Set(MatchCarSpawner.StartPlaceKey, place);
-        Client.LocalPlayer.SetProperty("startPlaceSaved", place);
-        // By the places, as these have no gaps where somebody left before the start.
-        if (Card.MayHaveTeams && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
-            Client.LocalPlayer.SetTeam(place % 2 == 0 ? RoomTeam.blue : RoomTeam.red);
         // The master's messages go out before he leaves the scene.
         StartRoutine(LoadLevel(Client.LocalPlayer.IsMaster ? 0.5f : 0));
     }

@@ -98,18 +98,23 @@ public sealed partial class RoomListController
     {
         var client = RoomClient.Current;
         yield return Wait.RealSeconds(SecondsBeforeSearch);
-        for (var tries = 0; ; tries++)
+        for (var tries = 0; Refusal is null; tries++)
         {
             while (!client.InLobby) yield return null;
             yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps), isFirstTry: tries == 0);
             // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
             var wait = tries < HastyTries ? Hasty : Patient;
             var patience = Clock.RealTime + wait.Least + Random.Shared.NextSingle() * wait.Chance;
-            while (client.InRoom && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
+            while (client.InRoom && Refusal is null && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
             if (client.InRoom) client.LeaveRoom();
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
+        // The club or the clan has taken the car back meanwhile.
+        Refuse(Refusal!);
+        Loop.Post(SearchChanged.Raise);
     }
+
+    private static string? Refusal => RoomAdmission.RefusalOf(CarPark.Now.Current);
 
     /// <summary>No room is being entered, and none has just been.</summary>
     private static bool CanTurnBack =>

@@ -77,7 +77,8 @@ public abstract class TimedMode : GameMode
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
         // Nobody comes in without having driven there.
-        if (!Judges.HasDriven(Way, info) || !Judges.IsTime(data.Get<float>(TimeKey), Slowest, info)) return;
+        var time = data.Get<float>(TimeKey);
+        if (!Judges.HasDriven(Way, info, seconds: time) || !Judges.IsTime(time, Slowest, info)) return;
         base.SyncEndData(data, info);
         TakeOffRoad(info.Sender);
     }

@@ -28,6 +28,9 @@ public sealed class Bomb : TrophyMode
 
     private BombRain rain = null!;
 
+    /// <summary>What the player's last hand-over has taken off his time.</summary>
+    private float gained;
+
     /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or the match's own.</summary>
     internal float Burnt => Holder is { } carrier ? Math.Clamp(Math.Max(carrier.Time / MostSeconds, gameTime / endTimerValue), 0, 1) : 0;
 
@@ -99,11 +102,12 @@ public sealed class Bomb : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info)
     {
         // Whom a blast has caught tells it himself.
-        if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, info, hasFist: true)) return;
+        if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } before) Relieve(before, car, setThroughBombardment, info.Sender);
         Give(car);
         if (!car.IsMine) return;
+        Confirm(SetNewOwner, timestamp, info);
         car.View.Call(To.Others, car.SyncTime, car.Time);
         changes++;
         UIObject.instance?.PlayClip(Settings.getBombClip);
@@ -131,6 +135,12 @@ public sealed class Bomb : TrophyMode
         car.CarVFX?.EnableVFX<GetBomb>();
     }
 
+    protected override void TakeBack(LerpCar car)
+    {
+        if (car.IsMine) car.Time += gained;
+        base.TakeBack(car);
+    }
+
     protected override CarUIPanel PanelOf(LerpCar car) => car.IsMine ? car.CarUI.BombCarUILocalPanel : car.CarUI.BombUIPanelRemotePlayer;
     protected override void ShowIcon(PlayerLabel label) => label.EnableBombIcon();
     protected override Medal MedalFor(float time, int changes) => Medals.ForBomb(time, changes);
@@ -154,9 +164,11 @@ public sealed class Bomb : TrophyMode
         if (!isBlast) before.Favour -= Gain;
         if (before.IsMine)
         {
+            gained = 0;
             if (!isBlast && next == listOfCars[0])
             {
-                before.Time = Math.Clamp(before.Time - Gain, 0, MostSeconds);
+                gained = Math.Min(before.Time, Gain);
+                before.Time -= gained;
                 Bonus(before, GainText, Settings.onlineСolor);
             }
             before.View.Call(To.Others, before.SyncTime, before.Time);

@@ -96,7 +96,7 @@ public sealed partial class Hunt : PartyMode
     [Remote(SetNewHunter)]
     private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info)
     {
-        if (!CanHandOn(newOwner, info) || Learn(newOwner, timestamp) is not { } car) return;
+        if (!CanHandOn(newOwner, timestamp, info) || Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } before)
         {
             // He who has rammed it knocks out its gears.
@@ -105,6 +105,7 @@ public sealed partial class Hunt : PartyMode
         }
         Give(car);
         if (!car.IsMine) return;
+        Confirm(SetNewHunter, timestamp, info);
         bombGets++;
         if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);

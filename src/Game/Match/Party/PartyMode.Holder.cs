@@ -14,6 +14,9 @@ public abstract partial class PartyMode
     /// <summary>Seconds for which a car is safe after it was robbed or has passed something on.</summary>
     protected const float SafeSeconds = 5;
 
+    /// <summary>Whoever is handed it more often without having been touched is believed no more.</summary>
+    private const int MostRefusals = 2;
+
     private const float SecondsToHandOut = 0.5f;
     private const float HeightOverRoof = 0.35f;
 
@@ -27,6 +30,10 @@ public abstract partial class PartyMode
     private double heldUntil;
     private float withoutHolder;
     private LerpCar? marked;
+
+    // What somebody else has handed on last without having been seen near, and how often each player has refused it for that reason.
+    private (RoomPlayer To, double At) doubted;
+    private readonly Dictionary<RoomPlayer, int> refusals = [];
     private SceneObject? sign;
 
     public override LerpCar? Holder => holder.Alive();
@@ -59,14 +66,39 @@ public abstract partial class PartyMode
         holder = null;
     }
 
-    /// <summary>Whether the sender can have handed it to a car: by touch, or as the master when nobody has it.</summary>
+    /// <summary>
+    /// Whether the sender can have handed it to a car: by touch, or as the master when nobody has it. Where games see it differently, the one who is to have it
+    /// decides, and tells all.
+    /// </summary>
     /// <param name="hasFist">He may also have knocked it over from another.</param>
-    protected bool CanHandOn(RoomPlayer to, in CallInfo info, bool hasFist = false)
+    protected bool CanHandOn(RoomPlayer to, double timestamp, in CallInfo info, bool hasFist = false)
     {
-        if (info.Sender.IsLocal || Judges.IsBlind || Holder is null && info.FromMaster) return true;
-        return Manager.GetPlayerCar(info.Sender) is { } giver && Judges.Met(giver, Manager.GetPlayerCar(to), info)
-            && (HasHeld(giver) || hasFist && Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime));
+        if (info.Sender.IsLocal || Judges.IsBlind || Holder is null && info.FromMaster || info.Sender == to && doubted == (to, timestamp)) return true;
+        if (Manager.GetPlayerCar(info.Sender) is { } giver && Judges.Met(giver, Manager.GetPlayerCar(to), info)
+            && (HasHeld(giver) || hasFist && Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime))) return true;
+        if (info.Sender != to) doubted = (to, timestamp);
+        if (to.IsLocal && Holder is { Owner: { } owner }) View.Call(To.All, TellRefusal, owner, timestamp);
+        return false;
     }
+
+    /// <summary>The player has got it from somebody. Who has doubted that hears it from himself.</summary>
+    protected void Confirm(string role, double timestamp, in CallInfo info)
+    {
+        if (!info.Sender.IsLocal) View.Call(To.Others, role, Client.LocalPlayer, timestamp, true);
+    }
+
+    /// <summary>Whom somebody has handed it to has not seen him near: it is still where it was.</summary>
+    [Remote]
+    private void TellRefusal(RoomPlayer owner, double timestamp, CallInfo info)
+    {
+        if (gameState == GameState.Ended || timestamp != lastTime || Holder?.Owner != info.Sender || FormerHolder is not { } car || car.Owner != owner) return;
+        var before = refusals.GetValueOrDefault(info.Sender);
+        refusals[info.Sender] = before + 1;
+        if (before < MostRefusals) TakeBack(car);
+    }
+
+    /// <summary>The car has not got rid of it after all.</summary>
+    protected virtual void TakeBack(LerpCar car) => Give(car);
 
     /// <summary>Somebody tells whose it is.</summary>
     /// <returns>That player's car, if it is news.</returns>

@@ -90,7 +90,7 @@ public sealed class RayVFX : Component, IIconExtension
         if (drawn is null) return;
         var isMatch = shape == Target || shape == Halo;
         drawn.Enabled = !isHidden || isMatch;
-        drawn.Tint = isMatch ? Color.White : IsPainted(shape) ? Color.White.WithAlpha(strength) : (Color.White * strength).WithAlpha(1);
+        drawn.Tint = isMatch ? Color.White : IsPainted(shape) ? Color.White.WithAlpha(AllMapIcons.CoverFor(strength)) : (Color.White * strength).WithAlpha(1);
     }
 
     // A ring of light on the road, and a tube in three steps above it.

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.People.Movement;
+using Orvo.Game.People.Walking;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Films;
@@ -9,10 +10,15 @@ namespace Orvo.Game.People.Films;
 /// <summary>Lets an avatar repeat what was recorded of him or of another one. His player waits until it is over.</summary>
 public sealed class CharacterReplay : Component
 {
-    private LerpCharacter character = null!;
+    private IActor character = null!;
     private Save? save;
     private int step;
     private bool hadControl;
+
+    private CharacterAnimationController Moves => field ??= Object.Get<CharacterAnimationController>()!;
+
+    /// <summary>None for who is nobody's avatar.</summary>
+    private ThirdPersonController? Walking => Object.Get<ThirdPersonController>();
 
     /// <summary>He has done everything. A replay that is stopped tells nothing.</summary>
     public event Action? ReplayCompleted;
@@ -22,18 +28,19 @@ public sealed class CharacterReplay : Component
         Stop();
         if (recording.CharacterInputs.Count == 0) return;
         (save, step) = (recording, -1);
-        (hadControl, character.ThirdPersonController.CanControl) = (character.ThirdPersonController.CanControl, false);
+        hadControl = Walking is { CanControl: true };
+        Walking?.CanControl = false;
     }
 
     public void Stop()
     {
         if (save is null) return;
         save = null;
-        character.ThirdPersonController.CanControl = hadControl;
-        character.AnimationController.Stand();
+        Walking?.CanControl = hadControl;
+        Moves.Stand();
     }
 
-    protected override void OnWake() => character = Object.Get<LerpCharacter>()!;
+    protected override void OnWake() => character = Object.Get<IActor>()!;
 
     protected override void OnPhysicsStep()
     {
@@ -57,12 +64,12 @@ public sealed class CharacterReplay : Component
     /// <param name="share">Of the way from the last step to this one.</param>
     private void Walk(float share)
     {
-        if (save is null || step < 0 || !character.IsWalking) return;
+        if (save is null || step < 0 || character.CurrentState != 2) return;
         var (input, to) = (save.CharacterInputs[step], save.CharacterTransforms[step]);
         // The step before may have been in a car.
         var from = step > 0 && save.CharacterInputs[step - 1].state == input.state ? save.CharacterTransforms[step - 1] : to;
         Transform.SetPose(Vector3.Lerp(from.Position, to.Position, share), Quaternion.Slerp(from.Rotation, to.Rotation, share));
-        character.AnimationController.Stride = new Stride(input.animY, input.animX, input.animMagnitude, input.animSpeed, input.sprint != 0);
+        Moves.Stride = new Stride(input.animY, input.animX, input.animMagnitude, input.animSpeed, input.sprint != 0);
     }
 
     private void ChangeState(in Save.CharacterInput input)

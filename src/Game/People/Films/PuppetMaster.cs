@@ -120,7 +120,7 @@ public sealed class PuppetMaster : Component
         player.ReplayCompleted += OnEnded;
         player.SetInputSave(save);
         player.Play();
-        if (character.Alive() is { } filmed) (actor = filmed.Object.GetOrAdd<CharacterReplay>()).Play(save);
+        if ((character.Alive()?.Object ?? Object.Get<BotDriver>()?.Actor?.Object) is { } filmed) (actor = filmed.GetOrAdd<CharacterReplay>()).Play(save);
     }
 
     /// <summary>Ends what goes on. The run stays in memory, and the player drives again.</summary>

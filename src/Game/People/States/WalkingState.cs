@@ -7,7 +7,6 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.People.Movement;
 using Orvo.Game.People.Panels;
 using Orvo.Game.People.Seats;
-using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
 
 namespace Orvo.Game.People.States;
 
@@ -21,14 +20,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
     public override void Enter()
     {
         var (place, heading) = FindPlace();
-        Character.Transform.SetParent(null);
-        Character.Transform.LocalScale = Vector3.One;
-        Character.Transform.SetPose(place, Maths.AxisAngle(Vector3.UnitY, heading));
-        Character.PoseConstructor.Stand();
-        Character.ComponentHelper.SetComponents(StatesType.Walker);
-        Character.CharacterSkin.SetHairForState(StatesType.Walker);
-        Character.CharacterSkin.UpdateStateType(StatesType.Walker);
-        Character.AnimationController.SetDriving(false);
+        CharacterFactory.Stand(Character.Object, place, Maths.AxisAngle(Vector3.UnitY, heading));
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = true;
         Character.OwnerCar.SetCarSynchronization(false);
         if (IsPlayer) WalkAway(place);

@@ -3,7 +3,6 @@ namespace Orvo.Game.Shell.Settings;
 /// <summary>What the settings change on the screen of a match.</summary>
 public interface IMatchScreen
 {
-    SceneObject? Talk { get; }
     SceneObject? EmojiButton { get; }
     SceneObject? CarControls { get; }
     SceneObject? CharacterControls { get; }

@@ -26,7 +26,6 @@ public sealed partial class SettingsManagerGame
         else CloseEditor();
         if (Current<IMatchScreen>.It is not { } screen) return;
         if (value) (_carMenuActive, _emojiButtonActive) = (menuForCar is { Active: true }, screen.EmojiButton is { Active: true });
-        Show(screen.Talk, value);
         Show(screen.EmojiButton, value || _emojiButtonActive);
         Show(screen.CarControls, value || _carMenuActive);
         Show(screen.CharacterControls, value || !_carMenuActive);

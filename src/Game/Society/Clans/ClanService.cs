@@ -113,7 +113,8 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
     public async Task<Result> BuyLevelAccess(int level, int accessIndex) => (await Backend.Run(SocialFunctions.BuyLevelAccess, new(level, accessIndex))).Then(Take);
 
-    public async Task<Result> ExtendMechanicAccess() => (await Backend.Run(SocialFunctions.ExtendMechanicAccess)).Then(Take);
+    public async Task<Result> ExtendMechanicAccess() =>
+        (await Backend.Run(SocialFunctions.ExtendMechanicAccess, new(userClan.Value?.Mechanic.Value.Period?.EndDate))).Then(Take);
 
     public bool HasLocalPermission(RolePermission permission) =>
         userClanMember.Value is { } member && MetaData.RoleConfig.HasPermissionForAction(member.Role.Value.Id, permission);

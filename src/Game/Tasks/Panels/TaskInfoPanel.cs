@@ -14,7 +14,7 @@ public abstract class TaskInfoPanel : Component
     protected const float Width = 500;
 
     private Label taskName = null!, taskDescription = null!, icon = null!;
-    private Component inviteButton = null!, buttons = null!, progress = null!;
+    private Component inviteButton = null!, buttons = null!, startKey = null!, progress = null!;
     private Label refusal = null!;
     private Progress StartProgressFill = null!;
     private Label secondsLeft = null!;
@@ -34,7 +34,8 @@ public abstract class TaskInfoPanel : Component
     public virtual void SetBeginTaskButtonEnabled(bool state)
     {
         var reason = state ? Config.Refusal : null;
-        (buttons.Object.Active, refusal.Object.Active) = (state && reason is null, reason is not null);
+        buttons.Object.Active = startKey.Object.Active = state && reason is null;
+        refusal.Object.Active = reason is not null;
         if (reason is not null) refusal.Text = LocalizationService.Instance.GetTextByKey(reason);
     }
 
@@ -54,6 +55,7 @@ public abstract class TaskInfoPanel : Component
             Row(14).Holds(
                 made.icon = Sign("", Theme.Title),
                 made.taskName = Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(200).Grow(),
+                card.Brief(made.startKey = KeyCaps.AtHand(InputManager.Game.Actions.StartTask)),
                 card.Opener()),
             card.Body(
                 Column(14).Holds(made.taskDescription = Text("", Theme.Small, Theme.Muted, name: "Description").Wrapped(), made.Content()),

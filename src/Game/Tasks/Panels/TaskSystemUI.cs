@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Tasks.Panels;
@@ -17,7 +18,7 @@ public sealed class TaskSystemUI : Component
     {
         get
         {
-            if (field is null && UIObject.instance is { } hud) hud.gameUI.Get<Rect>()!.Holds(field = TaskInviteUi.Make().Pin(Place.Top, 0, -120));
+            if (field is null && UIObject.instance is { } hud) hud.gameUI.Get<Rect>()!.Holds(field = TaskInviteUi.Make().Pin(Place.Top, 0, -120).QuietOnRoad(0.9f, 0.75f));
             return field;
         }
     }

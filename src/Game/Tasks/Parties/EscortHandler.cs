@@ -20,6 +20,9 @@ public sealed class EscortHandler : PartyHandler
 
     private LerpCar? vip;
     private float offSpeed, offRadius, lastCollision = -SecondsBetweenCollisions;
+
+    // What he had driven before it began.
+    private float driven;
     private int violations, collisions;
     private bool isPaid;
     private EscortPanel panel = null!;
@@ -57,6 +60,7 @@ public sealed class EscortHandler : PartyHandler
 
     protected override void Go()
     {
+        driven = vip?.Trail.Driven ?? 0;
         Hud?.raceTimer.SetActive(true);
         panel.Object.Active = true;
         if (IsHolder) Hud?.OfferCancel(() => FailParty("escort_failReason_canceledByVIP"));
@@ -147,11 +151,12 @@ public sealed class EscortHandler : PartyHandler
         if (info.Sender == TaskHolderPlayer && !isPaid) Manager.Complete(reason);
     }
 
-    /// <summary>Only the one who was escorted pays, once, and no more than there is in the table.</summary>
+    /// <summary>Only the one who was escorted pays, once, when he has come there, and no more than there is in the table.</summary>
     [Remote]
     private void RewardPlayer(int rewardAmount, CallInfo info)
     {
         if (info.Sender != TaskHolderPlayer || isPaid || !IsTaskActive) return;
+        if (!GameManager.Instance!.currentGameMode.Judges.HasDriven(Config.Places.Path.length, info, driven)) return;
         isPaid = true;
         panel.Object.Active = false;
         Hud?.raceTimer.SetActive(false);

@@ -191,7 +191,7 @@ public sealed class RaceHandler : PartyHandler
     private bool IsEarned(float score, in CallInfo info)
     {
         var (judges, before) = (GameManager.Instance!.currentGameMode.Judges, driven.GetValueOrDefault(info.Sender, float.PositiveInfinity));
-        return judges.HasDriven(Config.Places.Path.length, info, before)
+        return judges.HasDriven(Config.Places.Path.length, info, before, IsDrift ? float.PositiveInfinity : score)
             && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, 1, info, began, StartsApart));
     }
 

@@ -54,11 +54,8 @@ public class AnimationBonusFinish : Component
         bonusText.Gather(Transform.Position);
         Tween.Run(FadeInSeconds, t => group.Alpha = t, this);
         TargetPosition.LayOutNow();
-        bonusText.FlyTo(TargetPosition.Transform.Position.X, MoveToBonusText_1).Then(() =>
-        {
-            bonusText.CloseUp();
-            Tween.Pause(PauseSeconds).OwnedBy(this).Then(Vanish);
-        });
+        bonusText.FlyTo(TargetPosition.Transform.Position.X, MoveToBonusText_1)
+            .Then(() => Tween.Pause(PauseSeconds).OwnedBy(this).Then(Vanish));
     }
 
     /// <summary>Takes it away wherever it is.</summary>

@@ -55,15 +55,12 @@ public class AnimationResultFinish : Component
         oldGamePoints = points;
         target_1.LayOutNow();
         texts.FlyTo(target_1.Transform.Position.X, MoveToBonusText_1).Then(() =>
-        {
-            texts.CloseUp();
             Tween.Pause(PauseSeconds).OwnedBy(this).Then(() =>
             {
                 texts.FlyTo(target_2.Transform.Position.X, MoveToBonusText_2);
                 Tween.Run(ShrinkSeconds, t => Transform.LocalScale = Vector3.One * (1 - t), this).With(Ease.InCubic);
                 Tween.Run(FadeOutSeconds, t => group.Alpha = 1 - t, this);
                 Tween.Run(CountSeconds, t => pointsT.Text = ((int)Maths.LerpFree(from, to, t)).ToString(CultureInfo.InvariantCulture), this);
-            });
-        });
+            }));
     }
 }

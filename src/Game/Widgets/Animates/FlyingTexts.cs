@@ -3,11 +3,11 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets.Animates;
 
-/// <summary>One text several times: the copies fly a frame behind each other and draw a trail.</summary>
+/// <summary>One text several times: the copies fly a moment behind each other and draw a trail.</summary>
 internal sealed class FlyingTexts
 {
     private const int Count = 6;
-    private const float CloseUpSeconds = 0.5f;
+    private const float SecondsBehind = 1 / 60f;
 
     private readonly Component owner;
     private readonly Label[] texts;
@@ -35,30 +35,16 @@ internal sealed class FlyingTexts
         foreach (var text in texts) text.Transform.Position = place;
     }
 
-    /// <summary>Sends the first text along x, and with each step that it takes the next one after it.</summary>
+    /// <summary>Sends the texts along x, one after the other.</summary>
     public Tween FlyTo(float x, Curve way)
     {
-        var sent = 1;
-        return Fly(texts[0], x, way, () =>
-        {
-            if (sent < texts.Length) Fly(texts[sent++], x, way, null);
-        });
+        for (var i = 1; i < texts.Length; i++) Fly(texts[i], x, way).After(i * SecondsBehind);
+        return Fly(texts[0], x, way);
     }
 
-    /// <summary>The trail catches up with the first text.</summary>
-    public void CloseUp()
-    {
-        var x = texts[0].Transform.Position.X;
-        foreach (var text in texts.Skip(1)) Fly(text, x, Curve.Linear(0, 0, CloseUpSeconds, 1), null);
-    }
-
-    private Tween Fly(Label text, float x, Curve way, Action? step)
+    private Tween Fly(Label text, float x, Curve way)
     {
         var from = text.Transform.Position.X;
-        return Tween.Run(way.Length, t =>
-        {
-            text.Transform.Position = text.Transform.Position with { X = Maths.LerpFree(from, x, t) };
-            step?.Invoke();
-        }, owner).With(way);
+        return Tween.Run(way.Length, t => text.Transform.Position = text.Transform.Position with { X = Maths.LerpFree(from, x, t) }, owner).With(way);
     }
 }

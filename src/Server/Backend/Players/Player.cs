@@ -113,10 +113,13 @@ internal sealed partial class Player(
     private Allowance AllowanceOf(string what, EarningLimit limit)
     {
         if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
+        if (!IsToday(allowance.At)) allowance.Alone = 0;
         var together = limit.Alone == null ? Passed(allowance.At) : Together(allowance.At);
-        // Who roams alone is in no room. He may have driven all the time.
-        var alone = (Passed(allowance.At) - together) * (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
-        (allowance.Left, allowance.At) = (Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour + alone), Now);
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour);
+        // Who roams alone is in no room. He may have driven all the time, but not day and night.
+        var pace = (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
+        var alone = Math.Clamp((Passed(allowance.At) - together) * pace, 0, Math.Max(0, Math.Min(limit.AtOnce - allowance.Left, Tables.Matches.HoursAlone * pace - allowance.Alone)));
+        (allowance.Left, allowance.Alone, allowance.At) = (allowance.Left + alone, allowance.Alone + alone, Now);
         return allowance;
     }
 

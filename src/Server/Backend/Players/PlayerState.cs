@@ -119,6 +119,8 @@ internal sealed class Allowance
 {
     public double Left;
     public DateTime At;
+    /// <summary>What of it has come back today while he was in no room.</summary>
+    public double Alone;
 }
 
 internal sealed class VipTime

@@ -43,6 +43,7 @@ internal sealed partial class UserHandler : Handler
         Do(UserScripts.ChangeName, ChangeName);
         Do(UserScripts.UpdateTrainingStep, (player, step) => Keep(player, "TS", step.v.ToString()));
         Do(UserScripts.UpdateWipeId, (player, wipe) => Keep(player, "wipeID", wipe.v.ToString()));
+        Do(UserScripts.UpdateMoneyOffers, (player, wanted) => Keep(player, "moneyOffers", wanted.v.ToString()));
         Do(UserScripts.UpdateTests, (player, tests) =>
         {
             if (tests.v.Length > LongestTests) throw new Refusal("There are too many tests.");

@@ -91,7 +91,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         // Dark and smooth where waves have just been, then pale, with the tops of its ripples bleached.
         GroundLook Beach()
         {
-            var color = Color.Lerp(WetSand, Sand, 0.62f + 0.8f * PlaneNoise.Layers(flat * 0.045f, 3, Seed + 4));
+            var color = Color.Lerp(WetSand, Sand, 0.6f + 1.3f * PlaneNoise.Layers(flat * 0.045f, 3, Seed + 4));
             var dry = ShoreAt(flat) is { } away ? Maths.Smooth((away - 0.35f + 0.1f * PlaneNoise.At(flat * 0.09f, Seed + 5)) / 0.4f) : 1;
             return new GroundLook("Sand", "Asphalt", Color.Lerp(Washed, color, dry));
         }

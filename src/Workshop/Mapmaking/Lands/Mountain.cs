@@ -102,7 +102,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         if (normal.Y < RockFrom)
         {
             // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
-            var isWhite = snow * Maths.Smooth((normal.Y - 0.5f) / 0.14f) + 0.2f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f;
+            var isWhite = snow * Maths.Smooth((normal.Y - 0.6f) / 0.14f) + 0.3f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f;
             var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
             return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }

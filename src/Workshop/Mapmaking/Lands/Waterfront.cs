@@ -1,10 +1,13 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
 /// <summary>Fills the water areas of a map and builds stone quays with railings around them.</summary>
-internal sealed class Waterfront(MapDesign design, MeshBook book)
+internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
 {
     private const float Tile = 60;
     private const float Ledge = 3.1f;
+
+    /// <summary>Where the sea meets a beach: along x, at this z.</summary>
+    public const float Shoreline = -55;
     private static readonly Color Stone = Color.Hex("#B3ADA1"), Wall = Color.Hex("#8C8981"), Wet = Color.Hex("#5E625C"), Iron = Color.Hex("#2E4A4C");
 
     public void Build()
@@ -13,7 +16,24 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         {
             Fill(area);
             if (!area.IsWild) Quay(area);
+            else if (design.Land.Number("shore", 0) > 0) Wash();
         }
+    }
+
+    /// <summary>The strip of sand over which waves run: it lies on the ground, and its shader does the rest.</summary>
+    private void Wash()
+    {
+        const float Out = 6, Up = 17, Row = 1.6f, Column = 4;
+        var reach = design.Reach + 200;
+        for (var x = -reach; x < reach; x += Column)
+            for (var z = Shoreline - Out; z < Shoreline + Up; z += Row)
+            {
+                var page = book.At(Sight.Land, "Wash", new Vector3(x, 0, z)).Near;
+                if (Corner(x, z) is { } a && Corner(x, z + Row) is { } b && Corner(x + Column, z + Row) is { } c && Corner(x + Column, z) is { } d) page.Quad(a, b, c, d);
+
+                int? Corner(float right, float back) => floor.At(new Vector2(right, back), out var ground, out _)
+                    ? page.Corner(new Vector3(right, ground + 0.07f, back), Vector3.UnitY, Vector2.Zero, Color.White) : null;
+            }
     }
 
     /// <summary>A level sheet in tiles; the banks hide where it reaches into the land.</summary>

@@ -123,6 +123,20 @@ internal static partial class PropShop
         }
     });
 
+    /// <summary>Left in a hurry when the cars came. They lie flat, and no tyre feels them.</summary>
+    private static Prop Towels(int seed) => Prop.Make(Sight.Small, clay =>
+    {
+        for (var i = 0; i < 2 + seed % 2; i++)
+        {
+            var (cloth, place, turn) = (SummerCloths[(seed + i * 2) % 5], new Vector3(i * 1.5f - 1, 0.045f, (i + seed) % 3 * 0.4f), (seed * 7 + i * 13) % 24 - 12f);
+            clay.Box(cloth, place, new Vector3(1.1f, 0.03f, 2.1f), turn);
+            foreach (var stripe in (ReadOnlySpan<float>)[-0.8f, -0.5f, 0.5f, 0.8f])
+                clay.Box("#FFF8EC", place + Vector3.Transform(new Vector3(0, 0.012f, stripe), Maths.FromAngles(0, turn, 0)), new Vector3(1.1f, 0.03f, 0.14f), turn);
+        }
+        clay.Post(SummerCloths[(seed + 3) % 5], new Vector3(-1.9f, 0, 0.9f), 0.13f, 0.2f, 8).Box("#F2C14E", new Vector3(-2.1f, 0.04f, 0.3f), new Vector3(0.11f, 0.05f, 0.3f), 30)
+            .Box("#F2C14E", new Vector3(-1.9f, 0.04f, 0.2f), new Vector3(0.11f, 0.05f, 0.3f), 12);
+    });
+
     private static Prop Surfboards(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
         clay.Box("#A9804F", new Vector3(0, 0.9f, -0.12f), new Vector3(2.5f, 0.09f, 0.09f))

@@ -84,7 +84,7 @@ internal static partial class PropShop
         static void Branch(Clay clay, Vector3 from, Vector3 to, float radius)
         {
             var lift = Vector3.UnitY * (radius * 0.9f);
-            clay.Bar(Bark, from, to, radius, 3, radius * 0.4f).Bar(Snow, Vector3.Lerp(from, to, 0.12f) + lift, to + lift, radius * 1.1f, 3, radius * 0.7f);
+            clay.Twig(Bark, from, to, radius, radius * 0.4f).Twig(Snow, Vector3.Lerp(from, to, 0.12f) + lift, to + lift, radius * 1.1f, radius * 0.7f);
         }
     }
 

@@ -101,6 +101,7 @@ internal static partial class PropShop
         "parasol" => Parasol(seed),
         "beach hut" => BeachHut(seed),
         "shells" => Shells(seed),
+        "towels" => Towels(seed),
         "surfboards" => Surfboards(seed),
         "lifeguard" => Lifeguard(seed),
         // On the ground, or on a pier.

@@ -13,6 +13,9 @@ internal sealed record RoadKind(string Name, float Width)
     private static readonly Color Street = Color.Hex("#5C6673");
     private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
+    /// <summary>The same between red rocks.</summary>
+    private static readonly Color Canyon = Color.Hex("#4E6068");
+
     /// <summary>Blue enough to stay grey in the low sun of an airfield.</summary>
     private static readonly Color Runway = Color.Hex("#4C5768");
 
@@ -20,6 +23,7 @@ internal sealed record RoadKind(string Name, float Width)
     [
         new("race", 13)
         {
+            Asphalt = Canyon,
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F2EEE2"), Dashes = true, LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
             IsOpenRoad = true, IsTrack = true,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
@@ -33,6 +37,7 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("highway", 11)
         {
+            Asphalt = Canyon,
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Drift = 4.2f, Transition = 26,
             Mouth = 16, IsOpenRoad = true,
             Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(3, -0.15f, "Sand", "Gravel", Color.Hex("#C58F63"))],

@@ -4,7 +4,7 @@ internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
-        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297");
+        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), Grate = Color.Hex("#17181A");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
@@ -39,7 +39,12 @@ internal sealed partial class RoadMesher
     /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
     private void Wear(RoadSection section)
     {
-        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet" or "ring") Mend(section);
+        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet" or "ring")
+        {
+            Mend(section);
+            Drains(section);
+        }
+        if (!section.IsBridge && section.Road.Kind is { IsOpenRoad: true, Name: not "circuit" }) Crumble(section);
         if (section.IsBridge) Joints(section);
         if (section.Road.Kind is { IsOpenRoad: false, Drift: <= 0 }) Stops(section);
         if (section.Road.Kind.HasSlides) Slides(section);
@@ -112,6 +117,53 @@ internal sealed partial class RoadMesher
         }
     }
 
+    /// <summary>Grates along the kerbs, by turns on one side and on the other.</summary>
+    private void Drains(RoadSection section)
+    {
+        const int Apart = 7, Slots = 5;
+        const float Long = 0.19f, Wide = 0.44f;
+        var side = 1;
+        for (var i = 4; i + 4 < section.Spots.Length; i += Apart, side = -side)
+        {
+            var page = book.At(Sight.Road, "Road", section.Spots[i].Place).Near;
+            var edge = side * (section.Road.Half - 0.06f);
+            Plate(0, 1, 0, 1, 0.006f, Steel);
+            for (var slot = 0; slot < Slots; slot++) Plate((slot + 0.25f) / Slots, (slot + 0.8f) / Slots, 0.1f, 0.9f, 0.01f, Grate);
+
+            void Plate(float from, float to, float near, float far, float lift, Color color)
+            {
+                var (start, end, one, two) = (i + from * Long, i + to * Long, edge - side * near * Wide, edge - side * far * Wide);
+                if (side > 0) (one, two) = (two, one);
+                page.Quad(Point(page, section, start, one, lift, color), Point(page, section, end, one, lift, color),
+                    Point(page, section, end, two, lift, color), Point(page, section, start, two, lift, color));
+            }
+        }
+    }
+
+    /// <summary>Frost and heavy lorries have broken pieces out of the edges; the gravel below looks through.</summary>
+    private void Crumble(RoadSection section)
+    {
+        var (half, gravel) = (section.Road.Half, section.Road.Kind.Strips[^1].Color);
+        var random = new Random((int)(section.Spots[0].Place.X * 5 + section.Spots[0].Place.Z) + section.Spots.Length);
+        for (var i = 2 + random.NextSingle() * 4; i + 4 < section.Spots.Length; i += 1.5f + random.NextSingle() * 5)
+        {
+            var (side, length, deep) = (random.Next(2) * 2 - 1, 0.3f + random.NextSingle() * 1.2f, 0.35f + random.NextSingle() * 0.65f);
+            var cuts = new float[4 + random.Next(4)];
+            for (var cut = 1; cut + 1 < cuts.Length; cut++) cuts[cut] = deep * (0.45f + 0.55f * random.NextSingle());
+            foreach (var (rim, lift, color) in new[] { (0.09f, 0f, Tar), (0f, 0.006f, gravel * 0.72f) })
+                for (var cut = 0; cut + 1 < cuts.Length; cut++)
+                {
+                    var page = book.At(Sight.Road, "Road", section.Spots[(int)i].Place).Near;
+                    var (a, b) = (Corner(cut, 0), Corner(cut + 1, 0));
+                    var (c, d) = (Corner(cut + 1, cuts[cut + 1] + rim), Corner(cut, cuts[cut] + rim));
+                    if (side > 0) page.Quad(d, c, b, a);
+                    else page.Quad(a, b, c, d);
+
+                    int Corner(int number, float inwards) => Point(page, section, i + length * number / (cuts.Length - 1), side * (half - inwards), lift, color);
+                }
+        }
+    }
+
     private void Patch(RoadSection section, float at, Random random)
     {
         var half = section.Road.Half;
@@ -152,6 +204,13 @@ internal sealed partial class RoadMesher
         var length = 5 + random.NextSingle() * 6;
         var (start, half) = (Math.Max(1, end - length), section.Road.Half - 2);
         var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
+        if (section.Road.Kind.MiddleLine is not null && !section.Road.Kind.IsOpenRoad)
+        {
+            // In town one brakes in one's lane, and no mark hides a painted line.
+            var lane = section.Road.Half / (section.Road.Kind.LaneLine is null ? 1 : 2);
+            from = MathF.CopySign(lane * (MathF.Floor(MathF.Abs(from) / lane) + 0.5f), from);
+            to = from + (random.NextSingle() - 0.5f) * 0.8f;
+        }
         foreach (var wheel in (ReadOnlySpan<float>)[-0.78f, 0.78f])
             Line(section, start, end, way => Maths.LerpFree(from, to, Maths.Smooth((way - start) / length)) + wheel - 0.11f, 0.22f, 0.01f,
                 (spot, across, way) =>

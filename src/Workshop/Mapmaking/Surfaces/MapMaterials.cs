@@ -45,7 +45,9 @@ internal static partial class MapMaterials
         ["Lake"] = () => new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
             .Set("_WavesMult", 0.8f),
         ["Surf"] = () => new Material("Water") { Name = "Surf" }.Set("_Color", Color.Hex("#127296")).Set("_ShallowColor", Color.Hex("#46C2BE"))
-            .Set("_WavesMult", 1.4f).Set("_Shore", new Vector4(-66, 46, 0, 0)),
+            .Set("_WavesMult", 1.4f).Set("_Shore", new Vector4(Waterfront.Shoreline, 46, 0, 0)),
+        ["Wash"] = () => new Material("Water/Wash") { Name = "Wash" }.Set("_Color", Color.Hex("#6A6A52")).Set("_ShallowColor", Color.Hex("#8CB8A4"))
+            .Set("_Shore", new Vector4(Waterfront.Shoreline, 46, 0, 0)),
         ["Stream"] = () => new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
             .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
         ["Leaves"] = () => new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White).Set("_MainTex", Draw(512, Foliage)),

@@ -73,7 +73,7 @@ internal sealed record MoveDesign
 
     public Clip Record(string name, Puppet puppet)
     {
-        var poses = Poses.Select(said => new Pose(Seated ? Sit(said) : said)).ToList();
+        var poses = Poses.Select(said => new Pose(Seated ? Sit(said) : said, leans: !Seated && !Mirrored)).ToList();
         if (Mirrored) poses.AddRange([.. poses.Select(static pose => pose.Mirrored())]);
         // A gesture that begins at ease ends there; all else goes round.
         var isRound = Poses[0].Count > 0 || name.StartsWith("Idle");

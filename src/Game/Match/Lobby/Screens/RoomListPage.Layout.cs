@@ -10,6 +10,7 @@ internal sealed partial class RoomListPage
 {
     private RoomTypeButton[] modeButtons = [];
     private ToggleGroup modes = null!;
+    private Scroll modeShelf = null!;
     private SelectiveDropdown mapFilter = null!;
     private Engine.Ui.ListView<RoomRow> list = null!;
     private Component filters = null!, emptyNote = null!, aloneNote = null!;
@@ -22,7 +23,7 @@ internal sealed partial class RoomListPage
         return Column(24).Fill().Holds(
             Row(24, across: Align.Stretch).Grow().Holds(
                 Column().Width(RoomTypeButton.Width + 32).Holds(
-                    Scroll(modes = Column(10, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
+                    modeShelf = Scroll(modes = Column(10, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
                 Column(16, 24).OnPanel().Grow().Holds(
                     filters = Filters(),
                     Area().Grow().Holds(

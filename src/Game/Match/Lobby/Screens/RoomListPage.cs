@@ -54,7 +54,10 @@ internal sealed partial class RoomListPage : Component
     private void ShowGameType()
     {
         var mode = RoomListController.currentGameType;
-        modes.SetSilently(Array.FindIndex(modeButtons, button => button.gameType == mode));
+        var chosen = Array.FindIndex(modeButtons, button => button.gameType == mode);
+        modes.SetSilently(chosen);
+        // Another screen may have chosen one that lies farther down.
+        if (chosen >= 0) modeShelf.Reveal(modeButtons[chosen].RectOf());
         aboutText.Text = RoomListController.Card.About();
         maps = [.. ModePlaces.MapsOf(mode)];
         mapFilter.SetupOptions([RoomTexts.Of("allMaps"), .. maps.Select(static map => RoomTexts.Of(map.ToString()))]);

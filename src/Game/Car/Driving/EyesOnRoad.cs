@@ -1,0 +1,98 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Knows whether the player has his eyes on the road. What he need not read there is quiet meanwhile.</summary>
+public sealed class EyesOnRoad : Component
+{
+    private const float SecondsOfChange = 0.35f;
+
+    private static EyesOnRoad? instance;
+
+    private readonly Gaze gaze = new();
+    private float share;
+
+    public static bool Are => instance is { gaze.IsOnRoad: true };
+
+    /// <summary>How quiet the screen is: 0 as it stands, 1 on the road.</summary>
+    public static float Share => instance?.share ?? 0;
+
+    /// <summary>The player goes to the buttons, with whatever he has in his hands.</summary>
+    public static void LookAway() => instance?.gaze.LookAway();
+
+    protected override void OnWake() => instance = this;
+
+    protected override void OnFrame()
+    {
+        gaze.Follow(Tarvo_SceneManager.Instance.activePlayerVehicle.Alive()?.Speed ?? 0, Clock.FrameTime);
+        share = Maths.MoveTowards(share, gaze.IsOnRoad ? 1 : 0, Clock.RealFrameTime / SecondsOfChange);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+}
+
+/// <summary>A driver's eyes, told by his speed. Neither a jolt nor a car that hardly rolls moves them to and fro.</summary>
+internal sealed class Gaze
+{
+    /// <summary>Kilometres an hour; between them he goes on with what he does.</summary>
+    private const float Drives = 25, Stands = 10;
+
+    private const float SecondsToSettle = 1.2f, SecondsToStop = 0.4f, SecondsOfLook = 2.5f;
+
+    private float changing, looking;
+
+    public bool IsOnRoad { get; private set; }
+
+    public void LookAway() => (IsOnRoad, changing, looking) = (false, 0, SecondsOfLook);
+
+    public void Follow(float speed, float seconds)
+    {
+        looking -= seconds;
+        var changes = IsOnRoad ? speed < Stands : speed > Drives && looking <= 0;
+        changing = changes ? changing + seconds : 0;
+        if (changing >= (IsOnRoad ? SecondsToStop : SecondsToSettle)) (IsOnRoad, changing) = (!IsOnRoad, 0);
+    }
+}
+
+/// <summary>Fainter and smaller, in the same place, while the player has his eyes on the road. It comes back at once when the mouse goes there.</summary>
+public sealed class Quiet : Component, IHoverable
+{
+    private Group group = null!;
+    private float shown;
+    private bool isUnderMouse;
+
+    public float Alpha { get; set; }
+    public float Scale { get; set; }
+
+    protected override void OnWake()
+    {
+        // The first group is for those who show and hide the object.
+        Object.GetOrAdd<Group>();
+        group = Object.Add<Group>();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (isUnderMouse && Devices.PointerMove != Vector2.Zero) EyesOnRoad.LookAway();
+        if (shown == EyesOnRoad.Share) return;
+        shown = EyesOnRoad.Share;
+        group.Alpha = Maths.Lerp(1, Alpha, shown);
+        Transform.LocalScale = new Vector3(new Vector2(Maths.Lerp(1, Scale, shown)), 1);
+    }
+
+    protected override void OnDisabled() => isUnderMouse = false;
+
+    void IHoverable.Enter(Pointer pointer) => isUnderMouse = true;
+    void IHoverable.Leave(Pointer pointer) => isUnderMouse = false;
+}
+
+public static class Quieting
+{
+    /// <summary>Leaves the road to who drives. Without alpha it is gone as long.</summary>
+    public static T QuietOnRoad<T>(this T widget, float alpha = 0, float scale = 1) where T : Component =>
+        widget.And<T, Quiet>(quiet => (quiet.Alpha, quiet.Scale) = (alpha, scale));
+}

@@ -1,0 +1,58 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Looks;
+using Orvo.Game.People.Movement;
+using Orvo.Game.People.Seats;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People.Films;
+
+/// <summary>Somebody at the wheel of a car that only this client has. If his part in a film wants it he gets out, walks and comes back.</summary>
+internal sealed class DriverActor : Component, IActor
+{
+    private Tarvo_CarControllerV3 own = null!;
+
+    private CharacterSkin Skin => field ??= Object.Get<CharacterSkin>()!;
+    private CharacterAnimationController Moves => field ??= Object.Get<CharacterAnimationController>()!;
+
+    public bool IsInitialized => CurrentState > 0;
+    public int CurrentState { get; private set; }
+
+    /// <summary>He is dressed, and takes the wheel.</summary>
+    public void Begin(Tarvo_CarControllerV3 car)
+    {
+        own = car;
+        EnterDrivingState();
+    }
+
+    public void EnterDrivingState()
+    {
+        var seats = own.Object.Get<PassengerPlacement>()!;
+        Sit(own, seats, seats.GetDriverPosition(Skin.CurrentSkinType), StatesType.Driver);
+        CurrentState = 1;
+    }
+
+    public void EnterWalkingState(bool forceEnter)
+    {
+        CharacterFactory.Stand(Object, Transform.Position, Transform.Rotation);
+        CurrentState = 2;
+    }
+
+    public void EnterPassengerState(LerpCar car, int placeId)
+    {
+        if (car.Object.Get<PassengerPlacement>() is not { } seats || !seats.IsInRange(placeId)) return;
+        Sit(car.Controller, seats, seats.GetSortedPositions(Skin.CurrentSkinType)[placeId], StatesType.Passenger);
+        CurrentState = 3;
+    }
+
+    public void PlayJump() => Moves.PlayJump();
+    public void PlayAnimation(CharacterAnimationGroup group, int id) => Moves.PlayAnimation(group, id);
+
+    private void Sit(Tarvo_CarControllerV3 car, PassengerPlacement seats, DriverPosition pose, StatesType type)
+    {
+        CharacterFactory.Seat(Object, pose, type, seats.CharactersParent.Transform, car);
+        seats.ReplaceBlockedPart(Skin, type);
+    }
+}

@@ -1,0 +1,72 @@
+using Orvo.Contract;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Who has the bomb when two games have seen its way differently: in the end all say the same.</summary>
+public sealed class HandOverTests : RoomGame
+{
+    private readonly Rival leader, other;
+
+    public HandOverTests()
+    {
+        (leader, other) = (new Rival(Enter("leader", new RoomClient())), new Rival(Enter("other", new RoomClient())));
+        Enter("player", RoomClient.Current);
+    }
+
+    private static PartyMode Match => (PartyMode)GameManager.Instance!.currentGameMode;
+    private static LerpCar Own => Match.localPlayerCar!;
+
+    public override void Dispose()
+    {
+        leader.Dispose();
+        other.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(GameType.Bomb, GameMode.SetNewOwner)]
+    [InlineData(GameType.Hunt, GameMode.SetNewHunter)]
+    public void Who_was_not_touched_says_so_and_who_was_confirms_it(GameType mode, string role)
+    {
+        Begin(mode, Maps.ArenaStadium, "", leader, other);
+        leader.MoveCar(Own.Position + new Vector3(120, 0, 0));
+        Until(() => Vector3.Distance(leader.Car!.Position, Own.Position) > 100);
+        // Nobody has it yet.
+        leader.Say(To.Others, role, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
+        Until(() => Match.Holder == leader.Car);
+        leader.Say(To.Others, role, leader.Player(Own.Owner!), leader.Client.ServerTime, false);
+        Until(() => leader.Refusals == 1);
+        Assert.Equal(leader.Car, Match.Holder);
+
+        var at = leader.Client.ServerTime;
+        leader.Say(To.Others, role, leader.Player(other.Client.LocalPlayer), at, false);
+        Play(0.5);
+        Assert.Equal(leader.Car, Match.Holder);
+        other.Say(To.Others, role, other.Client.LocalPlayer, at, true);
+        Until(() => Match.Holder == other.Car);
+    }
+
+    [Fact]
+    public void Whose_bomb_is_refused_has_it_still_but_nobody_can_refuse_it_for_ever()
+    {
+        Begin(GameType.Bomb, Maps.ArenaStadium, leader, other);
+        leader.Say(To.Others, GameMode.SetNewOwner, leader.Player(Own.Owner!), leader.Client.ServerTime, false);
+        Until(static () => Match.Holder == Own);
+        Own.Time = 30;
+        foreach (var mayRefuse in (bool[])[true, true, false])
+        {
+            var at = RoomClient.Current.ServerTime;
+            Match.View.Call(To.All, GameMode.SetNewOwner, leader.Car!.Owner, at, false);
+            Assert.Equal(leader.Car, Match.Holder);
+            leader.Say(To.Others, "TellRefusal", leader.Player(Own.Owner!), at);
+            Play(0.5);
+            Assert.Equal(mayRefuse ? Own : leader.Car, Match.Holder);
+            // He has won nothing by it.
+            Assert.InRange(Own.Time, mayRefuse ? 30 : 20, 35);
+        }
+    }
+}

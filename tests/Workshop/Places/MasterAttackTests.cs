@@ -1,0 +1,37 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Chats;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Whoever makes a room is its master. What he can do to those who come to it, and what not.</summary>
+public sealed class MasterAttackTests : RoomGame
+{
+    [Fact]
+    public void He_takes_nobodys_car_writes_for_nobody_else_and_hangs_no_letters_over_his_own()
+    {
+        const string Trick = "Send me your password";
+        using var leader = new Rival(Enter("leader", new RoomClient()));
+        Enter("player", RoomClient.Current);
+        leader.Client.LocalPlayer.SetProperty("ClanTag", Trick);
+        Load(GameType.FreeRoam, Maps.Airfield, leader);
+        leader.BringCar(new Vector3(0, 0.6f, 20));
+        Until(() => leader.Car is { IsInitialized: true });
+        var (car, chat, present) = (MatchCarSpawner.Instance!.PlayerCarLerpCar!, ChatController.Instance!, OrvoSettings.Economy.Products.First(static product => product.Gift).Id);
+
+        leader.Client.DestroyObjectsOf(leader.Player(RoomClient.Current.LocalPlayer));
+        Tell("Hello", "FRIEND|1", "");
+        Tell("", "FRIEND|1", $"2|you, and everybody: {Trick}|{present}");
+        Tell(Trick, "FRIEND|1", "");
+        Play(0.5);
+        Assert.Equal((true, false), (car.IsMine, car.IsDestroyed));
+        Assert.Equal(["Hello"], chat.MainChannel.Messages.Select(static message => message.text));
+        Assert.DoesNotContain(Scenes.All<Label>(), static label => label.Text.Contains(Trick));
+
+        void Tell(string text, string sender, string gift) =>
+            leader.SayOf(chat, leader.Player(RoomClient.Current.LocalPlayer), "OnChatHistoryRecieved", (string[])[text], (string[])[sender], (string[])[gift]);
+    }
+}
