@@ -124,6 +124,7 @@ internal static class MatchSamples
     private static Component Watching() => Shown(static hud =>
     {
         hud.finishUI.Active = false;
+        hud.OfferTalk(true);
         hud.OnWaitingFinishUI();
         hud.finishChatTimer.SetText("1:52");
         hud.ShowWatched(Names[0]);

@@ -11,6 +11,8 @@ internal sealed class Finish
     private readonly Dictionary<(string Use, int Width, int Height), RenderTexture> pictures = [];
     private Matrix4x4 before;
     private Camera? beforeCamera;
+    private Transform? companion;
+    private Matrix4x4 companionBefore;
     private uint depth;
     private View view;
 
@@ -210,6 +212,18 @@ internal sealed class Finish
         Bind(program, "scene", 0, color);
         BindDepth(program);
         program.Set("toBefore", back * before);
+        // Nothing lies in a box without size.
+        var (toBox, ownToBefore) = (default(Matrix4x4), default(Matrix4x4));
+        if (motion.Companion is var (thing, box) && !thing.Object.IsDestroyed)
+        {
+            if (companion != thing) (companion, companionBefore) = (thing, thing.World);
+            var home = back * thing.WorldInverse;
+            toBox = home * Matrix4x4.CreateTranslation(-box.Center) * Matrix4x4.CreateScale(Vector3.One / box.Extents);
+            ownToBefore = home * companionBefore * before;
+            companionBefore = thing.World;
+        }
+        program.Set("toBox", toBox);
+        program.Set("ownToBefore", ownToBefore);
         program.Set("shutter", motion.Shutter);
         Painter.DrawFull();
         return picture.Handle;

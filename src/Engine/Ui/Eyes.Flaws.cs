@@ -40,6 +40,8 @@ public static partial class Eyes
             {
                 var text = texts[i];
                 if (text.Label.EndsInDots) yield return $"{text} is cut off";
+                // What players write may be one endless word.
+                if (text.Label is { BreaksWord: true, Plain: false }) yield return $"{text} breaks within a word";
                 if (text.Label.Fit < 0.7f) yield return $"{text} is shrunk to {text.Label.Size * text.Label.Fit:0} units";
                 if (PanelOf(text.Label) is { } panel && SticksOut(canvas, text, panel)) yield return $"{text} sticks out of {panel.Object.Name}";
                 for (var other = 0; other < i; other++)

@@ -61,7 +61,12 @@ public sealed class Tooltip : Component, IHoverable
     private double until = double.PositiveInfinity;
     private SceneObject? panel;
 
+    // Whoever goes elsewhere, or takes something else into his hands, has read it.
+    private (bool IsFocused, DeviceKind Hands) shownTo;
+
     public string Text { get; set; } = "";
+
+    private bool IsFocused => Focus.IsShown && Focus.Current is { } focused && focused.Object == Object;
 
     void IHoverable.Enter(Pointer pointer) => since = Clock.RealTime;
     void IHoverable.Leave(Pointer pointer) => Hide();
@@ -85,9 +90,8 @@ public sealed class Tooltip : Component, IHoverable
 
     protected override void OnFrame()
     {
-        var isFocused = Focus.IsShown && Focus.Current is { } focused && focused.Object == Object;
-        if (isFocused && since == double.PositiveInfinity) since = Clock.RealTime;
-        if (!isFocused && Devices.Last is DeviceKind.Keyboard or DeviceKind.Gamepad && panel is not null) Hide();
+        if (IsFocused && since == double.PositiveInfinity) since = Clock.RealTime;
+        if (panel is not null && shownTo != (IsFocused, Devices.Last)) Hide();
         // Who presses knows enough, and what opens below needs the place.
         if (Devices.WasPressed(MouseButton.Left) || Clock.RealTime > until) Hide();
         else if (panel is null && Clock.RealTime - since > Wait) Show();
@@ -109,7 +113,7 @@ public sealed class Tooltip : Component, IHoverable
         var text = Kit.Text(Text, Theme.Small, Theme.Text).Wrapped();
         text.Rect.MaxWidth = 460;
         canvas.Holds(made.Holds(text));
-        panel = made.Object;
+        (panel, shownTo) = (made.Object, (IsFocused, Devices.Last));
         var size = made.RectOf();
         size.LayOutNow();
         // Over the object, or below it where the title and the way back stand above, and always inside.

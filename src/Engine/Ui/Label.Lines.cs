@@ -31,6 +31,9 @@ public sealed partial class Label
     /// <summary>How large the letters are drawn: 1 as asked for, less where they had to shrink.</summary>
     internal float Fit => overflow == Overflow.Shrink && markCount > 0 ? MathF.Min(1, MathF.Min(Rect.Width / widest, Rect.Height / tallness)) : 1;
 
+    /// <summary>A word was longer than its line.</summary>
+    internal bool BreaksWord { get; private set; }
+
     internal bool EndsInDots
     {
         get
@@ -67,6 +70,7 @@ public sealed partial class Label
         lines.Clear();
         markCount = 0;
         widest = tallness = 0;
+        BreaksWord = false;
 
         var style = new RichText.Style(size);
         var (first, x, breakAt, lineStart) = (0, 0f, 0, 0);
@@ -102,7 +106,11 @@ public sealed partial class Label
             if (x + advance > width + 0.01f && markCount > first && code != ' ')
             {
                 // Back to the last blank, or in the middle of a word that is longer than the line.
-                if (breakAt <= first) breakAt = markCount;
+                if (breakAt <= first)
+                {
+                    breakAt = markCount;
+                    BreaksWord = true;
+                }
                 var start = breakAt < markCount ? marks[breakAt].X : x;
                 EndLine(first, breakAt, lineStart, start);
                 lineStart = breakAt < markCount ? marks[breakAt].Index : index;

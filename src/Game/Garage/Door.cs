@@ -23,7 +23,7 @@ public static class Door
     /// <param name="title">The key of what is written below the sign.</param>
     public static Component Card(Action open, string sign, string title, string name)
     {
-        var card = CardButton(open, name, gap: 6, padding: (6, 10)).Size(Width, Height).Holds(
+        var card = CardButton(open, name, gap: 6, padding: (3, 10)).Size(Width, Height).Holds(
             Sign(sign, Theme.Title - 6),
             Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says(title).Wrapped());
         card.Object.Get<Flow>()!.Along = Align.Middle;

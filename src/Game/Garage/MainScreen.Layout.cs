@@ -41,7 +41,7 @@ public sealed partial class MainScreen
                 Way(ScreenId.CarChoice, Icon.Car, "cars"),
                 Way(ScreenId.Tuning, Icon.Wrench, "tuning"),
                 Way(ScreenId.Details, Icon.Card, "cards"),
-                Way(ScreenId.Extensions, Icon.Tools, "extensions"),
+                Way(ScreenId.Extensions, Icon.Tools, "extensions")?.Width(164),
                 Way(ScreenId.CarShop, Icon.Tag, "carShop"),
                 Way(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
                 Way(ScreenId.Collections, Icon.Layers, "collections"),
@@ -62,7 +62,7 @@ public sealed partial class MainScreen
         choice.menuPamel).Holds(previewParents);
 
     // Eight of them leave room for the way out.
-    private static Component? Way(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(136);
+    private static Component? Way(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(132);
 
     // Four of them are as wide as the passes above.
     private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(108);

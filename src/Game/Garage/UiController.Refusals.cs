@@ -44,10 +44,10 @@ public sealed partial class UiController
             case ScreenId.Extensions or ScreenId.RoomList or ScreenId.Details or ScreenId.WheelsWorkshop or ScreenId.WheelAlignment when !HasCar:
                 ShowBuyCarNotification();
                 return true;
-            case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Clan):
+            case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate or ScreenId.WheelsWorkshop when IsKeptBy(LockedBy.Clan):
                 SorryNoClanAvailable();
                 return true;
-            case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Club):
+            case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate or ScreenId.WheelsWorkshop when IsKeptBy(LockedBy.Club):
                 SorryNoSubscription();
                 return true;
             case ScreenId.ClubMembership when !MoneyOffers.AreShown && Passes.Now.Membership?.status != true:
@@ -67,7 +67,9 @@ public sealed partial class UiController
                 return false;
         }
 
-        static bool IsLockedBy(LockedBy owner) => CarPark.Now.Current is { } car && Locks.Of(car.carId, owner) is not null;
+        // Other wheels are looked at on a locked car, too, but nobody buys a tool for that.
+        bool IsKeptBy(LockedBy owner) => CarPark.Now.Current is { } car && Locks.Of(car.carId, owner) is not null
+            && (screen != ScreenId.WheelsWorkshop || Lacks(GarageExtension.BalancingStand));
         static bool Lacks(GarageExtension tool) => !CarPark.Now.Extensions.Contains(tool);
     }
 

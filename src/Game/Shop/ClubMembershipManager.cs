@@ -32,6 +32,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
 
     private static DateTime? End => Passes.Now.Membership is { status: true } own ? IsoDate.Read(own.dateTo) : null;
 
+    private static bool HasLookedIn => Store.Main.GetText(SeenKey, "") == Today;
+
     private static string Today => OnlineServices.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     /// <summary>The player has looked in: for today he is not invited again.</summary>
@@ -47,12 +49,12 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     }
 
     /// <summary>
-    /// Offers the membership once a run to who comes back to his garage, unless he has just looked at a roulette or is told of an event's pass. Newcomers have
-    /// enough to look at.
+    /// Offers the membership once a run to who comes back to his garage, unless he has looked in today, was at a roulette or is told of an event's pass. Newcomers
+    /// have enough to look at.
     /// </summary>
     public void ShowBanner(bool isFirstEntry)
     {
-        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue) return;
+        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue || HasLookedIn) return;
         if (isFirstEntry || IsMember || !MoneyOffers.AreShown || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
         bannerShownIn = RunKey;
         StartRoutine(OpenNext(ClubBanner.Open));
@@ -99,7 +101,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     protected override void OnWake()
     {
         Current<IMembershipBanner>.It = this;
-        Door.Invite(ScreenId.ClubMembership, static () => !IsMember && Store.Main.GetText(SeenKey, "") != Today, this);
+        Door.Invite(ScreenId.ClubMembership, static () => !IsMember && !HasLookedIn, this);
         Locks.Register(LockedBy.Club, static car => IsLocked(car) ? new ItemLock(LockedBy.Club) : null, this);
         MoneyShop.Bought.Add(this, product =>
         {

@@ -121,7 +121,7 @@ internal sealed class VipCard : Component
         rewards.Object.DestroyChildren();
         rewards.Holds(
             More("<sprite=SL>", "vipReward_0", level.currencyCoef),
-            Passes.Now.RunningEvent is null ? null : More("", "vipReward_event", level.eventPointsCoef)?.Holds(Sign(Icon.Star, color: Theme.Event)),
+            Passes.Now.RunningEvent is null ? null : More("", "vipReward_event", level.eventPointsCoef),
             More("", "vipReward_1", level.experienceCoef),
             Less("vipReward_2", level.repairCoef),
             Less("vipReward_3", level.oilAndTirCoef),

@@ -117,6 +117,7 @@ public sealed class ServerApiTests : IDisposable
             ["User.SetSubscriptions.id"] = "Discord",
             ["free"] = true,
             ["tests"] = new List<TestGroup> { new("garage", 1) },
+            ["areWanted"] = false,
 
             ["extension"] = GarageExtension.Lift,
             ["rarity"] = ChestRarity.Legendary,

@@ -177,6 +177,26 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
+    public void The_press_that_closes_a_question_teaches_no_button_of_the_car()
+    {
+        var hints = KeyHints.Make();
+        Canvas.Create("Test").Holds(hints);
+        hints.Object.Active = false;
+        Play(2);
+        Devices.Feed(PadButton.South, true);
+        hints.Object.Active = true;
+        Play(2);
+        Devices.Feed(PadButton.South, false);
+        Play(2);
+        Assert.False(IsKnown());
+        Devices.Feed(PadButton.South, true);
+        Play(2);
+        Assert.True(IsKnown());
+
+        static bool IsKnown() => Store.Main.GetBool("knownKey" + InputManager.Game.Actions.Handbrake.Name);
+    }
+
+    [Fact]
     public void Tyre_marks_join_fade_in_and_make_room_for_new_ones()
     {
         var marks = Tarvo_Skidmarks.Instance;

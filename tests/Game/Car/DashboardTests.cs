@@ -33,6 +33,13 @@ public sealed class DashboardTests : TestTrack
         }
     }
 
+    [Fact]
+    public void Every_cluster_belongs_to_a_car_or_comes_with_its_body_kit()
+    {
+        var worn = OrvoSettings.Economy.Cars.SelectMany(static car => Clusters.KitsOf(car.Id).Prepend(0).Select(kit => Clusters.NameFor(car.Id, kit)));
+        Assert.Equal(Clusters.Names.Order(), worn.Order());
+    }
+
     [Theory]
     [InlineData(false, 99.9f, "99", "KMH")]
     [InlineData(true, 100, "62", "MPH")]

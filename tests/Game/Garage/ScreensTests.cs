@@ -140,6 +140,7 @@ public sealed class ScreensTests : FreshGame
     [InlineData(ScreenId.Plate, true, "Club", ScreenId.ClubMembership, null)]
     [InlineData(ScreenId.WheelAlignment, true, "", ScreenId.Extensions, "You need an alignment stand")]
     [InlineData(ScreenId.WheelsWorkshop, true, "", ScreenId.Extensions, "You need a balancing stand")]
+    [InlineData(ScreenId.WheelsWorkshop, true, "Club", ScreenId.ClubMembership, null)]
     [InlineData(ScreenId.WheelsWorkshop, false, "", ScreenId.Tuning, "Buy a car first")]
     public void A_screen_that_stays_closed_says_why(int screen, bool hasCar, string lockedBy, int lands, string? reason)
     {

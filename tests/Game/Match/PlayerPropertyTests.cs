@@ -101,7 +101,10 @@ public sealed class PlayerPropertyTests : SignInWorld
         PlayUntil(() => start.MayStart);
 
         var seen = "";
-        bob.PlayerPropertiesChanged += (player, _) => seen = CarLook.Of(player.Properties).Paint.Color.ToHex();
+        bob.PlayerPropertiesChanged += (player, _) =>
+        {
+            if (!player.IsLocal) seen = CarLook.Of(player.Properties).Paint.Color.ToHex();
+        };
         CarPark.Now.Tuning[""].paint = new Paint { color = "102030" };
         start.StartNow();
         PlayUntil(() => seen == "102030");

@@ -72,6 +72,22 @@ public sealed class RacePassTests : SignInWorld
             (Purse.Now.Silver, BattlePassManager.Track!.Value.StateOf(free: true, 0)));
     }
 
+    [Fact]
+    public void A_vinyl_from_the_pass_is_put_on_the_car_that_it_is_made_for()
+    {
+        SignIn();
+        var (season, status, _) = BattlePassManager.Track!.Value;
+        season.freeAwards[0] = new BattlePassAward { type = BattlePassAwardType.Item, value = "Any_vnl_0_11" };
+        CarPark.Now.Cars["own"] = new CarInfo { carId = "own", carName = "BRANNOCK_RAMPART" };
+        var look = CarPark.Now.Tuning["own"] = new CarInstanceTuning();
+        backend.Answer = name => name.StartsWith("battlePass/takeAward", StringComparison.Ordinal) ? Done(ContractJson.Write(status), "art")
+            : name.StartsWith("tune/", StringComparison.Ordinal) ? Done("{}") : null;
+        Assert.True(Answered(BattlePassManager.TakeAward(free: true, 0)));
+        PlayUntil(() => look.vinyl1?.id == "art");
+
+        static ScriptResult Done(string data, string? note = null) => new() { Response = new ServerResponse { s = true, d = data, e = note } };
+    }
+
     /// <summary>The garage is open over midnight.</summary>
     [Fact]
     public void A_new_day_is_asked_for_once_and_a_failed_question_changes_nothing()

@@ -28,6 +28,7 @@ public class SettingsSoundTests
         Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/"))
             && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
         Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Append(season.activitiesBank).Except(Sound.Banks.Keys));
+        Assert.All(season.miniGames.Keys, map => Assert.Contains("Games", settings.GetBankPath(map.ToString())));
         var maps = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "maps"), "*.json").Select(Path.GetFileNameWithoutExtension);
         Assert.All(maps, map => Assert.True(Sound.Exists(settings.ambienceOfMaps.GetValueOrDefault(map!)), $"{map} is mute."));
         Assert.All(settings.musicBankKey.Append(settings.masterBankKey), key => Assert.NotEmpty(settings.GetBankPath(key)));

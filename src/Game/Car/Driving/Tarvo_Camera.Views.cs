@@ -223,9 +223,13 @@ public sealed partial class Tarvo_Camera
     private void BlurBySpeed()
     {
         var effects = EffectVolume.Current;
+        effects.MotionBlur.Companion = playerCar.Alive() is { } own && !CharacterCamActive ? (own.Transform, WithMirrors(own.Outline)) : null;
         var isFelt = effects.MotionBlur.IsOn && cameraMode == CameraMode.TPS && IsForDriving && !CharacterCamActive;
         effects.SpeedBlur.Strength = isFelt && playerCar.Alive() is { } car ? SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime : 0;
     }
+
+    // The road below it rushes by.
+    private static Bounds WithMirrors(in Bounds car) => new(car.Min + new Vector3(-0.35f, 0.04f, -0.3f), car.Max + new Vector3(0.35f, 0.15f, 0.2f));
 
     /// <summary>
     /// With a wall at its back the camera rises and looks down over the roof, in place of pressing itself against the boot. Past a post or a

@@ -38,9 +38,10 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             Text(size: Theme.Small).Says("tapToTune"),
             IconButton(Icon.Close, CompleteShowTuning, "Hint seen"));
         this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
-            Column(18, (30, 26), name: "Sheet").OnPanel().Width(CarFacts.SheetWidth).Pin(Place.TopRight).Holds(
+            Column(18, (30, 26), name: "Sheet").OnPanel().With(CarFacts.PutAside).Holds(
                 facts = CarFacts.Make(),
                 lender = Row(10, name: "Lender").Holds(lenderSign = Sign("", Theme.Small, Theme.Info), lenderText = Text(size: Theme.Small).Wrapped().Grow()),
+                Space(),
                 Line(),
                 Row(14).Holds(
                     sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),

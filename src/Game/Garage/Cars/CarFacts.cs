@@ -41,6 +41,14 @@ public sealed class CarFacts : Component
             Column(10).Holds([.. Stats.Select(facts.Stat)]));
     }
 
+    /// <summary>Puts the sheet along the right side of the screen; <see cref="Kit.Space"/> in it pushes what follows to the bottom.</summary>
+    public static void PutAside(Component sheet)
+    {
+        var rect = sheet.RectOf();
+        rect.Stretch();
+        (rect.AnchorMin, rect.Pivot, rect.Width) = (Place.BottomRight, Place.TopRight, SheetWidth);
+    }
+
     /// <summary>Puts a shelf of cars along the bottom, beside the sheet: that may be as long as the car needs.</summary>
     public static void PutBeside(Component shelf)
     {

@@ -27,9 +27,10 @@ public sealed partial class CarShopScreen
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
         // For a car that nobody has looked at before and that is still being made.
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -250, 150),
-        Column(18, (30, 26), name: "Sheet").OnPanel().Width(CarFacts.SheetWidth).Pin(Place.TopRight).Holds(
+        Column(18, (30, 26), name: "Sheet").OnPanel().With(CarFacts.PutAside).Holds(
             facts = CarFacts.Make(),
             ownParts = Text(size: Theme.Small, color: Theme.Good, name: "With own parts").Wrapped(),
+            Space(),
             Line(),
             carBundlePanel = Row(14, name: "Bundle").Holds(
                 Text(size: Theme.Small, color: Theme.Muted).Says("withTheCar").Grow(),

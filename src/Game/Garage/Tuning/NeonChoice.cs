@@ -32,7 +32,7 @@ public sealed class NeonChoice : TuningChoice, IColored
         {
             if (Passes.Now.CareerLevel >= SaturationLevel) return null;
             var texts = LocalizationService.Instance;
-            return $"{texts.GetTextByKey("saturation")} - {string.Format(texts.GetTextByKey("unlockLvl"), SaturationLevel)}";
+            return $"{texts.GetTextByKey("saturation")} — {string.Format(texts.GetTextByKey("unlockLvl"), SaturationLevel)}";
         }
     }
 

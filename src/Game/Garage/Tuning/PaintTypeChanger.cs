@@ -61,18 +61,19 @@ public sealed class PaintTypeChanger : Component
         }
     }
 
-    private static string Caption(CarPaintConfig config)
-    {
-        var isLocked = config.isPremium && Passes.Now.Membership?.status != true || Lacks(config);
-        return LocalizationService.Instance.GetTextByKey(config.localizationKey) + (isLocked ? " <sprite=15>" : "");
-    }
+    private static string Caption(CarPaintConfig config) =>
+        LocalizationService.Instance.GetTextByKey(config.localizationKey) + (NeedsClub(config) || Lacks(config) ? " <sprite=15>" : "");
+
+    private static bool NeedsClub(CarPaintConfig config) => config.isPremium && Passes.Now.Membership?.status != true;
 
     private static bool Lacks(CarPaintConfig config) => config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension);
 
     private void Choose(int type)
     {
         foreach (var (own, button) in types) button.SetSilently(own == type);
-        if (Lacks(CarPaintManager.Instance.GetConfig(type)!))
+        var paint = CarPaintManager.Instance.GetConfig(type)!;
+        // Whoever may not paint at all has no use for a tool.
+        if (Lacks(paint) && !NeedsClub(paint) && (CarPark.Now.Current is not { } mine || Locks.OfOwnCar(mine.carId) is null))
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("buyColorChFirs"));
         OnPaintTypeChangedEvent?.Invoke(type);
     }

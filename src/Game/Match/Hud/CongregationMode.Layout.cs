@@ -94,8 +94,8 @@ public sealed partial class CongregationMode
         }
         carClassText.Text = $"{Say("class")} {card.Class}";
         carClassValue.Value = card.ClassFill;
-        totalRacesText.Text = $"{Say("races")} - {card.TotalRaces}";
-        totalWinsText.Text = $"{Say("wins")} - {card.TotalWins}";
+        totalRacesText.Text = $"{Say("races")}: {card.TotalRaces}";
+        totalWinsText.Text = $"{Say("wins")}: {card.TotalWins}";
         cardsParent.Object.DestroyChildren();
         cardsParent.Holds([.. card.Cards.Select(Cell)]);
     }

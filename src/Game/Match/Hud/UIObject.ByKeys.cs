@@ -30,7 +30,6 @@ public sealed partial class UIObject
             if (gameUI.Active && isDriving && InputManager.Game.Actions.Buttons.WasPressed) SetChoosing(true);
             return;
         }
-        EyesOnRoad.LookAway();
         var isDone = Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
         // The way there leads back too, and who wants to drive on drives on.
         var isLeft = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape)

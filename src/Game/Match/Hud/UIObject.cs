@@ -80,6 +80,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
         PlaceNumbers();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
+        if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
         var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active || wayHome.Object.ActiveInTree;
         // A photographer may drive meanwhile; his keys stay his own.
         var photos = Current<IPhotoMode>.It is { IsOpen: true } open ? open : null;

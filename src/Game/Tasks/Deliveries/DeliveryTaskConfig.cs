@@ -20,7 +20,7 @@ public sealed class DeliveryTaskConfig : TaskConfig
     /// <summary>Seconds for which the results stay.</summary>
     public int endTimeout = 8;
 
-    public DeliveryTaskConfig() => (maxPlayers, pays, maxTaskTime) = (1, "delivery", 240);
+    public DeliveryTaskConfig() => (maxPlayers, pays, maxTaskTime) = (1, "delivery", 360);
 
     public override string TaskIcon => Icon.Gift;
 

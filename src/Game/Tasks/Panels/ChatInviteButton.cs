@@ -1,6 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -26,7 +27,8 @@ public sealed class ChatInviteButton : Component, IInvitePanel
 
     public static ChatInviteButton Add(Invite invite, Flow column, TaskManager tasks)
     {
-        var made = Column(8, (16, 12), name: "Invitation").OnCard().Width(440).Object.Add<ChatInviteButton>();
+        var made = Column(8, (16, 12), name: "Invitation").OnCard().Width(440).QuietOnRoad(0.9f, 0.8f).Object.Add<ChatInviteButton>();
+        made.RectOf().Pivot = Place.TopRight;
         (made.inviteData, made.task) = (invite, tasks.TaskAt(invite.taskPointIndex, invite.taskIndex));
         var isOwn = invite.photonPlayerId == RoomClient.Current.LocalPlayer.Number;
         made.Holds(

@@ -1,8 +1,10 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.World.Machines;
 
@@ -22,6 +24,8 @@ public enum BarrierType
 public sealed class TriggerBarrier : Component
 {
     private const string InProgress = "event:/World/Scan", Successful = "event:/World/ScanPassed", Unsuccessful = "event:/World/ScanRefused";
+
+    private const float SecondsToRead = 4;
 
     // A car has several shells.
     private readonly List<(Collider Part, CarTag Car)> inside = [];
@@ -105,6 +109,10 @@ public sealed class TriggerBarrier : Component
         {
             passed.Add(car);
             if (car.LerpCar.IsMine && blockerCollider is not null) blockerCollider.Enabled = false;
+        }
+        else if (car.LerpCar.IsMine && barrierType == BarrierType.ParkingBarrier)
+        {
+            UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("onlyTuned"), SecondsToRead);
         }
         scanCompleted?.Invoke(passed.Count > 0);
         ScanNext();
