@@ -20,8 +20,6 @@ public partial class OrvoSettings
     public Dictionary<string, Grading> colorsOfScenes = [];
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
-    // The width of a tuning button by its caption.
-
     public float orbitXValue = 160;
     public float orbitYValue = 0.33f;
     public float behindOrbitXValue = 340;
