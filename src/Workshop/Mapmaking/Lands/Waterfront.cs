@@ -6,7 +6,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
     private const float Tile = 60;
     private const float Ledge = 3.1f;
 
-    /// <summary>Where the sea meets a beach: along x, at this z.</summary>
+    /// <summary>Where the sea meets a beach: along x, at this z. The area of its water begins 9.5 m further out.</summary>
     public const float Shoreline = -55;
     private static readonly Color Stone = Color.Hex("#B3ADA1"), Wall = Color.Hex("#8C8981"), Wet = Color.Hex("#5E625C"), Iron = Color.Hex("#2E4A4C");
 

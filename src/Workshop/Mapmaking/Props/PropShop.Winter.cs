@@ -59,17 +59,18 @@ internal static partial class PropShop
                     var root = Vector3.Lerp(from, to, 0.42f + twig * 0.24f);
                     var tip = root + new Vector3(sin * wide, 0.5f, cos * wide) * (tall * 0.2f);
                     Branch(clay, root, tip, 0.035f);
-                    if (isLit) clay.Of("Lamps").Ball(twig == 1 ? "#DCEBFF" : "#FFD27A", tip, new Vector3(0.075f), 4).Ball("#FFD27A", (root + tip) / 2, new Vector3(0.07f), 4).Of("Plain");
+                    if (isLit) clay.Of("Lamps").Twig(twig == 1 ? "#DCEBFF" : "#FFD27A", tip - Vector3.UnitY * 0.1f, tip + Vector3.UnitY * 0.08f, 0.1f, 0).Of("Plain");
                 }
             }
         }, clay =>
         {
-            clay.Bar(Bark, Vector3.Zero, new Vector3(0, tall, 0), 0.2f, 3, 0.03f);
+            // Whole streets of them are drawn at once: every corner counts.
+            clay.Twig(Bark, Vector3.Zero, new Vector3(0, tall, 0), 0.2f, 0.03f);
             for (var i = 0; i < Limbs; i++)
             {
                 var (from, to) = Limb(i);
                 clay.Blade(i % 2 == 0 ? Bark : Snow, from, to + Vector3.UnitY * 0.3f, 0.3f);
-                if (isLit) clay.Of("Lamps").Ball("#FFD27A", to, new Vector3(0.14f), 4).Of("Plain");
+                if (isLit) clay.Of("Lamps").Blade("#FFD27A", to, to + new Vector3(0.08f, 0.3f, 0.08f), 0.3f).Of("Plain");
             }
         }) with
         { Solid = summer.Solid, Surface = summer.Surface, Radius = summer.Radius, IsWintry = true };

@@ -204,6 +204,8 @@ internal sealed partial class RoadMesher
         var length = 5 + random.NextSingle() * 6;
         var (start, half) = (Math.Max(1, end - length), section.Road.Half - 2);
         var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
+        // However wide the road, nobody who brakes gets far across it.
+        to = from + Math.Clamp(to - from, -2.5f, 2.5f);
         if (section.Road.Kind.MiddleLine is not null && !section.Road.Kind.IsOpenRoad)
         {
             // In town one brakes in one's lane, and no mark hides a painted line.
