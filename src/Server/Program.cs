@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using Orvo.Server;
 using Orvo.Server.Backend;
@@ -15,6 +16,10 @@ try
 catch (CryptographicException problem)
 {
     return Refuse($"The certificate can't be opened. {problem.Message} Its password is --Kestrel:Certificates:Default:Password.");
+}
+catch (SocketException problem)
+{
+    return Refuse($"It can't listen at an address that was given with --urls or --Cluster:Address. {problem.Message}.");
 }
 catch (Exception problem) when (problem is InvalidOperationException or IOException or InvalidDataException or UnauthorizedAccessException
     or DbException or ArgumentException or FormatException)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Net;
 using Orvo.Server.Backend;
 
@@ -18,16 +17,30 @@ internal static class Settings
     /// <summary>Read by the libraries.</summary>
     private static readonly string[] others = ["urls", "http_ports", "https_ports", "Kestrel", "Logging", "AllowedHosts", "environment", "contentRoot"];
 
+    private static readonly (string Name, Predicate<string> Fits, string Takes)[] values =
+    [
+        ("urls", IsUrls, "addresses such as https://0.0.0.0:5000"),
+        .. from service in new[] { "Rooms", "Voice", "Cluster" }
+           from value in new (string, Predicate<string>, string)[]
+           {
+               ($"{service}:Port", static text => ushort.TryParse(text, out _), $"a number up to {ushort.MaxValue}"),
+               ($"{service}:Address", static text => IPAddress.TryParse(text, out _), "the number of an address, such as 192.168.0.5"),
+           }
+           select value,
+        ("Backend:OldestVersion", static text => Version.TryParse(text, out _), "a version such as 0.2"),
+        ("Backend:OperatorKey", static text => text.Length >= BackendOptions.ShortestKey, $"a secret of {BackendOptions.ShortestKey} letters or more"),
+    ];
+
     public static void CheckOptions(string[] args)
     {
         for (var i = 0; i < args.Length; i++)
         {
             var (name, hasValue) = args[i].Split('=', 2) is [var before, _] ? (before, true) : (args[i], false);
             if (!name.StartsWith("--", StringComparison.Ordinal)) throw new ArgumentException($"\"{name}\" is not understood. {Known}");
-            if (!hasValue && (++i == args.Length || args[i].StartsWith("--", StringComparison.Ordinal))) throw new ArgumentException($"{name} needs a value.");
             var group = name[2..].Split(':')[0];
             if (own.ContainsKey(group) ? !name.Contains(':') : !others.Contains(group, StringComparer.OrdinalIgnoreCase))
                 throw new ArgumentException($"There is no option {name}. {Known}");
+            if (!hasValue && (++i == args.Length || args[i].StartsWith("--", StringComparison.Ordinal))) throw new ArgumentException($"{name} needs a value.");
         }
     }
 
@@ -38,19 +51,21 @@ internal static class Settings
             foreach (var setting in settings.GetSection(group).GetChildren())
                 if (!names.Contains(setting.Key, StringComparer.OrdinalIgnoreCase))
                     throw new ArgumentException($"There is no setting {group}:{setting.Key}. {group} has {string.Join(", ", names)}.");
-        // Who sees them only when they are needed has begun half of the server by then.
-        foreach (var service in own.Keys.Select(settings.GetSection)) _ = (service.Address(), service.Port());
+        foreach (var (name, fits, takes) in values)
+            if (settings[name] is { Length: > 0 } given && !fits(given)) throw new ArgumentException($"{name} takes {takes}.");
     }
 
-    /// <summary>"Rooms:Address" and the like; none if it is not given.</summary>
-    public static IPAddress? Address(this IConfigurationSection service) => service["Address"] is not { Length: > 0 } given ? null
-        : IPAddress.TryParse(given, out var address) ? address
-        : throw new ArgumentException($"{service.Path}:Address takes a number such as 192.168.0.5, not \"{given}\".");
-
-    /// <summary>"Rooms:Port" and the like; none if it is not given.</summary>
-    public static int? Port(this IConfigurationSection service) => service["Port"] is not { Length: > 0 } given ? null
-        : ushort.TryParse(given, CultureInfo.InvariantCulture, out var port) ? port
-        : throw new ArgumentException($"{service.Path}:Port takes a number up to {ushort.MaxValue}, not \"{given}\".");
+    private static bool IsUrls(string text)
+    {
+        try
+        {
+            return text.Split(';', StringSplitOptions.RemoveEmptyEntries).All(static url => BindingAddress.Parse(url.Trim()).Port <= ushort.MaxValue);
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
+    }
 
     private static string Known => $"There are --urls, {string.Join(", ", own.Select(static group => $"--{group.Key}:{group.Value[0]}"))} and others: see the README.";
 }

@@ -22,10 +22,10 @@ public sealed class PackedTextTests : IDisposable
             var me = await client.SignIn(new SignInRequest("a secret of sixty-four letters, or at least of more than a few ones"));
             var packed = await client.RunFunction("GetProfileDetail_ver2",
                 JsonMediator.SerializeObject(new GetProfileDetailQuery(me.PlayerId, ProfileConstraints.Full, true)));
-            Assert.Contains(me.PlayerId, JsonMediator.SerializeObject(JsonMediator.FromJsonDecompress<Dictionary<string, object>>(packed)));
+            Assert.Contains(me.PlayerId, Compressor.Decompress(packed));
         }
         var record = new VIP { status = true, totalExperience = 1234 };
-        var read = ContractJson.Read<VIP>(Compressor.Decompress(JsonMediator.ToJsonCompress(record)))!;
+        var read = ContractJson.Read<VIP>(Compressor.Decompress(Compressor.Compress(JsonMediator.SerializeObject(record))))!;
         Assert.Equal((true, 1234ul), (read.status, read.totalExperience));
     }
 }

@@ -57,8 +57,6 @@ public class Error
     /// <summary>The part of the input that is at fault.</summary>
     public string? InvalidField;
 
-    public bool Exist() => !string.IsNullOrEmpty(Message);
-
     public static Error FromTemplate(ErrorCode code, string? message = null) => new() { ErrorCode = code, Message = message };
 
     public static Error FromTemplate(BackendError error) => new() { PlayFabCode = error.Error, Message = error.ErrorMessage };

@@ -15,16 +15,6 @@ public partial class PlayfabController
     /// <summary>A new car's tuning has arrived.</summary>
     public event Action<string, CarInstanceTuning>? OnUserCarDataAdded;
 
-    public static Dictionary<string, ItemSettings> UserInvertory
-    {
-        get => Inventory.Now.Cards;
-        set
-        {
-            Inventory.Now.Cards = value;
-            Inventory.Now.Tell();
-        }
-    }
-
     public static bool specialGameEvent => ServerRules.Now.SpecialEvent != SpecialEvent.None;
 
     public static int SelectedCharacterConfigId { get => Wardrobe.Now.Looks!.SelectedId; set => Wardrobe.Now.Looks!.SelectedId = value; }

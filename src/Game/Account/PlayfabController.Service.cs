@@ -8,7 +8,6 @@ public partial class PlayfabController
 {
     public static SignInAnswer? loginResult { get => Identity.Now.SignInAnswer; private set => Identity.Now.SignInAnswer = value; }
     public static PlayerProfile? userPlayerProfile => Identity.Now.Profile;
-    public static List<Friend> userFriends { get => Social.Now.Friends; set => Social.Now.Friends = value; }
     public static PlayerStatistics? playerStatisticsResult => Social.Now.Statistics;
 
     public bool DonatedAtLeastOnce => Inventory.Now.HasNoAds || userPlayerProfile is { TotalValueToDateInUSD: not 0 };

@@ -22,6 +22,4 @@ public static class DateTimeExtensions
     public static DateTime PhotonTimeToDateTime(double seconds) => DateTime.UnixEpoch.AddMilliseconds(Math.Round(seconds * 1000));
 
     public static long ToUnixTimestamp(this DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
-
-    public static DateTime FromUnixTimestamp(long timestamp) => DateTime.UnixEpoch.AddMilliseconds(timestamp);
 }

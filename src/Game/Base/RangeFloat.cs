@@ -19,8 +19,6 @@ public class RangeFloat
     [JsonIgnore] public float Max => max;
     [JsonIgnore] public float Percentage => percentage;
 
-    public float GetValueDefault() => GetValue(percentage);
-
     /// <summary>The value at a place from 0 to 1.</summary>
     public float GetValue(float p) => min + Math.Clamp(p, 0, 1) * (max - min);
 

@@ -5,7 +5,6 @@ namespace Orvo.Game.Base;
 public readonly record struct CollectionAdd<T>(int Index, T Value);
 public readonly record struct CollectionRemove<T>(int Index, T Value);
 public readonly record struct CollectionReplace<T>(int Index, T OldValue, T NewValue);
-public readonly record struct CollectionMove<T>(int OldIndex, int NewIndex, T Value);
 
 /// <summary>A list that tells its changes, for those who only read it.</summary>
 public interface IReadOnlyReactiveCollection<T> : IReadOnlyList<T>
@@ -22,7 +21,6 @@ public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Colle
     private readonly Subject<CollectionAdd<T>> added = new();
     private readonly Subject<CollectionRemove<T>> removed = new();
     private readonly Subject<CollectionReplace<T>> replaced = new();
-    private readonly Subject<CollectionMove<T>> moved = new();
     private readonly Subject<Unit> reset = new();
     private readonly Subject<int> countChanged = new();
 
@@ -39,18 +37,9 @@ public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Colle
         foreach (var item in items) Add(item);
     }
 
-    public void Move(int oldIndex, int newIndex)
-    {
-        var item = this[oldIndex];
-        base.RemoveItem(oldIndex);
-        base.InsertItem(newIndex, item);
-        moved.OnNext(new(oldIndex, newIndex, item));
-    }
-
     public Observable<CollectionAdd<T>> ObserveAdd() => added;
     public Observable<CollectionRemove<T>> ObserveRemove() => removed;
     public Observable<CollectionReplace<T>> ObserveReplace() => replaced;
-    public Observable<CollectionMove<T>> ObserveMove() => moved;
     public Observable<Unit> ObserveReset() => reset;
     public Observable<int> ObserveCountChanged(bool notifyCurrentCount = false) =>
         notifyCurrentCount ? Observable.Defer(() => countChanged.Prepend(Count)) : countChanged;
@@ -61,7 +50,6 @@ public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Colle
         added.Dispose();
         removed.Dispose();
         replaced.Dispose();
-        moved.Dispose();
         reset.Dispose();
         countChanged.Dispose();
     }

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Base;
@@ -33,18 +32,12 @@ public class UILocalization : Component
 }
 
 /// <summary>Puts several texts into a pattern: "{0} - {1}" with a key for each number.</summary>
-public partial class UILocalizationKeys : UILocalization
+public class UILocalizationKeys : UILocalization
 {
     public string[] Keys { get; set; } = [];
 
     public override void Localize() =>
         SetTextValue(string.Format(Key, [.. Keys.Select(LocalizationService.Instance.GetTextByKey)]));
-
-    /// <summary>The numbers that the pattern uses, each once.</summary>
-    public string[] GetParceKeys() => [.. Number().Matches(Key).Select(match => match.Value).Distinct()];
-
-    [GeneratedRegex(@"\{\d\}")]
-    private static partial Regex Number();
 }
 
 public static class Localized

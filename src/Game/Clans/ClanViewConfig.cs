@@ -51,8 +51,6 @@ public sealed partial class ClanViewConfig
 
     public static string GetPointsFormatted(long value) => "<sprite=33/>" + NumberFormatter.NiceNumber(value);
 
-    public static string GetVersusPointsFormatted(int value) => "<size=29><sprite=34/></size>" + NumberFormatter.NiceNumber(value);
-
     public static string GetWillEndFormatted(string timerValue) => $"<sprite=37/> {ClanLabels.Say("willEnd")} {timerValue}";
 
     public static string GetWillStartFormatted(string timerValue) => $"<sprite=37/> {ClanLabels.Say("willStartIn")} {timerValue}";

@@ -20,18 +20,6 @@ public sealed partial class EventActivitiesConfig
     /// <summary>The variant that is played now; none where a map does without the activity.</summary>
     public string? GetFirstAvailableActivityNameOfMap(Maps map, EventActivityType activity) =>
         availableActivities.GetValueOrDefault(map)?.GetValueOrDefault(activity)?.Find(static variant => variant.Available)?.Key;
-
-    public bool TryFindMapOfActivity(string activityName, out Maps map)
-    {
-        foreach (var (found, activities) in availableActivities)
-            if (activities.Values.Any(variants => variants.Exists(variant => variant.Key == activityName)))
-            {
-                map = found;
-                return true;
-            }
-        map = Maps.Detroit;
-        return false;
-    }
 }
 
 /// <summary>One way in which an activity is laid out on its map.</summary>

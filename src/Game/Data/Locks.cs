@@ -39,8 +39,6 @@ public static class Locks
     /// <summary>Registers who answers for one kind of lock, in place of the one before, for as long as the owner lives.</summary>
     public static void Register(LockedBy kind, Func<string, ItemLock?> find, IMortal? owner = null) => Answers[kind] = (find, owner);
 
-    public static bool IsLocked(string item) => Of(item) is not null;
-
     /// <summary>The lock to tell the player of, or none.</summary>
     public static ItemLock? Of(string item)
     {

@@ -69,10 +69,6 @@ public partial class OrvoDatabase
             ? null
             : Clothes(skin).customization.SelectMany(place => place.groups).FirstOrDefault(known => known.group == group)?.items.ElementAtOrDefault(index);
 
-    /// <summary>The places whose worn item blocks a whole place.</summary>
-    public List<SkinPartType> GetTypeBlockedItemForType(SkinType skin, SkinPartType part, SkinPart[] activeParts) =>
-        Blocking(skin, activeParts, worn => worn.blockedType.Any(blocked => blocked.blockedType == part));
-
     /// <summary>The places whose worn item blocks an item: by its place, its group, or itself.</summary>
     public List<SkinPartType> GetTypeBlockedItem(SkinType skin, SkinPartType part, SkinPartGroup group, int partId, SkinPart[] activeParts) =>
         Blocking(skin, activeParts, worn => worn.blockedType.Any(blocked => blocked.blockedType == part)

@@ -76,11 +76,6 @@ public partial class OrvoDatabase
     public TuningItem? GetCarTuningItem(string carName, TunningType type, int index) =>
         GetCarTuningItems(carName, type).ElementAtOrDefault(index);
 
-    public int GetIndexOfPart(string carName, TunningType type, string itemName) =>
-        GetCarTuningItems(carName, type).FindIndex(item => item.itemName == itemName);
-
-    public bool CanShowTuningItem(string carName, TunningType type, int index) => GetCarTuningItem(carName, type, index)?.CanShow() ?? true;
-
     public int GetCountryIdBySystemLanguage() =>
         languageGroups.Find(group => group.groupName == App.Language) is { } group ? allCountries.IndexOf(group.countries[0]) : 0;
 

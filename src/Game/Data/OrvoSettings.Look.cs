@@ -20,12 +20,6 @@ public partial class OrvoSettings
     public Dictionary<string, Grading> colorsOfScenes = [];
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
-    // The width of a tuning button by its caption.
-    public int defaultSymbolsCount = 9;
-    public int maxSymbolsInRowCount = 20;
-    public float defaultSize = 330;
-    public float sizeUpStep = 16;
-
     public float orbitXValue = 160;
     public float orbitYValue = 0.33f;
     public float behindOrbitXValue = 340;
@@ -77,30 +71,6 @@ public partial class OrvoSettings
     /// <summary>The colour and the text icon of a currency's code.</summary>
     public (Color Color, string IconCode) GetCurrencyVisual(string currencyCode) =>
         currenciesVisual.Find(visual => visual.Code.ToString() == currencyCode) is { } found ? (found.Color, found.IconCode) : (new Color(1, 0, 1), "");
-
-    /// <summary>The width of a tuning button for its caption, which may take two rows.</summary>
-    public float GetTuningButtonSize(string text)
-    {
-        var longest = text.Length;
-        if (longest <= defaultSymbolsCount) return defaultSize;
-        var words = text.Split((char[]?)null).Select(word => word.Length).ToArray();
-        if (words.Length > 1 && longest > maxSymbolsInRowCount)
-        {
-            longest = words.Length switch
-            {
-                2 => words.Max(),
-                3 => InTwoRows(words[0], words[1], words[2]),
-                _ => 0,
-            };
-        }
-        return defaultSize + sizeUpStep * Math.Max(0, longest - defaultSymbolsCount);
-
-        int InTwoRows(int first, int second, int third)
-        {
-            var (lower, upper) = (second + third + 1, first + second + 1);
-            return lower <= maxSymbolsInRowCount || upper <= maxSymbolsInRowCount ? Math.Max(lower, upper) : Math.Max(first, Math.Max(second, third));
-        }
-    }
 }
 
 public class CurrencyVisual

@@ -97,15 +97,4 @@ public partial class OrvoSettings
     public string GarageSceneName => Scenes.Active.Name == rouletteSceneName ? rouletteSceneName : GarageSceneNameIgnoreRoulette;
 
     public bool TryGetIndexOfRegion(CloudRegionCode code, out int index) => (index = ConnectiogRegions.IndexOf(code)) >= 0;
-
-    /// <summary>The map on which a new room of this type opens: the first that can be played on now.</summary>
-    public Maps GetFirstValidMap(GameType gameType)
-    {
-        foreach (var map in gameTypeSettings.Find(entry => entry.gameType == gameType)?.maps ?? [])
-        {
-            if (eventMaps.ContainsKey(map) && Passes.Now.RunningEvent is null) continue;
-            if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == ServerRules.Now.SpecialEvent) return map;
-        }
-        return Maps.Detroit;
-    }
 }

@@ -41,7 +41,7 @@ public sealed partial class MainScreen
                 Way(ScreenId.CarChoice, Icon.Car, "cars"),
                 Way(ScreenId.Tuning, Icon.Wrench, "tuning"),
                 Way(ScreenId.Details, Icon.Card, "cards"),
-                Way(ScreenId.Extensions, Icon.Tools, "extensions")?.Width(156),
+                Way(ScreenId.Extensions, Icon.Tools, "extensions")?.Width(164),
                 Way(ScreenId.CarShop, Icon.Tag, "carShop"),
                 Way(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
                 Way(ScreenId.Collections, Icon.Layers, "collections"),

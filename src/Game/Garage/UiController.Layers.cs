@@ -60,7 +60,7 @@ public sealed partial class UiController
         LeaveChoice();
         Front.Leave(currentScreenID, "");
         if (pushToStack)
-            foreach (var layer in layers.Take(depth + 1).Where(static layer => layer is { IsForeign: false, HasEnded: false })) uiStack.Push(layer.Screen);
+            foreach (var layer in layers.Take(depth + 1).Where(static layer => !layer.HasEnded)) uiStack.Push(layer.Screen);
         for (; depth > 0; depth--) Front.Close();
         // Its place is another screen's from now on.
         Front.HasEnded = false;
@@ -92,10 +92,6 @@ public sealed partial class UiController
         public int Screen { get; private set; }
         public string Title { get; private set; } = "";
 
-        /// <summary>Others draw this screen: into here, if there is a guest.</summary>
-        public bool IsForeign { get; private set; }
-        public Component? Guest { get; private set; }
-
         /// <summary>There will be nothing to come back to.</summary>
         public bool HasEnded { get; set; }
 
@@ -111,16 +107,8 @@ public sealed partial class UiController
             return Parts[type] = part.Object.Add(type);
         }
 
-        public void Invite(Component? guest)
-        {
-            (IsForeign, Guest, Visit) = (true, guest, null);
-            place.Holds(guest);
-            guest?.Object.Active = true;
-        }
-
         /// <summary>Something on it takes the player's step back.</summary>
-        public bool TakeBack() =>
-            Guest is ITakesBack guest ? guest.TakeBack() : Parts.Values.Any(static part => part.Object.Active && part is ITakesBack over && over.TakeBack());
+        public bool TakeBack() => Parts.Values.Any(static part => part.Object.Active && part is ITakesBack over && over.TakeBack());
 
         public void Leave(int screen, string title)
         {
@@ -140,8 +128,7 @@ public sealed partial class UiController
         public void Close()
         {
             Clear();
-            Guest?.Object.Active = false;
-            (IsForeign, Guest, HasEnded) = (false, null, false);
+            HasEnded = false;
         }
 
         public void Clear()

@@ -74,10 +74,7 @@ public sealed partial class UiController
         return glow;
     }
 
-    // Whoever draws outside of the garage's place has no use for its way back.
-    private void ShowHeader() => ShowHeader(GarageScreen.All.GetValueOrDefault(currentScreenID) is { } screen && Front is { IsForeign: true, Guest: null }
-        ? screen with { Header = screen.Header & ~Header.Back }
-        : GarageScreen.All.GetValueOrDefault(currentScreenID));
+    private void ShowHeader() => ShowHeader(GarageScreen.All.GetValueOrDefault(currentScreenID));
 
     private void ShowHeader(GarageScreen? screen)
     {

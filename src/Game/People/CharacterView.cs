@@ -13,7 +13,6 @@ public sealed class CharacterView : Component
 {
     private const string PresetPrefix = "preset-";
 
-    private CharacterConfig? _spawnConfig;
     private bool _visible = true;
     private int changes;
 
@@ -27,14 +26,12 @@ public sealed class CharacterView : Component
     public async Task<SceneObject> Spawn(CharacterConfig config)
     {
         Skin.Alive()?.Object.Destroy();
-        (Config, _spawnConfig) = (config, new CharacterConfig(config));
+        Config = config;
         Skin = CharacterFactory.CreateFigure(Transform);
         Skin.Transform.SetParent(Transform);
         await Apply();
         return Skin.Object;
     }
-
-    public Task ResetToSpawnConfig() => _spawnConfig is null ? Task.CompletedTask : ApplyBaseConfig(_spawnConfig);
 
     public Task ApplyBaseConfig(CharacterConfig config)
     {

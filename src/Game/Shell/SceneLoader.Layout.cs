@@ -41,7 +41,7 @@ public partial class SceneLoader
             Wordmark().Pin(Place.BottomLeft, Margin, 250),
             made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),
             made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
-            Text($"Orvo {App.Version}", Theme.Small, Theme.Text.WithAlpha(0.7f), name: "versionText").Pin(Place.BottomRight, -Margin, 92),
+            Text($"Orvo {App.Version}", Theme.Small, Theme.Text.WithAlpha(0.7f), name: "versionText").Pin(Place.BottomRight, -Margin, 64),
             made.BanUI = Blocking("banUI", Icon.Lock, "bannedTitle",
                 made.bannedPlayer = Text(align: Align.Middle, name: "bannedPlayer").Wrapped(),
                 made.BanReason = Text(align: Align.Middle, name: "banReason").Wrapped(),

@@ -30,8 +30,6 @@ public sealed class ShopCartModel
     /// <summary>More of what is in the cart already joins its line.</summary>
     public void AddItem(CartItem item) => UpdateQuantity(item, GetItemQuantity(item.ProductId) + item.Quantity);
 
-    public void RemoveItem(string productId, int quantity = int.MaxValue) => UpdateQuantity(productId, Math.Max(0, GetItemQuantity(productId) - quantity));
-
     /// <summary>Below 1 the line goes; a product that is not in the cart stays out.</summary>
     public void UpdateQuantity(string productId, int quantity)
     {

@@ -32,26 +32,3 @@ public class GamepadButton : Component
         if (XControllerSign is not null) XControllerSign.Active = !isDualShock;
     }
 }
-
-/// <summary>Explains the buttons of the connected gamepad.</summary>
-public class GamepadControlScreen : Component
-{
-    public SceneObject DualShockInfo { get; set; } = null!;
-    public SceneObject XControllerInfo { get; set; } = null!;
-    public SceneObject NotFoundInfo { get; set; } = null!;
-
-    public void ShowDualShockInfo() => Show(DualShockInfo);
-    public void ShowXControllerInfo() => Show(XControllerInfo);
-    public void ShowNotFoundInfo() => Show(NotFoundInfo);
-
-    protected override void OnEnabled()
-    {
-        if (GamepadKind.IsDualShock) ShowDualShockInfo();
-        else ShowXControllerInfo();
-    }
-
-    private void Show(SceneObject info)
-    {
-        foreach (var known in new[] { DualShockInfo, XControllerInfo, NotFoundInfo }) known.Active = known == info;
-    }
-}

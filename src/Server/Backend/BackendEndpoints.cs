@@ -15,7 +15,6 @@ internal sealed class BackendEndpoints
 {
     private const int LongestRequest = 256 * 1024;
     private const int LongestRequestId = 64;
-    private const int ShortestKey = 24;
 
     private readonly Dictionary<string, Func<HttpContext, Task>> routes = [];
     private readonly PlayerStore players;
@@ -78,7 +77,7 @@ internal sealed class BackendEndpoints
         Signed<FunctionCall>(BackendRoutes.Function, async (player, call, context) =>
             Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, RequestId(context)), context))));
 
-        if (options.OperatorKey is { Length: >= ShortestKey } key)
+        if (options.OperatorKey is { Length: >= BackendOptions.ShortestKey } key)
             routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
                 ? Operate(request)
                 : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated));

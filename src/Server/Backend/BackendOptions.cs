@@ -5,6 +5,8 @@ namespace Orvo.Server.Backend;
 /// <summary>Settings of the backend, from the section "Backend" of the configuration.</summary>
 public sealed partial class BackendOptions
 {
+    internal const int ShortestKey = 24;
+
     /// <summary>The file that keeps everything, or "Host=..." and more for a PostgreSQL database that many servers share.</summary>
     public string Database { get; set; } = "data/orvo.db";
 

@@ -15,13 +15,13 @@ internal static class Members
 {
     private const string Name = "orvo";
 
-    public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfigurationSection settings)
+    public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
-        var address = settings.Address() ?? AddressTowards(storage.Database);
+        var address = settings["Address"] is { Length: > 0 } given ? IPAddress.Parse(given) : AddressTowards(storage.Database);
         return silo
             .CloseLines()
-            .ConfigureEndpoints(address, settings.Port() ?? FreePort(address), gatewayPort: 0)
+            .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
             // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
             .Configure<ClusterMembershipOptions>(members => members.TableRefreshTimeout = TimeSpan.FromSeconds(3))

@@ -1,3 +1,4 @@
+using System.Net;
 using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Rooms;
@@ -6,12 +7,13 @@ namespace Orvo.Server.Rooms;
 /// Opens a datagram service with the server, and closes it with it. Its settings are "Port", 0 for any free UDP port, which players are
 /// told, and "Address", the one address of this machine to listen at, by default all.
 /// </summary>
-internal sealed class Opening(DatagramService service, IConfigurationSection settings, Secrets secrets, SharedClock clock) : IHostedService
+internal sealed class Opening(DatagramService service, IConfiguration settings, Secrets secrets, SharedClock clock) : IHostedService
 {
     public async Task StartAsync(CancellationToken cancellation)
     {
         await clock.Set();
-        service.Start(settings.Port() ?? 0, settings.Address(), await secrets.PassKey, clock);
+        var address = settings["Address"] is { Length: > 0 } given ? IPAddress.Parse(given) : null;
+        service.Start(settings.GetValue<int>("Port"), address, await secrets.PassKey, clock);
     }
 
     public Task StopAsync(CancellationToken cancellation)

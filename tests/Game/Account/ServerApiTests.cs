@@ -189,18 +189,4 @@ public sealed class ServerReplyTests : SignInWorld
         LocalizationService.Instance.Localization = "Russian";
         Assert.Equal("ru", OnlineServices.Backend.Language);
     }
-
-    [Fact]
-    public void Grants_of_one_currency_go_out_as_one_and_one_after_another_before_the_balances_are_read()
-    {
-        backend.Answer = static name => new ScriptResult
-        {
-            Response = name.StartsWith("user/addCurrency") && name.Contains("GL")
-            ? new ServerResponse { e = "This can't be earned by playing." }
-            : new ServerResponse { s = true, d = name.StartsWith("user/getUserC") ? "[150,0,0,0,0,0,0,0]" : "150" }
-        };
-        var reply = Answered(ServerApi.User.AddCurrencies([new(Currency.SL, 100), new(Currency.GL, 5), new(Currency.SL, 50)]));
-        Assert.Equal(["""user/addCurrency {"c":"SL","a":150}""", """user/addCurrency {"c":"GL","a":5}""", "user/getUserC null"], backend.Asked);
-        Assert.Equal((false, "This can't be earned by playing.", 150), (reply.Success, reply.Message, reply.Data[0]));
-    }
 }

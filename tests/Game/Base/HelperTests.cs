@@ -64,7 +64,6 @@ public class HelperTests : FreshGame
     public void Dates_keep_their_moment()
     {
         var moment = new DateTime(2024, 5, 1, 10, 0, 0, 250, DateTimeKind.Utc);
-        Assert.Equal(moment, DateTimeExtensions.FromUnixTimestamp(moment.ToUnixTimestamp()));
         Assert.Equal(moment, DateTimeExtensions.PhotonTimeToDateTime(moment.ToUnixTimestamp() / 1000.0));
     }
 }

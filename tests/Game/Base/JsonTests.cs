@@ -21,13 +21,13 @@ public class JsonTests
         record.way.positionCurve = new Curve(new CurveKey(0, 0, 1, float.PositiveInfinity), new CurveKey(2, 5, -1, 0.5f)) { After = Wrap.PingPong };
 
         var text = JsonMediator.SerializeObject(record);
-        var back = JsonMediator.DeserializeObject<Stored>(text)!;
+        var back = ContractJson.Read<Stored>(text)!;
 
         Assert.Contains("\"mode\":\"FreeRoam\"", text);
         Assert.Contains("\"note\":null", text);
         Assert.Equal(record.way.start.position, back.way.start.position);
         Assert.Equal(2, back.way.duration);
-        Assert.Equal(3, back.range.GetValueDefault());
+        Assert.Equal(3, back.range.GetValue(back.range.Percentage));
         Assert.Equal(record.way.positionCurve.Keys, back.way.positionCurve.Keys);
         Assert.Equal(Wrap.PingPong, back.way.positionCurve.After);
     }
@@ -35,28 +35,19 @@ public class JsonTests
     [Fact]
     public void No_text_gives_the_default()
     {
-        Assert.Equal(0, JsonMediator.DeserializeObject<int>(null));
-        Assert.Null(JsonMediator.DeserializeObject<Stored>(null));
-        Assert.Equal(default, JsonMediator.DeserializeObject<Vector3Serializable>(null));
+        Assert.Equal(0, ContractJson.Read<int>(null));
+        Assert.Null(ContractJson.Read<Stored>(null));
+        Assert.Equal(default, ContractJson.Read<Vector3Serializable>(null));
     }
-
-    [Theory]
-    [InlineData(" {\n} ", true)]
-    [InlineData("{anything}", true)]
-    [InlineData("[1}", false)]
-    [InlineData("{", false)]
-    [InlineData("  ", false)]
-    [InlineData(null, false)]
-    public void The_outline_of_JSON_is_seen(string? text, bool valid) => Assert.Equal(valid, JsonMediator.IsValidJson(text));
 
     [Fact]
     public void Long_texts_travel_packed()
     {
-        var packed = Convert.FromBase64String(JsonMediator.ToJsonCompress(new Dictionary<string, int>()));
+        var packed = Convert.FromBase64String(Compressor.Compress("{}"));
         Assert.Equal([2, 0, 0, 0], packed[..4]);
 
-        var names = Enumerable.Range(0, 3000).Select(i => $"Игрок {i}").ToArray();
-        Assert.Equal(names, JsonMediator.FromJsonDecompress<string[]>(JsonMediator.ToJsonCompress(names)));
+        var names = string.Concat(Enumerable.Range(0, 3000).Select(i => $"Игрок {i}"));
+        Assert.Equal(names, Compressor.Decompress(Compressor.Compress(names)));
     }
 
     [Fact]
@@ -86,7 +77,7 @@ public class JsonTests
     [Fact]
     public void Player_limits_are_read_as_text_or_number_and_written_as_text()
     {
-        var settings = JsonMediator.DeserializeObject<GameTypeSettings>("""{"t":"Drift","minP":"0","maxP":6,"extra":1}""")!;
+        var settings = ContractJson.Read<GameTypeSettings>("""{"t":"Drift","minP":"0","maxP":6,"extra":1}""")!;
         settings.Merge(new GameTypeSettings { minPlayersCount = 2, maxPlayersCount = 8, maps = [Maps.Detroit, Maps.Tokyo] });
         Assert.Equal("""{"t":"Drift","minP":"2","maxP":"6","m":["Detroit","Tokyo"]}""", JsonMediator.SerializeObject(settings));
     }

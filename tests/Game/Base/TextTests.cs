@@ -91,7 +91,6 @@ public class TextTests : FreshGame
         var pattern = new SceneObject("pattern")
             .Add<Label>().Object.Add<UILocalizationKeys>(made => (made.Key, made.Keys) = ("{1} - {0}, {1}", ["one", "two"]));
         Assert.Equal("Two - One, Two", pattern.Object.Get<Label>()!.Text);
-        Assert.Equal(["{1}", "{0}"], pattern.GetParceKeys());
         LocalizationService.Instance.Localization = "Russian";
         Assert.Equal("Два - Один, Два", pattern.Object.Get<Label>()!.Text);
     }

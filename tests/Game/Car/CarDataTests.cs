@@ -105,7 +105,6 @@ public sealed class CarDataTests : FreshGame
         {
             CarPaintManager.CurrentCarId = () => null;
         }
-        Assert.Equal((0, 3), (paints.GetNextIndex(3), paints.GetPreviousIndex(0)));
     }
 
     [Theory]
@@ -128,7 +127,6 @@ public sealed class CarDataTests : FreshGame
         Assets.Add("test/picture", static () => new Texture(1, 1, new byte[4]));
         Assert.Null(AssetsLoader.LoadAsset<Mesh>("test/picture"));
         Assert.Null(AssetsLoader.LoadAsset<Mesh>(null));
-        Assert.Empty(AssetsLoader.LoadAllAssets<Mesh>("test/nothing"));
         Assert.NotNull(await AssetsLoader.LoadAssetAsync<Texture>("test/picture"));
         Assert.Null(await AssetsLoader.LoadAssetAsync<Mesh>("test/nothing"));
         await Assert.ThrowsAsync<InvalidCastException>(static () => AssetsLoader.LoadAssetAsync<Mesh>("test/picture"));

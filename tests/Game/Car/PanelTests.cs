@@ -16,7 +16,7 @@ public sealed class PanelTests : FreshGame
     private CarUIController Panels => car.CarUI;
 
     [Fact]
-    public void Each_kind_of_panel_is_made_once_until_it_is_destroyed()
+    public void Each_kind_of_panel_is_made_once()
     {
         Fit();
         var name = Panels.PlayerNamePanel;
@@ -25,8 +25,6 @@ public sealed class PanelTests : FreshGame
         // The crown's panel is a bomb's panel too, but not the one that is asked for.
         _ = Panels.CrownUIPanelLocalPlayer;
         Assert.Null(Panels.GetPanelOfType<BombUIPanelLocalPlayer>());
-        Panels.DestroyPanelOfType<PlayerNamePanel>();
-        Assert.NotSame(name, Panels.PlayerNamePanel);
         Assert.EndsWith("CarUIPanels/Unknown", Assert.Throws<InvalidOperationException>(Panels.GetOrCreatePanelOfType<Unknown>).Message);
     }
 

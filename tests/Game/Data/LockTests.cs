@@ -13,7 +13,7 @@ public sealed class LockTests : FreshGame
     {
         var roulette = new SceneObject("Roulette").Add<Roulette>();
         Locks.Register(LockedBy.Roulette, static item => item == "TOKARI_86" ? new ItemLock(LockedBy.Roulette) : null, roulette);
-        Assert.Equal((LockedBy.Roulette, false), (Locks.Of("TOKARI_86")?.By, Locks.IsLocked("GOLDEN")));
+        Assert.Equal((LockedBy.Roulette, null), (Locks.Of("TOKARI_86")?.By, Locks.Of("GOLDEN")));
 
         Locks.Register(LockedBy.Clan, static item => item == "TOKARI_86" ? new ClanLock(1) : null);
         Locks.Register(LockedBy.Clan, static item => item == "TOKARI_86" ? new ClanLock(7) : null);
@@ -23,6 +23,6 @@ public sealed class LockTests : FreshGame
         roulette.Object.Destroy();
         Assert.Null(Locks.Of("TOKARI_86", LockedBy.Roulette));
         Loop.Reset();
-        Assert.False(Locks.IsLocked("TOKARI_86"));
+        Assert.Null(Locks.Of("TOKARI_86"));
     }
 }

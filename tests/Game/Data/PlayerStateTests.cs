@@ -23,14 +23,14 @@ public sealed class PlayerStateTests : FreshGame
         Identity.Now.TutorialStep = 9;
         CarPark.Now.Cars["car"] = new CarInfo();
         CarPark.Now.Capacity = 8;
-        PlayfabController.UserInvertory["card"] = Piston;
+        Inventory.Now.Cards["card"] = Piston;
         Inventory.Now.Parts["Any_discs_0_1"] = "id";
         Passes.Now.Vip = new VIP { status = true };
         Passes.Now.Membership = new ClubMembershipStatus { weeks = 3 };
         Journal.Now.Collections.Add("night");
         Journal.Now.TaskUpdates.Enqueue(new(TaskDifficulty.Easy, "", 1, false));
         Bonuses.Now.Subscriptions["video"] = true;
-        PlayfabController.userFriends.Add(new Friend("BOB", "Bob"));
+        Social.Now.Friends.Add(new Friend("BOB", "Bob"));
         Social.Now.Notifications.Push(new("A present", null));
         Wardrobe.Now.Looks = new(0, []);
         Inventory.Now.HasNoAds = Inventory.Now.HasStarterBundle = Inventory.Now.HasClanToken = true;
@@ -63,7 +63,8 @@ public sealed class PlayerStateTests : FreshGame
         Assert.Equal(("Detroit", 2), (GameRun.SceneToLoad, told));
 
         Loop.Reset();
-        (PlayfabController.UserInvertory, Passes.Now.Vip) = ([], null);
+        Passes.Now.Vip = null;
+        Inventory.Now.Tell();
         Identity.Now.FinishLoading();
         Assert.Equal((null, false, false, null, 2),
             (GameRun.SceneToLoad, GameRun.LostConnection, GameRun.AgainstBots, PlayfabController.instance, told));
@@ -96,8 +97,9 @@ public sealed class PlayerStateTests : FreshGame
 
         var told = 0;
         Inventory.Changed.Add(() => told++);
-        PlayfabController.UserInvertory = new() { ["card"] = Piston };
-        PlayfabController.UserInvertory = PlayfabController.UserInvertory;
+        Inventory.Now.Cards = new() { ["card"] = Piston };
+        Inventory.Now.Tell();
+        Inventory.Now.Tell();
         Inventory.Now.Parts = new() { ["Any_discs_0_1"] = "id" };
         Assert.Equal((1, 2), (Inventory.Now.Count, told));
 
@@ -138,7 +140,7 @@ public sealed class PlayerStateTests : FreshGame
         $"collections {Journal.Now.Collections.Count}",
         $"progress to send {Journal.Now.TaskUpdates.Count}",
         $"subscriptions {Bonuses.Now.Subscriptions.Count}",
-        $"friends {PlayfabController.userFriends.Count}",
+        $"friends {Social.Now.Friends.Count}",
         $"notifications {Social.Now.Notifications.Count}",
         $"looks {Wardrobe.Now.Looks?.Configs.Count}",
         $"no adverts {Inventory.Now.HasNoAds}",

@@ -75,10 +75,10 @@ public sealed class RecordTests : FreshGame
     [InlineData("{\"a\":[1]}", SpecialEvent.Unknown)]
     public void Events_of_later_versions_are_passed_over(string json, SpecialEvent known)
     {
-        var table = JsonMediator.DeserializeObject<EventPassTable>($$"""{"EventPass":[{"Event":{{json}},"ads":3},null,{"Event":9}]}""")!;
+        var table = ContractJson.Read<EventPassTable>($$"""{"EventPass":[{"Event":{{json}},"ads":3},null,{"Event":9}]}""")!;
         SpecialEvent[] left = known == SpecialEvent.Unknown ? [SpecialEvent.Halloween2025] : [known, SpecialEvent.Halloween2025];
         Assert.Equal(left, table.EventPass.Select(pass => pass.Event));
-        Assert.Empty(JsonMediator.DeserializeObject<EventPassTable>("{}")!.EventPass);
+        Assert.Empty(ContractJson.Read<EventPassTable>("{}")!.EventPass);
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class RecordTests : FreshGame
         var owned = new CharacterData(new CustomizationPlayerData { maleItems = ["Hat_3"], animations = ["Dance_12"] });
         Assert.Equal((SkinPartGroup.Hat, 3), (owned.maleParts[0].group, owned.maleParts[0].id));
         Assert.Equal((CharacterAnimationGroup.Dance, 12), (owned.AnimationDatas[0].group, owned.AnimationDatas[0].id));
-        Assert.Equal(5, JsonMediator.DeserializeObject<CustomizationTitleData>("{}")!.maxSamplesCount);
+        Assert.Equal(5, ContractJson.Read<CustomizationTitleData>("{}")!.maxSamplesCount);
         Assert.DoesNotContain("gTime", JsonMediator.SerializeObject(new Contract.Tasks.Task { Id = "drive" }));
     }
 }

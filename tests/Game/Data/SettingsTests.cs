@@ -41,9 +41,6 @@ public class SettingsTests : FreshGame
         Assert.False(cocktail.TryGetIngredientType(Booster.BoosterType.Nitro, out _));
         Assert.Equal((3, 6), (cocktail.GetMostOfAKind(2), cocktail.GetMostOfAKind(8)));
 
-        Assert.All(season.availableActivities, map => Assert.All(map.Value.Keys, kind =>
-            Assert.Equal((true, map.Key), (season.TryFindMapOfActivity(season.GetFirstAvailableActivityNameOfMap(map.Key, kind)!, out var at), at))));
-        Assert.False(season.TryFindMapOfActivity("nothing", out _));
         var standing = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "world"), "*.json", SearchOption.AllDirectories)
             .Where(static file => Path.GetFileName(file) != "places.json")
             .SelectMany(static file => (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!).Select(static thing => thing.TryGetProperty("name", out var name) ? name.GetString() : null).ToHashSet();
@@ -64,7 +61,7 @@ public class SettingsTests : FreshGame
         Assert.DoesNotContain(null, shared);
         Assert.Equal(shared.Count, shared.Distinct().Count());
         Assert.All(items.Where(item => item.Car is not null), item =>
-            Assert.True(database.GetIndexOfPart(item.Car!, Enum.Parse<TunningType>(item.Kind), item.Id) >= 0, item.Id));
+            Assert.Contains(database.GetCarTuningItems(item.Car!, Enum.Parse<TunningType>(item.Kind)), part => part.itemName == item.Id));
 
         var offers = OrvoSettings.Economy.Avatar.Offers;
         foreach (var (skin, sold) in new[] { (SkinType.Male, offers.maleItems), (SkinType.Female, offers.femaleItems) })
@@ -74,35 +71,6 @@ public class SettingsTests : FreshGame
         Assert.All(Enum.GetValues<SkinType>().Where(skin => skin != SkinType.Default), skin =>
             Assert.All(database.GetSkinPresetsForType(skin), look => Assert.All(look.CharacterParts.Index(), part =>
                 Assert.NotNull(database.GetCharacterCustomizationItem(skin, (SkinPartType)part.Index, part.Item.group, part.Item.id)))));
-    }
-
-    [Fact]
-    public void A_room_opens_on_the_first_map_that_can_be_played_now()
-    {
-        var settings = new OrvoSettings
-        {
-            gameTypeSettings =
-            [
-                new GameTypeSettings { gameType = GameType.Race, maps = [Maps.Beach, Maps.SPB_Night, Maps.Tokyo] },
-                new GameTypeSettings { gameType = GameType.Hunt },
-            ],
-            eventMaps = { [Maps.Beach] = SpecialEvent.BeachParty },
-            specialEventMaps = { [Maps.SPB_Night] = SpecialEvent.Halloween2025 },
-        };
-        Assert.Equal(Maps.Tokyo, settings.GetFirstValidMap(GameType.Race));
-        Assert.Equal(Maps.Detroit, settings.GetFirstValidMap(GameType.Hunt));
-        try
-        {
-            ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
-            Assert.Equal(Maps.SPB_Night, settings.GetFirstValidMap(GameType.Race));
-            Passes.Now.EventPasses = Running(SpecialEvent.SoccerEvent2026);
-            Assert.Equal(Maps.Beach, settings.GetFirstValidMap(GameType.Race));
-        }
-        finally
-        {
-            ServerRules.Now.SpecialEvent = SpecialEvent.None;
-            Passes.Now.EventPasses = null;
-        }
     }
 
     [Fact]
@@ -141,15 +109,6 @@ public class SettingsTests : FreshGame
         Assert.Equal("drift", music);
         Assert.False(settings.TryGetMusicByLocation(MusicLocation.Garage, out _));
     }
-
-    [Theory]
-    [InlineData("Spoiler", 330)]
-    [InlineData("Aerodynamics", 378)]
-    [InlineData("Short words fivefivetwoo", 474)]
-    [InlineData("four little words are here", 330)]
-    [InlineData("fifteencharword fifteencharword fifteencharword", 330 + 16 * 6)]
-    public void Tuning_buttons_are_as_wide_as_their_caption(string caption, float width) =>
-        Assert.Equal(width, new OrvoSettings().GetTuningButtonSize(caption));
 
     [Fact]
     public void A_pickup_may_stay_in_some_game_types()
@@ -201,9 +160,6 @@ public class SettingsTests : FreshGame
         Assert.Equal("3", database.GetGeneralTuningItem("Any_discs_3_0")?.itemName);
         Assert.Null(database.GetGeneralTuningItem("Any_discs_9_0"));
         Assert.Equal(7, item.GetPartId());
-        Assert.Equal(-1, database.GetIndexOfPart("CAR_ONE", TunningType.splr, "other"));
-        Assert.True(database.CanShowTuningItem("CAR_ONE", TunningType.splr, 1));
-        Assert.False(database.CanShowTuningItem("CAR_ONE", TunningType.splr, 0));
         try
         {
             ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
@@ -246,7 +202,6 @@ public class SettingsTests : FreshGame
         };
         SkinPart[] worn = [new() { Group = SkinPartGroup.Cap }, new() { Group = SkinPartGroup.Helmet }, new() { Group = SkinPartGroup.Costume }];
 
-        Assert.Equal([SkinPartType.Face], database.GetTypeBlockedItemForType(SkinType.Male, SkinPartType.Hair, worn));
         Assert.Equal([SkinPartType.Face, SkinPartType.FaceAccessories],
             database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Hair, SkinPartGroup.Hat, 2, worn));
         Assert.Equal([SkinPartType.FaceAccessories], database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Pants, SkinPartGroup.Shorts, 0, worn));

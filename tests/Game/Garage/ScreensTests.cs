@@ -247,20 +247,6 @@ public sealed class ScreensTests : FreshGame
         Assert.Same(part, Scenes.First<Part>());
     }
 
-    /// <summary>The shop draws its own pages over the garage. The way back doesn't know of them.</summary>
-    [Fact]
-    public void Everybody_hears_of_a_screen_that_others_draw()
-    {
-        Enter(hasCar: true);
-        Garage.SwitchScreen(ScreenId.Tuning);
-        told.Clear();
-        Garage.BeginExternalScreen(26, preserveState: true);
-        Garage.UpdateExternalScreen(ScreenId.None);
-        Garage.SwitchScreen(ScreenId.Tuning, null, pushToStack: false);
-        Garage.BackButtonClick();
-        Assert.Equal([(26, ScreenId.Tuning), (ScreenId.Tuning, 26), (ScreenId.Main, ScreenId.Tuning)], told);
-    }
-
     /// <summary>The garage glows while a seasonal event runs, and no longer. Without a place for the invitation there is none.</summary>
     [Fact]
     public void A_seasonal_event_changes_the_garage_until_it_ends()
@@ -290,7 +276,7 @@ public sealed class ScreensTests : FreshGame
         static string Class() => Scenes.Find("Class", hidden: true)!.FirstInChildren<Label>()!.Text;
     }
 
-    /// <summary>Profiles and clans are looked at in passing, and the shop turns its own pages: over each other in any order.</summary>
+    /// <summary>Profiles, clans and the shop are looked at in passing: over each other in any order.</summary>
     [Fact]
     public void What_lies_over_a_screen_leaves_it_as_it_was()
     {
@@ -303,10 +289,9 @@ public sealed class ScreensTests : FreshGame
         part.Holds(own.Pin(Place.Middle));
         Play(2);
         Focus.Set(own);
-        var shop = Kit.New<Shop>("Shop").Fill();
 
         Garage.SwitchScreen(ScreenId.Profile, "BOB");
-        Garage.BeginExternalScreen(ScreenId.Shop, preserveState: true, shop);
+        Garage.SwitchScreen(ScreenId.Shop);
         Garage.SwitchScreen(ScreenId.Clan);
         Garage.SwitchScreen(ScreenId.Profile, "EVE");
         Garage.SwitchScreen(ScreenId.Profile, "ANN");
@@ -314,10 +299,9 @@ public sealed class ScreensTests : FreshGame
         Assert.False(Eyes.See("own"));
         // What a screen was about may be over before one is back on it.
         Garage.Close(ScreenId.Clan);
-        Assert.Equal([ScreenId.Profile, ScreenId.Shop, ScreenId.Shop, ScreenId.Profile, Furnished], Enumerable.Range(0, 5).Select(_ => GoBack()));
+        Assert.Equal([ScreenId.Profile, ScreenId.Shop, ScreenId.Profile, Furnished], Enumerable.Range(0, 4).Select(_ => GoBack()));
 
         Assert.Equal((true, own, 1, true), (Eyes.See("own"), Focus.Current, part.Visits.Count, part.Running));
-        Assert.False(shop.Running);
         Garage.BackButtonClick();
         Assert.Equal([ScreenId.Main, Furnished, ScreenId.Main], ground);
     }
@@ -438,14 +422,6 @@ public sealed class ScreensTests : FreshGame
     private sealed class Invitation : IEventPreview
     {
         public Component Preview { get; } = Kit.Area();
-    }
-
-    /// <summary>Has two pages.</summary>
-    private sealed class Shop : Component, ITakesBack
-    {
-        private bool isInside = true;
-
-        public bool TakeBack() => isInside && !(isInside = false);
     }
 
     [OnScreens(Furnished, Neighbour)]

@@ -84,13 +84,10 @@ public sealed class TuningTests : SignInWorld
         var picture = ShopParts.Shared(TunningType.tex, 0, 1);
         screens.SwitchScreen(ScreenId.Paint);
         screens.ClickOnTunningItem(new DecalChoice(car, picture, DecalLayer.Texture));
-        foreach (var number in (int[])[ScreenId.Shop, ScreenId.None])
-        {
-            screens.BeginExternalScreen(number, preserveState: false);
-            Play(2);
-            screens.EndExternalScreen();
-            Assert.Equal((ScreenId.Paint, true, picture.PictureOn(Model)), (screens.currentScreenID, screens.backButton.Running, car.Look.Texture.Picture));
-        }
+        screens.SwitchScreen(ScreenId.Shop);
+        Play(2);
+        screens.BackButtonClick();
+        Assert.Equal((ScreenId.Paint, true, picture.PictureOn(Model)), (screens.currentScreenID, screens.backButton.Running, car.Look.Texture.Picture));
         screens.BackButtonClick();
         Assert.Null(screens.Choice);
         Assert.NotEqual(picture.PictureOn(Model), car.Look.Texture.Picture);

@@ -34,16 +34,6 @@ public class RouteTests
     }
 
     [Fact]
-    public void A_way_over_the_map_is_as_wide_as_it_says()
-    {
-        var way = new CurvePath { curvePoints = [Vector3.Zero, new(0, 0, 8), new(8, 0, 8)], pathWidth = 6 };
-        Assert.True(way.IsInCurveRadius(new Vector3(5.9f, 0, 0)));
-        Assert.False(way.IsInCurveRadius(new Vector3(6, 0, 0)));
-        // Of two that are equally near the first one counts.
-        Assert.Equal(Vector3.Zero, way.FindClosestPoint(new Vector3(0, 0, 4)));
-    }
-
-    [Fact]
     public void Turning_back_counts_only_after_some_posts()
     {
         Drive(0, 400);

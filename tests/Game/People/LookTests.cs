@@ -124,8 +124,6 @@ public sealed class LookTests : FreshGame
         Finish(view.SetPartById("Female_African_1"));
         var skin = OrvoDatabase.Instance.GetCharacterCustomizationItem(SkinType.Female, SkinPartType.Face, SkinPartGroup.African, 1).skinColors[0];
         Assert.Equal(skin, view.Skin.Body.SkinMeshRenderers[3].Materials[0].GetColor("_Color1"));
-        Finish(view.ResetToSpawnConfig());
-        Assert.Equal(SkinType.Male, view.CurrentSkinType);
     }
 
     private static CharacterConfig Read(PropertyTable told)

@@ -90,7 +90,7 @@ public sealed class SettingsScreenTests : FreshGame
             (Quality.ResolutionScale, Quality.AntiAliasing, Quality.HasShadows, Quality.HasEffects, Quality.SkippedMips));
         Assert.Equal((distance, carShadows ? 1 : 0, 0, 0),
             (Store.Main.GetFloat("renderDistance"), Store.Main.GetInt("shadowsP"), Store.Main.GetInt("glow"), Store.Main.GetInt("motionBlur")));
-        Assert.Equal(effects, SettingsScreen.PostProcessingBehaviourIsNeeded());
+        Assert.Equal(effects, ChosenEffects.AreNeeded);
         Assert.Equal(preset, Preset);
     }
 

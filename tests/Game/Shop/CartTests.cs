@@ -19,12 +19,11 @@ public sealed class CartTests : FreshGame
         Assert.Equal((2, 3050, 3), (cart.Items.Count, cart.TotalPrice!.amount, changes));
         cart.UpdateQuantity("gold", 3);
         cart.UpdateQuantity("unknown", 3);
-        cart.RemoveItem("unknown");
         Assert.Equal(3, changes);
-        cart.RemoveItem("gold", 2);
+        cart.UpdateQuantity("gold", 1);
         Assert.Equal((1, 1050), (cart.GetItemQuantity("gold"), cart.TotalPrice!.amount));
         cart.UpdateQuantity("gold", 0);
-        cart.RemoveItem("silver");
+        cart.UpdateQuantity("silver", 0);
         Assert.Equal((0, null, 6), (cart.Items.Count, cart.TotalPrice, changes));
     }
 

@@ -54,7 +54,6 @@ public class LiveClanTests : FreshGame
         var season = services.Season.CurrentSeason.CurrentValue!;
         Assert.Equal((2, 2, 120L), (season.Participants.Count, season.GetParticipant("foxes")!.SubParticipants.Count, services.Season.LocalPoints.CurrentValue));
         Assert.True(season.TryGetNextRank(new(RankRarity.Bronze, 0), out var next) && next.Rarity == RankRarity.Gold);
-        Assert.False(season.TryGetPrevRank(new(RankRarity.Bronze, 0), out _));
 
         var (finished, started) = (0, 0);
         services.Season.OnFinish.Add(() => finished++);

@@ -35,7 +35,7 @@ public sealed class VoiceTests : SignInWorld
 
         // What was still to be joined when a match ended is not.
         _ = voices.Join("voices.late");
-        _ = voices.LeaveAll();
+        _ = (voices.Leave("voices.late"), voices.Leave(Channel));
         _ = voices.Join("voices.next");
         PlayUntil(() => voices.HasConnection("voices.next") && !voices.HasConnection(Channel));
         PlaySeconds(1);
@@ -81,7 +81,7 @@ public sealed class VoiceTests : SignInWorld
         var text = string.Concat(Enumerable.Repeat(piece, times));
         string[] parts = [.. TextChannels.Split(text, new ChatMessageMeta(null, ChatTarget.User)).Select(static part => JsonMediator.SerializeObject(part))];
         Assert.All(parts, static part => Assert.InRange(Encoding.UTF8.GetByteCount(part), 1, ChatLimits.Message));
-        string[] contents = [.. parts.Select(static part => JsonMediator.DeserializeObject<ChatMessageDetail>(part)!.Content)];
+        string[] contents = [.. parts.Select(static part => ContractJson.Read<ChatMessageDetail>(part)!.Content)];
         Assert.Equal(text, string.Concat(contents));
         // Nothing is cut in the middle of a word or of a letter that can be kept whole.
         Assert.All(contents, part => Assert.Equal(0, part.Length % piece.Length));
@@ -95,7 +95,7 @@ public sealed class VoiceTests : SignInWorld
         _ = texts.Join(Channel);
         PlayUntil(() => texts.HasConnection(Channel));
         var said = "";
-        texts.MessageReceived.Add(message => said += JsonMediator.DeserializeObject<ChatMessageDetail>(message.Text)!.Content);
+        texts.MessageReceived.Add(message => said += ContractJson.Read<ChatMessageDetail>(message.Text)!.Content);
         var text = string.Concat(Enumerable.Range(0, 400).Select(static number => $"{number} "));
         var sending = texts.SendMessage(Channel, text, new ChatMessageMeta(null, ChatTarget.User));
         PlayUntil(() => said.Length > 0);

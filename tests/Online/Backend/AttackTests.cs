@@ -280,7 +280,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             (await client.Run(SocialFunctions.UpdateProfileDetail, new(id, null, 0, false, -1)), ErrorCode.VALIDATION, "BackgroundId"),
             (await client.Run(new Function<string>("NoSuchFunction"), ""), ErrorCode.INVALID_INPUT, null),
         })
-            Assert.Equal((code, field, true), (result.Error!.ErrorCode, result.Error.InvalidField, result.Error.Exist()));
+            Assert.Equal((code, field), (result.Error!.ErrorCode, result.Error.InvalidField));
     }
 
     private Task<HttpStatusCode> Post(BackendClient client, string route, string json, string? id = null) => Post(client.Session!, route, json, id);

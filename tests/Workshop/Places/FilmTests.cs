@@ -123,7 +123,7 @@ public sealed class FilmTests : RoomGame
         var place = avatar.PoseConstructor.Player.LocalPosition;
         seats.SetOverrideCarId(CarList.All[^1].Id);
         Until(() => avatar.PoseConstructor.Player.LocalPosition != place);
-        seats.RemoveOverrideCarId();
+        seats.SetOverrideCarId("");
         Until(() => avatar.PoseConstructor.Player.LocalPosition == place);
 
         var people = MatchPeople.Instance!;

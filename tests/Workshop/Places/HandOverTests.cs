@@ -51,13 +51,38 @@ public sealed class HandOverTests : RoomGame
     }
 
     [Fact]
-    public void Whose_bomb_is_refused_has_it_still_but_nobody_can_refuse_it_for_ever()
+    public void Who_has_not_been_near_the_crown_hears_that_it_is_still_where_it_was()
+    {
+        Begin(GameType.Crown, Maps.ArenaStadium, "", leader, other);
+        // He stands where it comes down.
+        leader.Say(To.Others, "SpawnCrown", Own.Position);
+        Until(static () => Match.Holder == Own);
+        leader.MoveCar(Own.Position + new Vector3(120, 0, 0));
+        Until(() => Vector3.Distance(leader.Car!.Position, Own.Position) > 100);
+        leader.Say(To.Others, GameMode.SetNewOwner, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
+        Until(() => leader.Refusals == 1);
+        Assert.Equal(Own, Match.Holder);
+
+        // The same the other way round.
+        other.MoveCar(Own.Position + 12 * Vector3.UnitX);
+        Until(() => Vector3.Distance(other.Car!.Position, Own.Position) < 15);
+        other.Say(To.Others, GameMode.SetNewOwner, other.Client.LocalPlayer, other.Client.ServerTime, false);
+        Until(() => Match.Holder == other.Car);
+        var at = RoomClient.Current.ServerTime;
+        Match.View.Call(To.All, GameMode.SetNewOwner, Own.Owner, at, false);
+        Assert.Equal(Own, Match.Holder);
+        other.Say(To.Others, "TellRefusal", other.Client.LocalPlayer, at);
+        Until(() => Match.Holder == other.Car);
+    }
+
+    [Fact]
+    public void Whose_bomb_is_refused_has_it_still_but_nobody_refuses_it_twice()
     {
         Begin(GameType.Bomb, Maps.ArenaStadium, leader, other);
         leader.Say(To.Others, GameMode.SetNewOwner, leader.Player(Own.Owner!), leader.Client.ServerTime, false);
         Until(static () => Match.Holder == Own);
         Own.Time = 30;
-        foreach (var mayRefuse in (bool[])[true, true, false])
+        foreach (var mayRefuse in (bool[])[true, false])
         {
             var at = RoomClient.Current.ServerTime;
             Match.View.Call(To.All, GameMode.SetNewOwner, leader.Car!.Owner, at, false);

@@ -100,6 +100,8 @@ public sealed class LostLineTests : RoomGame
             leader.SayOf(Own, asking, "SyncTime", 100f);
         };
 
+        // With that he is seen.
+        Play(0.3);
         var (before, since) = (Own.Time, player.ServerTime);
         PassTunnel(() => Match.Touch(Own, leader.Car!), () => Match.Holder == leader.Car);
         Until(static () => Match.Holder == Own);

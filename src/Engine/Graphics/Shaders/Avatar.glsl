@@ -76,7 +76,7 @@ void main()
     // Light wanders below the skin: it reddens where the day side ends.
     float facing = dot(s.normal, sunDirection.xyz);
     float under = max(facing + 0.4, 0.0) / 1.4 - max(facing, 0.0);
-    light += base.rgb * vec3(1.0, 0.42, 0.28) * sunColor.rgb * (max(under, 0.0) * mix(0.25, 1.0, sun) * 0.55);
+    light += base.rgb * vec3(0.95, 0.5, 0.36) * sunColor.rgb * (max(under, 0.0) * mix(0.25, 1.0, sun) * 0.55);
 #endif
 #ifdef HAIR
     // Hair runs down along the head: its highlight is a band across it, and a second one has the hair's own colour.

@@ -44,14 +44,6 @@ public sealed class UserApi
         }
     }
 
-    /// <summary>Grants each currency once, and answers with all balances, also when a grant has failed: then with its reason.</summary>
-    public async Task<Reply<int[]>> AddCurrencies(IEnumerable<CurrencyAmount> amounts)
-    {
-        var grants = await Task.WhenAll(amounts.MergeByCurrency().Select(sum => AddCurrency(sum.currency, sum.amount)));
-        var balances = await GetUserVirtualCurrency();
-        return Array.Find(grants, static grant => !grant.Success) is { } failed ? new Reply<int[]>(failed.Error, null, balances.Data) : balances;
-    }
-
     /// <summary>Whoever wants to be paid for an advert says when it begins.</summary>
     public Task<Reply> BeginAdvert(string placement) => Run(UserScripts.BeginAdvert, new(placement)).Done();
 

@@ -7,7 +7,6 @@ namespace Orvo.Game.Car.Driving;
 public sealed class InputActions
 {
     public GameActions Game { get; } = new(new ActionMap("Game"));
-    public MouseActions Mouse { get; } = new(new ActionMap("Mouse"));
     public ScreenActions Screens { get; } = new(new ActionMap("Screens"));
 
     public sealed class GameActions(ActionMap map)
@@ -57,10 +56,5 @@ public sealed class InputActions
     public sealed class ScreenActions(ActionMap map)
     {
         public InputAction Settings { get; } = map.Add("Settings", Key.F10, PadButton.Start);
-    }
-
-    public sealed class MouseActions(ActionMap map)
-    {
-        public InputAction Pressed { get; } = map.Add("Pressed", MouseButton.Left);
     }
 }

@@ -54,17 +54,6 @@ public sealed partial class Tarvo_MobileButtons : Component
 
     public void ChangeCamera() => Tarvo_SceneManager.Instance.activePlayerCamera.Alive()?.ChangeCamera(-1);
 
-    /// <summary>0 buttons, 1 tilt, 2 wheel, 3 keyboard and gamepad.</summary>
-    public void SetMobileController(int index)
-    {
-        if (Enum.IsDefined((MobileController)index)) Tarvo.SetMobileController((MobileController)index);
-    }
-
-    public void SetQuality(int index)
-    {
-        if (Enum.IsDefined((QualityLevel)index)) Quality.Level = (QualityLevel)index;
-    }
-
     protected override void OnWake()
     {
         Instance ??= this;

@@ -5,8 +5,6 @@ public static class AssetsLoader
 {
     public static T? LoadAsset<T>(string? path) where T : class => Assets.Load<T>(path);
 
-    public static T[] LoadAllAssets<T>(string path) where T : class => [.. Assets.LoadAll<T>(path)];
-
     /// <summary>Loads beside the game. Fails when the path holds something of another type.</summary>
     public static async Task<T?> LoadAssetAsync<T>(string? path) where T : class
     {

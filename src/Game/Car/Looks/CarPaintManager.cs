@@ -26,10 +26,6 @@ public class CarPaintManager
     public List<int> GetValidPaintTypes(CarPaintConfig.PaintingPlace place) =>
         [.. Enumerable.Range(0, allConfigs.Count).Where(index => IsFor(allConfigs[index], place))];
 
-    public int GetNextIndex(int index) => (index + 1) % allConfigs.Count;
-
-    public int GetPreviousIndex(int index) => (index - 1 < 0 ? index - 1 + allConfigs.Count : index - 1) % allConfigs.Count;
-
     /// <summary>What an accessory is called here, whichever list it is sold in.</summary>
     public static string AccessoryName(int number) => $"{TunningType.acsry}_0_{number}";
 

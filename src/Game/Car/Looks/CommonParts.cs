@@ -45,18 +45,18 @@ public static class CommonParts
         var flame = pipe.Add<Particles>(flame =>
         {
             flame.Material = new Material("Particles/Additive");
-            (flame.InWorld, flame.Emits, flame.Rate, flame.Most) = (false, false, 190, 60);
+            (flame.InWorld, flame.Emits, flame.Rate, flame.Most) = (false, false, 420, 60);
             // Longer, it would lie on the road before the lens that follows the car.
-            (flame.Life, flame.Speed, flame.Size) = (new Spread(0.03f, 0.1f), new Spread(4, 7), new Spread(0.14f, 0.21f));
-            (flame.ShapeSize, flame.ShapeAngle, flame.Stretch) = (new Vector3(0.02f), 5, 0.025f);
-            flame.SizeOverLife = Curve.Linear(0, 1, 1, 0.15f);
+            (flame.Life, flame.Speed, flame.Size) = (new Spread(0.03f, 0.1f), new Spread(4, 7), new Spread(0.12f, 0.18f));
+            (flame.ShapeSize, flame.ShapeAngle, flame.Stretch) = (new Vector3(0.02f), 3, 0.025f);
+            flame.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1), (1, 0.1f));
             flame.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));
         });
         var glow = new SceneObject("Glow", pipe).Add<LensFlare>(glow => (glow.Size, glow.Brightness) = (0.09f, 0));
         pipe.Add<Tarvo_Exhaust>(exhaust =>
         {
             (exhaust.FlameParticleSystem, exhaust.LensFlare) = (flame, glow);
-            (exhaust.FlameColor, exhaust.BoostFlameColor) = (Color.Hex("#FF8A30"), Color.Hex("#4C8DFF"));
+            (exhaust.FlameColor, exhaust.BoostFlameColor) = (Color.Hex("#FFB45C"), Color.Hex("#5C9DFF"));
         });
     }
 }

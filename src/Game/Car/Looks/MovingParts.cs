@@ -24,10 +24,6 @@ public class MovablePart : Component
         (_invertedPositionCurve, _invertedRotationCurve) = (trsDelta.positionCurve.Inverse(), trsDelta.rotationCurve.Inverse());
     }
 
-    public void Open() => SetState(true);
-
-    public void Close() => SetState(false);
-
     /// <summary>Starts to move. A part that is on its way goes on, and the call is forgotten.</summary>
     public virtual void SetState(bool state)
     {

@@ -92,13 +92,6 @@ public sealed partial class CarUIController : Component
         return panel;
     }
 
-    public void DestroyPanelOfType<T>() where T : CarUIPanel
-    {
-        if (GetPanelOfType<T>() is not { } panel) return;
-        _allPanels.Remove(panel);
-        panel.Object.Destroy();
-    }
-
     protected override void OnLateFrame()
     {
         if (Camera.Main is not { } camera) return;

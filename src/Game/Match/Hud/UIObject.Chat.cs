@@ -2,6 +2,8 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -120,6 +122,8 @@ public sealed partial class UIObject
 
     private void HearChatKey()
     {
+        // Settings and questions have the keys for themselves.
+        if (SettingsManagerGame.Instance is { IsOpen: true } || ConfirmationController.instance is { Running: true }) return;
         if (!InputManager.Game.Actions.Chat.WasPressed || OpenChatButton is not { } chat) return;
         // Enter presses what the player has walked to.
         if (Devices.Last == DeviceKind.Gamepad || Focus.Current == chat) OpenChat();

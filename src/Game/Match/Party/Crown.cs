@@ -76,7 +76,14 @@ public sealed partial class Crown : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool isStealed, CallInfo info)
     {
         // Everybody takes it for himself.
-        if (newOwner != info.Sender || !CanTake(isStealed, info) || Learn(newOwner, timestamp) is not { } car) return;
+        if (newOwner != info.Sender) return;
+        if (!CanTake(isStealed, info))
+        {
+            if (Holder is { IsMine: true }) Refuse(timestamp);
+            else if (Holder is null && IsMaster && crown is { Active: true }) View.Call(newOwner, SpawnCrown, crown.Transform.Position);
+            return;
+        }
+        if (Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } loser) Rob(loser, car, isStealed);
         Give(car);
         if (car.IsMine) Journal.Count(Feat.TakenCrown);

@@ -14,9 +14,6 @@ public abstract partial class PartyMode
     /// <summary>Seconds for which a car is safe after it was robbed or has passed something on.</summary>
     protected const float SafeSeconds = 5;
 
-    /// <summary>Whoever is handed it more often without having been touched is believed no more.</summary>
-    private const int MostRefusals = 2;
-
     private const float SecondsToHandOut = 0.5f;
     private const float HeightOverRoof = 0.35f;
 
@@ -31,9 +28,9 @@ public abstract partial class PartyMode
     private float withoutHolder;
     private LerpCar? marked;
 
-    // What somebody else has handed on last without having been seen near, and how often each player has refused it for that reason.
+    // What somebody else has handed on last without having been seen near, and who has refused it for that reason.
     private (RoomPlayer To, double At) doubted;
-    private readonly Dictionary<RoomPlayer, int> refusals = [];
+    private readonly HashSet<RoomPlayer> refusing = [];
     private SceneObject? sign;
 
     public override LerpCar? Holder => holder.Alive();
@@ -77,8 +74,14 @@ public abstract partial class PartyMode
         if (Manager.GetPlayerCar(info.Sender) is { } giver && Judges.Met(giver, Manager.GetPlayerCar(to), info)
             && (HasHeld(giver) || hasFist && Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime))) return true;
         if (info.Sender != to) doubted = (to, timestamp);
-        if (to.IsLocal && Holder is { Owner: { } owner }) View.Call(To.All, TellRefusal, owner, timestamp);
+        if (to.IsLocal) Refuse(timestamp);
         return false;
+    }
+
+    /// <summary>Tells all that it has not changed hands. That is for whom it concerns.</summary>
+    protected void Refuse(double timestamp)
+    {
+        if (Holder is { Owner: { } owner }) View.Call(To.All, TellRefusal, owner, timestamp);
     }
 
     /// <summary>The player has got it from somebody. Who has doubted that hears it from himself.</summary>
@@ -87,14 +90,13 @@ public abstract partial class PartyMode
         if (!info.Sender.IsLocal) View.Call(To.Others, role, Client.LocalPlayer, timestamp, true);
     }
 
-    /// <summary>Whom somebody has handed it to has not seen him near: it is still where it was.</summary>
+    /// <summary>One of two between whom it is said to have changed hands has not seen the other near: it is still where it was. That happens to nobody twice.</summary>
     [Remote]
     private void TellRefusal(RoomPlayer owner, double timestamp, CallInfo info)
     {
-        if (gameState == GameState.Ended || timestamp != lastTime || Holder?.Owner != info.Sender || FormerHolder is not { } car || car.Owner != owner) return;
-        var before = refusals.GetValueOrDefault(info.Sender);
-        refusals[info.Sender] = before + 1;
-        if (before < MostRefusals) TakeBack(car);
+        if (gameState == GameState.Ended || timestamp != lastTime || info.Sender != Holder?.Owner && info.Sender != owner) return;
+        if (FormerHolder is not { } car || car.Owner != owner) return;
+        if (refusing.Add(info.Sender)) TakeBack(car);
     }
 
     /// <summary>The car has not got rid of it after all.</summary>

@@ -6,7 +6,8 @@ namespace Orvo.Game.Match.Party;
 // A broken line is noticed late. What was done here in the meantime has happened for nobody else, so whoever is back believes the others.
 public abstract partial class PartyMode
 {
-    private const double SecondsToAnswer = 30, SecondsToBeTold = 3;
+    /// <summary>A game that hangs hears late. The first word ends the waiting.</summary>
+    private const double SecondsToAnswer = 30, SecondsToBeTold = 10;
 
     private double answersUntil, unsureUntil;
 

@@ -10,6 +10,8 @@ public abstract partial class PartyMode
     public override void Touch(LerpCar own, LerpCar other)
     {
         if (Holder is not { } holder || !MayAct) return;
+        // Should the line be dead already, it counts as it was before.
+        Remember();
         Pass(own, other, new Touching(IHold: holder == own, OtherHolds: holder == other)
         {
             IsOtherSafe = other.UntouchableTime > 0,

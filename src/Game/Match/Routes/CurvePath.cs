@@ -15,15 +15,8 @@ public class CurvePath
     /// <summary>In whole metres.</summary>
     public int length;
 
-    /// <summary>The first of the nearest points of the line.</summary>
-    public Vector3 FindClosestPoint(Vector3 worldPoint) => curvePoints[FindClosest(worldPoint)];
-
     /// <summary>How much of the way lies before a place beside it, from 0 to 1.</summary>
     public float ShareAt(Vector3 worldPoint) => (float)FindClosest(worldPoint) / curvePoints.Count;
-
-    public float CalculateDistanceSqrToCurve(Vector3 worldPoint) => Vector3.DistanceSquared(FindClosestPoint(worldPoint), worldPoint);
-
-    public bool IsInCurveRadius(Vector3 worldPoint) => CalculateDistanceSqrToCurve(worldPoint) < pathWidth * pathWidth;
 
     private int FindClosest(Vector3 worldPoint)
     {

@@ -119,8 +119,6 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
 
     /// <summary>The car takes the shape of another model, or its own again.</summary>
     public void SetOverrideCarId(string id) => View.Call(To.All, SetOverrideConfig, id);
-    public void RemoveOverrideCarId() => SetOverrideCarId("");
-
     /// <summary>Dresses somebody for the car: a roof leaves no room for tall hair.</summary>
     public void ReplaceBlockedPart(Looks.CharacterSkin skin, Movement.CharacterComponentHelper.StatesType state)
     {

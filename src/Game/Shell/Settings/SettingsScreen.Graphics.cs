@@ -23,9 +23,6 @@ public abstract partial class SettingsScreen
     /// <summary>Offered where cars have such lights.</summary>
     public CustomToogleGame? realtimeLightsCT { get; private set; }
 
-    /// <summary>Whether any effect over the picture is on.</summary>
-    public static bool PostProcessingBehaviourIsNeeded() => ChosenEffects.AreNeeded;
-
     /// <summary>0 to 3 are presets; 4 keeps every option as it is.</summary>
     /// <param name="uiCallback">The player chose it. He is asked whether he wants to keep it; without an answer the old picture returns.</param>
     public void SetGraphicsPreset(int value, bool uiCallback = false)

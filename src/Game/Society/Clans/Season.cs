@@ -32,8 +32,6 @@ public sealed class Season(ClanSeason config)
 
     public bool TryGetNextRank(SeasonRank rank, [NotNullWhen(true)] out SeasonRankConfig? next) => Find(PlaceOf(rank) is >= 0 and var at ? at + 1 : -1, out next);
 
-    public bool TryGetPrevRank(SeasonRank rank, [NotNullWhen(true)] out SeasonRankConfig? previous) => Find(PlaceOf(rank) - 1, out previous);
-
     /// <summary>Takes a page of the table: clans, perhaps with lines of their members.</summary>
     public void PatchParticipants(IReadOnlyList<SeasonParticipantDetail> lines)
     {

@@ -55,8 +55,6 @@ public abstract class ChannelService(ChannelLine line, ChatCapability capability
         if (!waiting.Remove(channel) && connected.Contains(channel)) await line.Client.Leave(channel);
     }
 
-    public Task LeaveAll() => Task.WhenAll(waiting.Concat(connected).ToArray().Select(Leave));
-
     internal bool Knows(string channel) => waiting.Contains(channel) || connected.Contains(channel);
 
     internal virtual void OnJoined(string channel)

@@ -66,7 +66,8 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         Current<IDailyTasks>.It = this;
         this.Holds(Scroll(Column(16).Holds(
-            hint = Row(0, (24, 14), Align.Middle, name: "Hint").On(Theme.Ink.WithAlpha(0.6f), Theme.CardRadius).Holds(Text().Says("TapForOpenTooltip")).Hidden(),
+            hint = Row(along: Align.Middle, name: "Hint").Hidden().Holds(
+                Row(0, (24, 14)).On(Theme.Ink.WithAlpha(0.7f), Theme.CardRadius).Holds(Text().Says("TapForOpenTooltip"))),
             list = Column(16, name: "Tasks"))).Width(Width).Fill(0, 24));
     }
 

@@ -43,9 +43,6 @@ public sealed class RingPulse : Component
     /// <summary>Seconds.</summary>
     public float Duration { get; set; } = 0.6f;
 
-    /// <summary>For good.</summary>
-    public void StopPulse() => Enabled = false;
-
     protected override void OnEnabled()
     {
         Ring.Enabled = false;

@@ -16,6 +16,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private const int Damaged = 11;
     private const int NoDatabase = 26;
     private const int Full = 13;
+    private const int BadTransfer = 10;
 
     private static readonly Dialect words = new(
         Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID", Plain: "TEXT",
@@ -44,17 +45,21 @@ internal sealed partial class SqliteDatabase : IDatabase
         inspector = new SqliteConnection(connectionString);
         try
         {
+            // The library would also open one that may only be read, and every change would fail.
+            if (File.Exists(file)) File.Open(file, FileMode.Open, FileAccess.ReadWrite).Dispose();
             writer = Wait(Prepare());
         }
-        catch (SqliteException problem) when (problem.SqliteErrorCode is Damaged or NoDatabase)
+        catch (Exception problem)
         {
             claim.Dispose();
-            throw IsDamaged(problem.Message);
-        }
-        catch
-        {
-            claim.Dispose();
-            throw;
+            switch ((problem as SqliteException)?.SqliteErrorCode)
+            {
+                case Damaged or NoDatabase: throw IsDamaged(problem.Message);
+                // On a full disk even the first look at a file can fail as a read or write.
+                case Full or BadTransfer:
+                    throw new InvalidOperationException($"{file} can't be written ({problem.Message.TrimEnd('.')}). Is the disk full?", problem);
+                default: throw;
+            }
         }
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }

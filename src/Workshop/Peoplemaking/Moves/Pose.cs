@@ -27,9 +27,17 @@ internal sealed class Pose
     /// <summary>Nobody stands like a pillar: one leg carries him, the other one rests beside it, and the shoulders make up for the hips.</summary>
     private static readonly Dictionary<string, float[]> Weight = new()
     {
-        ["hips"] = [0.034f, -0.012f, 0], ["turn"] = [0, -5, 3.2f], ["spine"] = [1.5f, 6, -4], ["head"] = [0, -2, 1.5f],
-        ["rightFoot"] = [-0.045f, 0, -0.012f], ["leftFoot"] = [0.012f, 0, 0.07f], ["leftSole"] = [0, 13, 0],
-        ["rightHand"] = [0.115f, -0.94f, 0.05f], ["leftHand"] = [0.085f, -0.935f, 0.13f], ["elbows"] = [0.12f, -0.2f, -1], ["fists"] = [0.5f, 0.5f],
+        ["hips"] = [0.034f, -0.003f, 0],
+        ["turn"] = [0, -5, 3.2f],
+        ["spine"] = [1.5f, 6, -4],
+        ["head"] = [0, -2, 1.5f],
+        ["rightFoot"] = [-0.045f, 0, -0.012f],
+        ["leftFoot"] = [0.012f, 0, 0.07f],
+        ["leftSole"] = [0, 13, 0],
+        ["rightHand"] = [0.115f, -0.94f, 0.05f],
+        ["leftHand"] = [0.085f, -0.935f, 0.13f],
+        ["elbows"] = [0.12f, -0.2f, -1],
+        ["fists"] = [0.5f, 0.5f],
     };
 
     private readonly float[] numbers = [.. Channels.SelectMany(static channel => new[] { channel.Still.X, channel.Still.Y, channel.Still.Z })];

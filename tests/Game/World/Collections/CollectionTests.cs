@@ -54,11 +54,11 @@ public sealed class CollectionTests : SignInWorld
         // The cap is a prize too, and is sold.
         Assert.Equal((LockedBy.Collection, null), (Locks.Of("Male_Helmet_1")?.By, Locks.Of("Male_Cap_5")));
         Earn(Medal.Bronze);
-        Assert.Equal((0, true), (Drifts.CompletedItems, Locks.IsLocked("Male_Helmet_1")));
+        Assert.Equal((0, LockedBy.Collection), (Drifts.CompletedItems, Locks.Of("Male_Helmet_1")?.By));
         PlaySeconds(1);
         Assert.False(Drifts.IsCompleteFromServer);
         Earn(Medal.Gold);
-        Assert.Equal((Drifts.ItemsCount, false), (Drifts.CompletedItems, Locks.IsLocked("Male_Helmet_1")));
+        Assert.Equal((Drifts.ItemsCount, null), (Drifts.CompletedItems, Locks.Of("Male_Helmet_1")));
         PlayUntil(static () => Helmets() == 1);
         // A second one would be paid in gold.
         var gold = Purse.Now.Gold;

@@ -73,7 +73,7 @@ public sealed class PropTests : FreshGame
         Assert.False(ring.Enabled);
         PlaySeconds(0.6);
         Assert.True(ring.Enabled);
-        pulse.StopPulse();
+        pulse.Enabled = false;
         Assert.False(ring.Enabled);
     }
 
