@@ -213,18 +213,22 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
 
     /// <summary>Else doors and windows sink into the pavement, and signs hang behind the awnings.</summary>
     [Theory]
-    [InlineData("Detroit", "Street floors")]
-    [InlineData("Tokyo", "Night floors")]
-    public void The_front_of_a_shop_is_as_high_as_it_is_painted(string city, string fronts)
+    [InlineData("Detroit", "Street floors", 4)]
+    [InlineData("Tokyo", "Night floors", 3)]
+    public void The_front_of_a_shop_is_as_high_as_it_is_painted(string city, string fronts, int rowsOfPicture)
     {
-        const float Rows = 4, Height = 4.4f;
-        var meshes = MapWorkshop.Get(city).Pieces.Where(piece => piece.Material == fronts).SelectMany(static piece => new[] { piece.Mesh, piece.Far }).OfType<Mesh>();
-        var heights = meshes.SelectMany(static mesh => mesh.Triangles.SelectMany(static list => list.Chunk(3))
-            .SelectMany(static three => new[] { (three[0], three[1]), (three[1], three[2]), (three[2], three[0]) })
-            .Select(edge => (Up: Math.Abs(mesh.Positions[edge.Item1].Y - mesh.Positions[edge.Item2].Y), Picture: Math.Abs(mesh.Uv[edge.Item1].Y - mesh.Uv[edge.Item2].Y))))
-            .Where(static edge => edge.Picture > 0.01f).Select(static edge => edge.Up / edge.Picture / Rows).ToList();
+        const float Height = 4.4f;
+        var heights = new List<float>();
+        foreach (var mesh in MapWorkshop.Get(city).Pieces.Where(piece => piece.Material == fronts).SelectMany(static piece => new[] { piece.Mesh, piece.Far }).OfType<Mesh>())
+            foreach (var corners in mesh.Triangles.SelectMany(static list => list.Chunk(3)))
+                for (var i = 0; i < 3; i++)
+                {
+                    var (a, b) = (corners[i], corners[(i + 1) % 3]);
+                    var painted = Math.Abs(mesh.Uv[a].Y - mesh.Uv[b].Y) * rowsOfPicture;
+                    if (painted > 0.05f) heights.Add(Math.Abs(mesh.Positions[a].Y - mesh.Positions[b].Y) / painted);
+                }
         Assert.NotEmpty(heights);
-        Assert.InRange(heights.Max(), 0, Height + 0.2f);
+        Assert.InRange(heights.Max(), Height - 0.2f, Height + 0.2f);
     }
 
     /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
