@@ -16,7 +16,7 @@ internal sealed class AirStreaks : Component
 
     protected override void OnWake() => streaks = new SceneObject("Streaks", Object).Add<Particles>(static streaks =>
     {
-        // Light that were added would not show before a bright sky or sand.
+        // Added light would not show before a bright sky or sand.
         streaks.Material = new Material("Particles");
         (streaks.Emits, streaks.Most, streaks.Life, streaks.Size, streaks.Stretch) = (false, 90, new Spread(0.25f, 0.45f), new Spread(0.045f, 0.085f), 0.2f);
         streaks.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.3f, Color.White.WithAlpha(0.6f)), new(1, Color.White.WithAlpha(0)));
@@ -35,8 +35,7 @@ internal sealed class AirStreaks : Component
             // Left and right: none comes out of the road, and none hides what is ahead.
             var (up, aside) = MathF.SinCos(Draw.Float(-0.1f, 0.9f));
             if (Draw.Float(0, 1) < 0.5f) aside = -aside;
-            var ahead = Draw.Float(14, 26);
-            var away = Draw.Float(0.6f, 1);
+            var (ahead, away) = (Draw.Float(14, 26), Draw.Float(0.6f, 1));
             var place = eye.Position + ahead * (eye.Forward + half * away * (eye.Right * (aside * camera.Aspect) + eye.Up * up));
             streaks.Emit(place, car.RigidBody.Velocity * -0.3f);
         }

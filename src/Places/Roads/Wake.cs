@@ -75,6 +75,6 @@ internal sealed class Wake : Component
         puffs.Ground = (hit.Point, hit.Normal);
         puffs.Emit(hit.Point + hit.Normal * 0.12f - car.Transform.Forward * Draw.Float(0.3f, 1),
             car.RigidBody.Velocity * Draw.Float(0.62f, 0.8f) + car.Transform.Right * (side * Draw.Float(0.2f, 1.6f)) + Vector3.UnitY * (Rise * Draw.Float(0.4f, 1)),
-            Draw.Float(0.35f, 0.6f) * (1 + Strength), color: color.WithAlpha(strength * (0.35f + 0.65f * speed)));
+            Draw.Float(0.35f, 0.6f) * (1 + strength), color: color.WithAlpha(strength * (0.35f + 0.65f * speed)));
     }
 }
