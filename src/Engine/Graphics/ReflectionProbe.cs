@@ -93,6 +93,8 @@ public sealed class ReflectionProbe : Component
         Prepare();
         var eye = Object.Get<Camera>() ?? Object.Add<Camera>(camera => camera.Enabled = false);
         (eye.FieldOfView, eye.Aspect, eye.Mask, eye.Far) = (90, 1, Mask, Far);
+        // What is too far to be seen is not mirrored either.
+        Camera.Main?.LayerDistances.CopyTo(eye.LayerDistances, 0);
         var turn = Transform.Rotation;
         for (var side = first; side < first + count; side++)
         {
@@ -100,7 +102,7 @@ public sealed class ReflectionProbe : Component
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side,
                 cube.Drawn, 0);
             Transform.Rotation = Maths.LookRotation(Sides[side].Forward, Sides[side].Up);
-            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true });
+            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true, IsAround = IsLive });
         }
         Transform.Rotation = turn;
         gl.ActiveTexture(Renderer.UploadUnit);
