@@ -12,9 +12,13 @@ public class TuningTable
     public Dictionary<string, float> ClassFactor = [];
     /// <summary>Cars whose lists differ, by car and kind.</summary>
     public Dictionary<string, Dictionary<string, int[]>> Cars = [];
+    /// <summary>What came last: it carries a mark until the player has looked at it. "acsry_0_5" means each car's own, "Any_vnl_0_11" a shared one.</summary>
+    public string[] New = [];
 
     /// <summary>Ids of rims leave out the groups 1 and 2: players' old items of that time count as group 0.</summary>
     public static int IdGroup(string kind, int group) => kind == "discs" && group > 0 ? group + 2 : group;
+
+    public bool IsNew(TuningOffer item) => New.Contains(item.Car is null ? item.Id : item.Id[(item.Car.Length + 1)..]);
 
     public IEnumerable<TuningOffer> Items(IEnumerable<CarModel> models)
     {

@@ -42,6 +42,8 @@ public partial class OrvoDatabase
         ];
         foreach (var (item, car) in customItems)
             (GetGeneralTuningItem(item) ?? throw new InvalidDataException($"There is no tuning item \"{item}\".")).onlyForCars = [car];
+        foreach (var offer in tables.TuningItems.Values.Where(static offer => offer.Car is null))
+            if (GetGeneralTuningItem(offer.Id) is { } shared) shared.newItem = tables.Tuning.IsNew(offer);
         foreach (var season in tables.Events)
             foreach (var prize in season.Pass.Tuning)
                 if (GetGeneralTuningItem(prize) is { } item) (item.isEventLock, item.lockEvent) = (true, season.Pass.Event);
@@ -53,7 +55,7 @@ public partial class OrvoDatabase
                 groups = [.. car.GroupBy(item => item.Kind).Select(kind => new CarsTuningGroup
                 {
                     tunningType = Enum.Parse<TunningType>(kind.Key),
-                    items = [.. kind.Select(item => new TuningItem { itemName = item.Id })],
+                    items = [.. kind.Select(item => new TuningItem { itemName = item.Id, newItem = tables.Tuning.IsNew(item) })],
                 })],
             }),
         ];

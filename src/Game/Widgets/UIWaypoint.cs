@@ -23,6 +23,8 @@ public partial class UIWaypoint : Component
 
     /// <summary>Canvas units from the middle of the screen: outside of what stands beside the player's car.</summary>
     private static readonly Vector2 Ellipse = new(620, 300);
+    /// <summary>How much lower the ellipse dips in the middle, where the player's own car would be covered.</summary>
+    private const float Dip = 110;
 
     private Camera? mainCamera;
     private float minDistance = 5;
@@ -97,7 +99,9 @@ public partial class UIWaypoint : Component
     {
         var scale = Transform.Parent?.Scale.X ?? 1;
         var angle = (90 - heading) * Maths.ToRadians;
-        var goal = new Vector2(Screen.Width, Screen.Height) / 2 + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Ellipse * scale;
+        var (up, aside) = MathF.SinCos(angle);
+        var dip = up < 0 ? MathF.Pow(up, 8) * Dip : 0;
+        var goal = new Vector2(Screen.Width, Screen.Height) / 2 + (new Vector2(aside, up) * Ellipse - Vector2.UnitY * dip) * scale;
         Transform.Position = Vector3.Lerp(Transform.Position, new Vector3(goal, 0), Math.Clamp(FollowSpeed * Clock.FrameTime, 0, 1));
         arrowTransform.Transform.LocalRotation = Maths.FromAngles(0, 0, 180 - heading);
     }

@@ -93,7 +93,7 @@ public class SceneComponentTests : FreshGame
         GameRun.ImperialUnits = false;
         Assert.Contains("32 ft", Texts());
         Follow(new Vector3(0, 0, -10));
-        Assert.Equal(540 - 300, Place().Y, 2f);
+        Assert.Equal(540 - 410, Place().Y, 2f);
 
         void Follow(Vector3 target)
         {

@@ -211,6 +211,26 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.Empty(usual.Props.Except(winter.Props.Select(static stand => stand with { IsSnowy = false })));
     }
 
+    /// <summary>Else doors and windows sink into the pavement, and signs hang behind the awnings.</summary>
+    [Theory]
+    [InlineData("Detroit", "Street floors", 4)]
+    [InlineData("Tokyo", "Night floors", 3)]
+    public void The_front_of_a_shop_is_as_high_as_it_is_painted(string city, string fronts, int rowsOfPicture)
+    {
+        const float Height = 4.4f;
+        var heights = new List<float>();
+        foreach (var mesh in MapWorkshop.Get(city).Pieces.Where(piece => piece.Material == fronts).SelectMany(static piece => new[] { piece.Mesh, piece.Far }).OfType<Mesh>())
+            foreach (var corners in mesh.Triangles.SelectMany(static list => list.Chunk(3)))
+                for (var i = 0; i < 3; i++)
+                {
+                    var (a, b) = (corners[i], corners[(i + 1) % 3]);
+                    var painted = Math.Abs(mesh.Uv[a].Y - mesh.Uv[b].Y) * rowsOfPicture;
+                    if (painted > 0.05f) heights.Add(Math.Abs(mesh.Positions[a].Y - mesh.Positions[b].Y) / painted);
+                }
+        Assert.NotEmpty(heights);
+        Assert.InRange(heights.Max(), Height - 0.2f, Height + 0.2f);
+    }
+
     /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
     [Theory]
     [InlineData("Detroit")]

@@ -113,8 +113,8 @@ void main()
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.
-    // In an evening sky they would drown the paint.
-    color += min(seen, 2.0) * (0.3 * smoothstep(0.6, 1.0, night.x) * _ClearCoat * paint * (1.0 - roughness));
+    // In an evening sky they would drown the paint, and a lit floor in bright colours would repaint the bumper.
+    color += min(seen, 2.0) * (0.3 * smoothstep(-0.3, 0.0, mirror.y) * smoothstep(0.6, 1.0, night.x) * _ClearCoat * paint * (1.0 - roughness));
 #endif
     // Lacquer shines white, but is no lamp.
     color += min((sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, max(roughness, 0.07)))) + bright) * 0.05, 1.6) * _ClearCoat;

@@ -202,7 +202,6 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
     private void Walls(string material, Lot lot, float inset, float from, float to, Color tint, Func<WallCorner, Vector2> picture, float piece)
     {
         var (half, front, back) = (lot.Width / 2 - inset, inset, lot.Depth - inset);
-        var ground = from <= 0 ? -Footing : from;
         (float X, float Z)[] corners = [(half, front), (-half, front), (-half, back), (half, back)];
         for (var side = 0; side < 4; side++)
         {
@@ -213,9 +212,13 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
             var (near, far) = book.At(Sight.Building, material, lot.Middle);
             // Low down the light of street lamps wants more corners.
             var low = Math.Min(to, 9);
-            if (low > ground) Sheet(near, a, b, ground, low, Math.Max(1, (int)(length / 8)));
-            if (to > low) Sheet(near, a, b, Math.Max(low, ground), to, 1);
-            Sheet(far, a, b, ground, to, 1);
+            if (low > from) Sheet(near, a, b, from, low, Math.Max(1, (int)(length / 8)));
+            if (to > low) Sheet(near, a, b, Math.Max(low, from), to, 1);
+            Sheet(far, a, b, from, to, 1);
+            if (from > 0) continue;
+            // A sheet of its own: the picture on the wall begins at the pavement.
+            Sheet(near, a, b, -Footing, from, 1);
+            Sheet(far, a, b, -Footing, from, 1);
 
             void Sheet(MeshPage page, (float X, float Z) start, (float X, float Z) end, float bottom, float top, int parts)
             {

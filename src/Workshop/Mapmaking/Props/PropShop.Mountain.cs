@@ -39,11 +39,20 @@ internal static partial class PropShop
                 var (low, top) = (foot + (height - foot) * from, foot + (height - foot) * Math.Min(1, to + 0.42f / count * (count > 2 ? 1.4f : 0.6f)));
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
-                // One tip for all sides: light flows around the tree, and no flat faces show.
-                var tip = page.Corner(new Vector3(0, top, 0) + lean, Vector3.UnitY, TreeCrown.Leafy,
-                    Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
+                // One tip for all sides: light flows around the tree, and no flat faces show. From afar each side has its own,
+                // which faces as the side does: seen along a tip, leaves are left out, and of a few large sides half would be missing.
                 var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
-                for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tip, rim[side]);
+                var tips = isRagged ? [Tip(Vector3.UnitY)] : Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
+                for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side % tips.Length], rim[side]);
+
+                int Tip(Vector3 facing) => page.Corner(new Vector3(0, top, 0) + lean, facing, TreeCrown.Leafy,
+                    Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
+
+                Vector3 Facing(float side)
+                {
+                    var (sin, cos) = MathF.SinCos((side + skirt * 0.5f) * MathF.Tau / sides + seed);
+                    return Vector3.Normalize(new Vector3(sin, 0.45f, cos));
+                }
 
                 int Rim(int side)
                 {
@@ -51,7 +60,7 @@ internal static partial class PropShop
                     var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * PlaneNoise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
                     var sag = isRagged ? -0.09f * height / count * (side % 2) : 0;
                     return page.Corner(new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean,
-                        Vector3.Normalize(new Vector3(sin, 0.45f, cos)), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
+                        Facing(side), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
                 }
             }
             return page.ToMesh();
