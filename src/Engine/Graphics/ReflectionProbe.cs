@@ -5,6 +5,9 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Pictures all that stands around it; smooth things near the camera reflect that in place of the bare sky.</summary>
 public sealed class ReflectionProbe : Component
 {
+    /// <summary>From this size on its pictures show the edges of shadows, and get them as fine as the camera's.</summary>
+    private const int FineSize = 256;
+
     private static readonly (Vector3 Forward, Vector3 Up)[] Sides =
     [
         (Vector3.UnitX, Vector3.UnitY), (-Vector3.UnitX, Vector3.UnitY), (Vector3.UnitY, -Vector3.UnitZ),
@@ -102,7 +105,7 @@ public sealed class ReflectionProbe : Component
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side,
                 cube.Drawn, 0);
             Transform.Rotation = Maths.LookRotation(Sides[side].Forward, Sides[side].Up);
-            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true, IsAround = IsLive });
+            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true, IsAround = IsLive && Size < FineSize });
         }
         Transform.Rotation = turn;
         gl.ActiveTexture(Renderer.UploadUnit);
