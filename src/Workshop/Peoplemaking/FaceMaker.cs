@@ -45,7 +45,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var brow = Brow(field);
         var lashes = Lashes(field);
         var lid = UpperLid();
-        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored()).Add(Smile(field)).Add(Teeth(field));
+        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored())
+            .Add(Smile(field)).Add(Teeth(field));
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
@@ -136,7 +137,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     }
 
     // Its corners are up: people one likes.
-    private static float MouthLine(float x) => -0.0752f + 0.0118f * MathF.Pow(MathF.Abs(x) / 0.03f, 1.7f);
+    private static float MouthLine(float x) => -0.0752f + 0.0135f * MathF.Pow(MathF.Abs(x) / 0.03f, 1.7f);
 
     private float MouthWidth => 0.0322f + 0.002f * face.Mouth;
 
