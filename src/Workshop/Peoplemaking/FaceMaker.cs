@@ -27,7 +27,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             .Dye(new Dye(Skin));
         skin.Cut(at => at.Y - low - 0.1f * MathF.Abs(at.X)).Cut(at => 0.115f - MathF.Abs(at.X))
             .Paint(at => InLips(Local(at)), new Dye(Skin, 1))
-            .Crease(at => InLips(Local(at)) > -0.001f ? Local(at).Y - MouthLine(Local(at).X) : 1)
+            .Crease(at => InLips(Local(at)) > -0.001f ? Local(at).Y - MouthLine(Local(at).X) - Math.Max(Smiles(Local(at).X), 0) / 2 : 1)
+            .Cut(at => -InMouth(Local(at)))
             .Cut(at => -InEye(Local(at)))
             .Shade(at => Shading(Local(at)));
         // The lids end on the eye, so that no gap shows from aside.
@@ -36,6 +37,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var eye = World(at.X > 0 ? Eye : Eye with { X = -Eye.X });
             return eye + Vector3.Normalize(at - eye) * (Ball * 0.99f * size);
         });
+        skin.Hem(0, Skin, at => Local(at) is { Z: > 0.05f, Y: < -0.05f and > -0.09f }, at => at - Vector3.UnitZ * (0.006f * size));
         skin.Around = field;
         skin.Complexion = (at, color) => color == 1 ? Lips(Local(at)) : Complexion(Local(at));
         skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || InEye(near) is > -0.0052f and < 0.0035f);
@@ -43,7 +45,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var brow = Brow(field);
         var lashes = Lashes(field);
         var lid = UpperLid();
-        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored()).Add(Smile(field));
+        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored())
+            .Add(Smile(field)).Add(Teeth(field));
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
@@ -68,7 +71,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             new(0.015f, 0.016f), 0.035f);
         yield return Egg(new(0, chin + 0.001f, 0.066f), new(0.021f * jaw, 0.0165f, 0.0175f), 0.025f);
         // Cheeks.
-        yield return Egg(new(0.045f * wide, -0.027f, 0.05f), new Vector3(0.022f, 0.017f, 0.022f) * (1 + 0.12f * face.Cheeks), 0.03f);
+        yield return Egg(new(0.0445f * wide, -0.0245f, 0.0515f), new Vector3(0.0225f, 0.017f, 0.0225f) * (1 + 0.12f * face.Cheeks), 0.03f);
         yield return Egg(new(0.032f * jaw, -0.049f, 0.055f), new Vector3(0.02f * jaw) * (1 + 0.08f * face.Cheeks), 0.03f);
         // Brows, and the hollows below them that the lids fill again.
         yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f),
@@ -83,10 +86,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         yield return Egg(tip + new Vector3(0.01f + 0.0028f * face.NoseWide, -0.0035f, -0.0135f), new(0.0072f, 0.0066f, 0.0085f), 0.008f);
         yield return Egg(tip + new Vector3(0.0062f + 0.0012f * face.NoseWide, -0.0105f, -0.0095f), new(0.0034f, 0.003f, 0.0052f), 0.004f, carves: true);
         // Lips.
-        var (mouth, lips) = (0.0235f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
+        var (mouth, lips) = (0.027f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0668f, 0.0866f), new(mouth, -0.0628f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0756f, 0.0852f), new(mouth * 0.86f, -0.0672f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0664f, 0.0866f), new(mouth, -0.0588f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0788f, 0.0852f), new(mouth * 0.86f, -0.0668f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -130,13 +133,24 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0064f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0077f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
+        return (0.0062f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0064f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
     // Its corners are up: people one likes.
-    private static float MouthLine(float x) => -0.0716f + 0.0085f * MathF.Pow(MathF.Abs(x) / 0.028f, 1.8f);
+    private static float MouthLine(float x) => -0.0752f + 0.0135f * MathF.Pow(MathF.Abs(x) / 0.03f, 1.7f);
 
-    private float MouthWidth => 0.0285f + 0.002f * face.Mouth;
+    private float MouthWidth => 0.0322f + 0.002f * face.Mouth;
+
+    // How far the lips stand open over that line. From some metres away one knows a smile by its teeth.
+    private float Smiles(float x) => 0.0059f * (1 - MathF.Pow(x / (0.86f * MouthWidth), 2));
+
+    /// <summary>Positive between the lips.</summary>
+    private float InMouth(Vector3 at)
+    {
+        if (at.Z < 0.06f) return -0.01f;
+        var up = at.Y - MouthLine(at.X);
+        return Math.Min(Smiles(at.X) - up, up);
+    }
 
     private float InLips(Vector3 at)
     {
@@ -147,8 +161,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var full = 1 + 0.22f * face.Lips;
         var bow = 0.001f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
-        var top = line + (0.0056f * full * (1 - MathF.Pow(share, 1.7f)) - bow);
-        var bottom = line - 0.0078f * full * (1 - MathF.Pow(share, 1.9f));
+        var top = line + Math.Max(Smiles(at.X), 0) + (0.0058f * full * (1 - MathF.Pow(share, 1.7f)) - bow);
+        var bottom = line - 0.0086f * full * (1 - MathF.Pow(share, 1.9f));
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
@@ -156,7 +170,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private float Shading(Vector3 at)
     {
         var shade = 1f;
-        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.5f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2));
+        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.35f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2));
+        shade -= 0.2f * Maths.Smooth(InLips(at) / 0.0015f);
         // A smile lifts the cheeks: a soft fold from the nose past the mouth, and a dimple where its corners end.
         if (at.Z > 0.04f)
         {
@@ -279,17 +294,17 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             // The ridge below would draw its end upwards.
             line[i] = OnSurface(field, World(new(0.0115f + 0.0405f * t, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
             line[i] += field.Normal(line[i]) * 0.0003f * size;
-            widths[i] = (0.0036f + 0.0009f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.1f + 0.02f)) * MathF.Sqrt(1.004f - t) * (0.86f + 0.5f * t) * size;
+            widths[i] = (0.0046f + 0.0009f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.1f + 0.02f)) * MathF.Sqrt(1.004f - t) * (0.86f + 0.5f * t) * size;
         }
-        return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).On("Head");
+        return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).Shade(static _ => 0.35f).On("Head");
     }
 
-    // The dark line between the lips runs on a little into the cheeks, where it turns up.
+    // The dark line above the lower lip, up to the corners of the mouth.
     private Sheet Smile(Field field)
     {
         const int Parts = 25;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
-        var reach = MouthWidth + 0.0018f;
+        var reach = MouthWidth - 0.001f;
         for (var i = 0; i < Parts; i++)
         {
             var share = 2 * i / (Parts - 1f) - 1;
@@ -297,6 +312,32 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             widths[i] = 0.00085f * size * MathF.Pow(1.02f - share * share, 0.4f);
         }
         return Strand.Make(line, widths, 0.5f, at => field.Normal(at), 5).Dye(new Dye(Skin, 1)).Shade(static _ => 0.3f).On("Head");
+    }
+
+    // One arch behind the lips, in the shadow of the upper one and of the cheeks.
+    private Sheet Teeth(Field field)
+    {
+        const int Rows = 4, Columns = 15;
+        var teeth = new Sheet();
+        for (var row = 0; row < Rows; row++)
+            for (var column = 0; column < Columns; column++)
+            {
+                var (share, rise) = (2 * column / (Columns - 1f) - 1, row / (Rows - 1f));
+                var x = 0.9f * MouthWidth * share;
+                var (line, open) = (MouthLine(x), Math.Max(Smiles(x), 0));
+                var lips = OnSurface(field, World(new(x, line + open / 2, 0.088f - 0.014f * share * share)), keepsHeight: true);
+                var at = lips with { Y = World(new(x, Maths.LerpFree(line - 0.002f, line + open + 0.002f, rise), 0)).Y };
+                teeth.Add(at - Vector3.UnitZ * (0.0025f * size), Vector3.Normalize(new Vector3(0.4f * share, 0, 1)),
+                    shade: (1 - 0.35f * rise * rise) * (1 - 0.55f * MathF.Pow(share, 4)));
+            }
+        for (var row = 0; row + 1 < Rows; row++)
+            for (var column = 0; column + 1 < Columns; column++)
+            {
+                var a = row * Columns + column;
+                teeth.Add(a, a + 1, a + Columns + 1, new Dye(Stuff.Eye));
+                teeth.Add(a, a + Columns + 1, a + Columns, new Dye(Stuff.Eye));
+            }
+        return teeth.On("Head");
     }
 
     // The dark edge of the upper lid, thicker and longer towards the outer corner.

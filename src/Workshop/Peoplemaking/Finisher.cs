@@ -9,6 +9,9 @@ internal static class Finisher
     /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
     private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
 
+    /// <summary>What the simpler meshes of a face keep: a smile is still seen from across the street.</summary>
+    private static readonly float[] SharesOfFarFace = [0.1f, 0.08f, 0.015f];
+
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
 
@@ -18,7 +21,8 @@ internal static class Finisher
         // Eyes are looked at first.
         var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
-        return new ItemFile(stuffs, [near, .. Shares.Skip(1).Select(share => near.Simplify((int)(mesh.TriangleCount * share), keepsLists: true))]);
+        var far = sheet.IsFine is null ? Shares[1..] : SharesOfFarFace;
+        return new ItemFile(stuffs, [near, .. far.Select(share => near.Simplify((int)(mesh.TriangleCount * share), keepsLists: true))]);
     }
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.IsFine is not null || stuffs.Contains(Stuff.Hair);

@@ -60,7 +60,11 @@ internal static class WearPictures
             else if (!id.EndsWith(Stock, StringComparison.Ordinal)) await figure.SetPartById(id);
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
-            figure.Skin!.Object.Get<CharacterAnimationController>()!.Animator.Show("Locomotion", 0.2f);
+            // Who stands has a hand at his hip. Before a gesture both hang down, and what they wear is seen whole.
+            var (pose, at) = IsOfHands(group) ? ("Emoji_0", 0) : ("Locomotion", 0.2f);
+            var animator = figure.Skin!.Object.Get<CharacterAnimationController>()!.Animator;
+            animator.Show(pose, at);
+            animator.Enabled = false;
             Aim(camera, booth.GetInChildren<Skin>().First(), group);
             return await PhotoBooth.Photograph(camera, Size, booth);
         }
@@ -69,6 +73,8 @@ internal static class WearPictures
             booth.Destroy();
         }
     }
+
+    private static bool IsOfHands(string group) => group is "Gloves" or "Hand" or "Watch" or "Decorations" or "Tatoo";
 
     private static void Aim(Camera camera, Skin body, string group)
     {
@@ -81,7 +87,7 @@ internal static class WearPictures
             "Sneakers" or "Shoes" or "Boots" or "Slippers" => (SkinPartType.Shoes, 0.02f, 0.42f),
             "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
             "Shirt" or "Body" or "Outwear" or "Backpack" => (SkinPartType.Body, 0.06f, 1),
-            "Gloves" or "Hand" or "Watch" or "Decorations" or "Tatoo" => (SkinPartType.Hand, 0, 0.32f),
+            _ when IsOfHands(group) => (SkinPartType.Hand, 0, 0.32f),
             _ => (SkinPartType.Pants, 0, 1.95f),
         };
         const float Lens = 18;
