@@ -116,7 +116,9 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var height = place.Y + patches * 16;
         var slope = Maths.Smooth((0.9f - normal.Y) / 0.06f);
         var snow = Maths.Smooth((height - SnowLine + 7) / 14) * Math.Max(1 - slope, Maths.Smooth((height - SnowLine - Firn) / 10));
-        var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
+        // Haze lies before far rock: it is darker, so that snow stands out against it.
+        var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36))
+            * (1 - 0.45f * Maths.Smooth((roadDistance - 30) / (RoadField.Reach - 30)));
         var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
         if (normal.Y < RockFrom)
         {
