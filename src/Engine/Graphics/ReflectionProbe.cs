@@ -5,6 +5,9 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Pictures all that stands around it; smooth things near the camera reflect that in place of the bare sky.</summary>
 public sealed class ReflectionProbe : Component
 {
+    /// <summary>From this size on its pictures show the edges of shadows, and get them as fine as the camera's.</summary>
+    private const int FineSize = 256;
+
     private static readonly (Vector3 Forward, Vector3 Up)[] Sides =
     [
         (Vector3.UnitX, Vector3.UnitY), (-Vector3.UnitX, Vector3.UnitY), (Vector3.UnitY, -Vector3.UnitZ),
@@ -93,6 +96,8 @@ public sealed class ReflectionProbe : Component
         Prepare();
         var eye = Object.Get<Camera>() ?? Object.Add<Camera>(camera => camera.Enabled = false);
         (eye.FieldOfView, eye.Aspect, eye.Mask, eye.Far) = (90, 1, Mask, Far);
+        // What is too far to be seen is not mirrored either.
+        Camera.Main?.LayerDistances.CopyTo(eye.LayerDistances, 0);
         var turn = Transform.Rotation;
         for (var side = first; side < first + count; side++)
         {
@@ -100,7 +105,7 @@ public sealed class ReflectionProbe : Component
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side,
                 cube.Drawn, 0);
             Transform.Rotation = Maths.LookRotation(Sides[side].Forward, Sides[side].Up);
-            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true });
+            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true, IsAround = IsLive && Size < FineSize });
         }
         Transform.Rotation = turn;
         gl.ActiveTexture(Renderer.UploadUnit);

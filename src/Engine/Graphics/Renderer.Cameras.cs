@@ -7,7 +7,10 @@ public static partial class Renderer
     private static readonly DrawList Solid = new();
     private static readonly DrawList Clear = new();
     private static readonly Lamps Lamps = new();
-    private static readonly SunShadow SunShadow = new();
+    private static readonly SunShadow SunShadow = new(most: 4, firstMark: 0);
+
+    /// <summary>Its own, or each side of a live reflection would make the camera's shadows anew.</summary>
+    private static readonly SunShadow MirroredShadow = new(most: 1, firstMark: 4);
     private static SkyCube skyCube = null!;
     private static readonly BoneBuffer Bones = new();
     private static readonly GpuName FrameBuffer = new(GpuKind.Buffer);
@@ -110,9 +113,10 @@ public static partial class Renderer
         Lamps.Collect(view, ref frame);
         var features = view.IsHdr ? Features.Hdr : Features.None;
         Bones.Begin();
+        var shadow = view.IsAround ? MirroredShadow : SunShadow;
         if (castsShadows && Quality.HasShadows && view.Camera is { HasShadows: true, Orthographic: false })
         {
-            SunShadow.Draw(view, ref frame, Bones);
+            shadow.Draw(view, ref frame, Bones);
             features |= Features.Shadows;
         }
 
@@ -130,7 +134,7 @@ public static partial class Renderer
 
         Restore(view);
         StartPicture(view);
-        SunShadow.Bind();
+        shadow.Bind();
         BindSurroundings();
         Gl.Disable(EnableCap.Blend);
         Solid.Draw(view, features, detail, Lamps);

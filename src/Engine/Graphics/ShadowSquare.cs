@@ -62,7 +62,7 @@ internal sealed class ShadowSquare
         Found = 0;
         IsOutdated = false;
 
-        var (low, high, radius) = Outline(view, near, far, toSun);
+        var (low, high, radius) = view.IsAround ? Around(view, far, toSun) : Outline(view, near, far, toSun);
         var inner = new Vector2(Half - Border / 2 * Texel);
         var isInside = Vector2.Min(low, Center - inner) == Center - inner && Vector2.Max(high, Center + inner) == Center + inner;
         // A lens that widens with speed must not change the square all the time.
@@ -71,7 +71,7 @@ internal sealed class ShadowSquare
         Half = MathF.Pow(2, MathF.Ceiling(MathF.Log2(radius) * 6) / 6) * size / (size - 2 * Border);
         Texel = Half * 2 / size;
         // Most cameras go where they look.
-        var ahead = Vector3.TransformNormal(view.Forward, toSun);
+        var ahead = view.IsAround ? Vector3.Zero : Vector3.TransformNormal(view.Forward, toSun);
         var room = new Vector2(Half - Border * Texel) - (high - low) / 2;
         var center = (low + high) / 2 + room * new Vector2(ahead.X, ahead.Y) * 0.8f;
         // Whole texels of the world: the next square shows the same edges.
@@ -101,6 +101,16 @@ internal sealed class ShadowSquare
         int At(float place) => (int)MathF.Floor((place + 1) / 2 * size);
     }
 
+    /// <summary>The same for all six sides together, with room to travel.</summary>
+    private static (Vector2 Low, Vector2 High, float Radius) Around(in View view, float far, in Matrix4x4 toSun)
+    {
+        const float Room = 1.1f;
+        var eye = Vector3.Transform(view.Eye, toSun);
+        // A side is as wide at its far end as it is deep to both hands.
+        var (middle, corner) = (new Vector2(eye.X, eye.Y), far * MathF.Sqrt(2));
+        return (middle - new Vector2(corner), middle + new Vector2(corner), corner * Room);
+    }
+
     /// <summary>The sides of a slice of the view as the sun sees it, and half the width of it from whichever side.</summary>
     private static (Vector2 Low, Vector2 High, float Radius) Outline(in View view, float near, float far, in Matrix4x4 toSun)
     {
@@ -122,7 +132,7 @@ internal sealed class ShadowSquare
 }
 
 /// <summary>For each square the number under which it keeps a thing.</summary>
-[InlineArray(4)]
+[InlineArray(5)]
 internal struct ShadowMarks
 {
     private int first;

@@ -6,14 +6,16 @@ namespace Orvo.Engine.Graphics;
 /// What the sun does not reach: the scene's depth as the sun sees it, in squares that are finer near the camera. What rests
 /// is drawn once and kept until the camera leaves a square; only what moves is drawn for every frame.
 /// </summary>
-internal sealed class SunShadow
+/// <param name="most">The most squares that it takes.</param>
+/// <param name="firstMark">Where things keep the marks of its squares: two that are in use at a time need marks of their own.</param>
+internal sealed class SunShadow(int most, int firstMark)
 {
     private static readonly Material Plain = new("Lit");
     private static ShaderProgram? restorer;
     private readonly GpuName block = new(GpuKind.Buffer);
     private readonly DepthMap map = new(compares: true);
     private readonly DepthMap kept = new(compares: false);
-    private readonly ShadowSquare[] squares = [new(), new(), new(), new()];
+    private readonly ShadowSquare[] squares = [.. Enumerable.Range(0, most).Select(static _ => new ShadowSquare())];
     private readonly DrawList casters = new();
     private (Quaternion Turn, float Depth, int Mask, int Size, int Count) basis;
     private Vector3 origin;
@@ -153,7 +155,7 @@ internal sealed class SunShadow
             for (var i = 0; i < count; i++)
             {
                 var square = squares[i];
-                if (renderer.KeptIn[i] == square.Number) square.Found++;
+                if (renderer.KeptIn[firstMark + i] == square.Number) square.Found++;
                 else if (!renderer.Rests)
                 {
                     if (square.ShowsMovingShadowOf(renderer, box)) square.Moving.Add(renderer);
@@ -172,7 +174,7 @@ internal sealed class SunShadow
         foreach (var renderer in MeshRenderer.Shown)
         {
             if (!renderer.Rests || !IsCaster(renderer, mask) || !square.Holds(renderer, renderer.WorldBounds)) continue;
-            renderer.KeptIn[number] = square.Number;
+            renderer.KeptIn[firstMark + number] = square.Number;
             square.Count++;
             Add(renderer, null);
         }

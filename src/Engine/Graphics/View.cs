@@ -72,6 +72,9 @@ internal struct View
     /// <summary>Whether what the target shows is an older picture.</summary>
     public bool IsFirst;
 
+    /// <summary>It is one of the six sides that are pictured from the same place, one after the other.</summary>
+    public bool IsAround;
+
     /// <summary>Factor of distances when a narrow lens brings things near.</summary>
     public float Zoom;
 

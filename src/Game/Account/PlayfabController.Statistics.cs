@@ -19,12 +19,8 @@ public partial class PlayfabController
         return known is not null;
     }
 
-    /// <summary>0 for what was never counted.</summary>
-    public static int GetPlayerStatisticsByKey(string name)
-    {
-        if (playerStatisticsResult is null) Log.Error("ERROR FIND player stats");
-        return TryGetStatistic(name, out var value) ? value : 0;
-    }
+    /// <summary>0 for what was never counted, and for who has no account that counts.</summary>
+    public static int GetPlayerStatisticsByKey(string name) => TryGetStatistic(name, out var value) ? value : 0;
 
     /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
     public static void UpdatePlayerStatistics(string name, int value)

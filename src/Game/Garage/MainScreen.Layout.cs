@@ -11,6 +11,7 @@ namespace Orvo.Game.Garage;
 public sealed partial class MainScreen
 {
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
+    private const float PassesWidth = 468;
     private const float PlaceHeight = DriveHeight + 2 * (Gap + Theme.Touch);
 
     private readonly Image[] views = new Image[Destinations.All.Count];
@@ -47,7 +48,7 @@ public sealed partial class MainScreen
                 Way(ScreenId.Collections, Icon.Layers, "collections"),
                 Way(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         // What one looks in on every day.
-        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Holds(
+        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(PassesWidth).Holds(
             Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
             Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
             Daily(ScreenId.Vip, Icon.Star, "vip")?.And<Component, VipMark>(),
@@ -64,8 +65,8 @@ public sealed partial class MainScreen
     // Eight of them leave room for the way out.
     private static Component? Way(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(132);
 
-    // Four of them are as wide as the passes above.
-    private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(108);
+    // Together they are as wide as the passes above, however many there are.
+    private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name)?.Share();
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
     private Component PlaceCard()

@@ -7,18 +7,19 @@ namespace Orvo.Places.Roads;
 internal sealed class AirStreaks : Component
 {
     /// <summary>Kilometres an hour at which they begin, and at which they are most.</summary>
-    private const float From = 90, Full = 190;
+    private const float From = 85, Full = 170;
 
-    private const float PerSecond = 70;
+    private const float PerSecond = 180;
 
     private Particles streaks = null!;
     private float due;
 
     protected override void OnWake() => streaks = new SceneObject("Streaks", Object).Add<Particles>(static streaks =>
     {
-        streaks.Material = new Material("Particles/Additive");
-        (streaks.Emits, streaks.Most, streaks.Life, streaks.Size, streaks.Stretch) = (false, 60, new Spread(0.25f, 0.45f), new Spread(0.012f, 0.022f), 0.13f);
-        streaks.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.3f, Color.White.WithAlpha(0.5f)), new(1, Color.White.WithAlpha(0)));
+        // Light that were added would not show before a bright sky or sand.
+        streaks.Material = new Material("Particles");
+        (streaks.Emits, streaks.Most, streaks.Life, streaks.Size, streaks.Stretch) = (false, 90, new Spread(0.25f, 0.45f), new Spread(0.045f, 0.085f), 0.2f);
+        streaks.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.3f, Color.White.WithAlpha(0.6f)), new(1, Color.White.WithAlpha(0)));
     });
 
     protected override void OnFrame()
@@ -31,10 +32,12 @@ internal sealed class AirStreaks : Component
         var half = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
         for (due += Clock.FrameTime * PerSecond * hurry * Quality.Particles; due >= 1; due--)
         {
-            // None comes out of the road.
-            var (up, aside) = MathF.SinCos(Draw.Float(-0.1f, MathF.PI + 0.1f));
-            var ahead = Draw.Float(9, 18);
-            var place = eye.Position + ahead * (eye.Forward + half * (eye.Right * (aside * camera.Aspect * Draw.Float(0.7f, 1)) + eye.Up * (up * Draw.Float(0.75f, 1))));
+            // Left and right: none comes out of the road, and none hides what is ahead.
+            var (up, aside) = MathF.SinCos(Draw.Float(-0.1f, 0.9f));
+            if (Draw.Float(0, 1) < 0.5f) aside = -aside;
+            var ahead = Draw.Float(14, 26);
+            var away = Draw.Float(0.6f, 1);
+            var place = eye.Position + ahead * (eye.Forward + half * away * (eye.Right * (aside * camera.Aspect) + eye.Up * up));
             streaks.Emit(place, car.RigidBody.Velocity * -0.3f);
         }
     }

@@ -103,7 +103,9 @@ internal static class MapScene
         root.Add<Wake>(wake => (wake.IsWet, wake.Color, wake.Strength, wake.Rise) = isWet ? (true, Color.Hex("#A8B4D8"), 0.11f, 2.6f)
             : design.IsSnowy ? (false, Color.Hex("#EEF3FA"), 0.15f, 0.9f)
             : design.Land.Kind == "canyon" ? (false, Color.Hex("#E8B98A"), 0.26f, 1)
-            : design.Land.Areas.Any(static area => area.Kind is "beach" or "clay") ? (false, Color.Hex("#FFF6E2"), 0.36f, 1.2f) : (false, Color.Hex("#D8D2C6"), 0.15f, 0.8f));
+            : HasGround("beach") ? (false, Color.Hex("#70502E"), 1, 1.6f)
+            : HasGround("clay") ? (false, Color.Hex("#FFF6E2"), 0.36f, 1.2f)
+            : HasGround("apron") ? (false, Color.Hex("#F0E2C4"), 0.4f, 1) : (false, Color.Hex("#D8D2C6"), 0.15f, 0.8f));
         root.Add<AirStreaks>();
         if (isWet) root.Add<Drizzle>();
         if (OrvoSettings.Instance.ambienceOfMaps.GetValueOrDefault(name) is { } air)
@@ -118,6 +120,8 @@ internal static class MapScene
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
         match.IsLost = new MapRim(design, map.Hills).IsLost;
         return match;
+
+        bool HasGround(string kind) => design.Land.Areas.Any(area => area.Kind == kind);
     }
 
     internal static void Draw(SceneObject root, MapLooks looks)

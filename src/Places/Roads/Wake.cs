@@ -24,7 +24,7 @@ internal sealed class Wake : Component
 
     public Color Color { get; set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>0 to 1; what is thick billows wider, too.</summary>
     public float Strength { get; set; }
 
     /// <summary>Metres a second at which it rises.</summary>
@@ -75,6 +75,6 @@ internal sealed class Wake : Component
         puffs.Ground = (hit.Point, hit.Normal);
         puffs.Emit(hit.Point + hit.Normal * 0.12f - car.Transform.Forward * Draw.Float(0.3f, 1),
             car.RigidBody.Velocity * Draw.Float(0.62f, 0.8f) + car.Transform.Right * (side * Draw.Float(0.2f, 1.6f)) + Vector3.UnitY * (Rise * Draw.Float(0.4f, 1)),
-            Draw.Float(0.35f, 0.6f), color: color.WithAlpha(strength * (0.35f + 0.65f * speed)));
+            Draw.Float(0.35f, 0.6f) * (1 + Strength), color: color.WithAlpha(strength * (0.35f + 0.65f * speed)));
     }
 }

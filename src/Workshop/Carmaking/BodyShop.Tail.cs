@@ -18,22 +18,21 @@ internal sealed partial class BodyShop
         if (trim.Diffuser is [var width, var from, var to, var fins]) Diffuser(width, from, to, (int)fins);
     }
 
-    /// <summary>Fins between the rear wheels that lead the air out from under the car, and the blade on which they stand.</summary>
+    /// <summary>A dark panel that leads the air out from under the car: it grows out of the bumper, leans forward on its way down, and carries upright fins.</summary>
     private void Diffuser(float half, float low, float high, int fins)
     {
-        const float Thick = 0.014f, Deep = 0.2f;
-        if (OnTail(body, 0, high) is not { } middle) return;
-        var part = this[Slot.Rear];
-        // The tail is round, and the blade straight: it ends before the skin only in the middle.
-        var end = middle.Place.Z + 0.02f;
+        const float Lip = 0.02f, Lean = 0.05f, Foot = 0.12f, Thick = 0.018f;
+        var path = Across(body, high, half);
+        if (path.Count < 2) return;
+        var (part, drop) = (this[Slot.Rear], low - high);
+        part.Add(Forms.Strip(path, [new(-Lip, 0.01f), new(Lip * 0.7f, 0.01f), new(Lip, 0), new(Lip, -0.014f), new(0, -0.022f),
+            new(-Lean, drop + 0.024f), new(Lip - Lean, drop + 0.012f), new(Lip - Lean, drop), new(-Foot, drop), new(-Lip, 0.01f)]), Swatch.Black);
         for (var i = 0; i < fins; i++)
         {
-            var x = half * ((i + 0.5f) / fins);
-            var place = new Vector3(x, low, (OnTail(body, x, high)?.Place.Z ?? end) + 0.01f);
-            part.Add(Forms.Plate(place, -Vector3.UnitZ, Vector3.UnitY,
-                [new(-Deep, 0), new(place.Z - end, 0), new(place.Z - end, 0.03f), new(0, high - low), new(-0.08f, high - low)], Thick).Both(), Swatch.Fin);
+            if (OnTail(body, half * (i + 0.5f) / fins, high) is not { } skin) continue;
+            part.Add(Forms.Plate(skin.Place, -Vector3.UnitZ, Vector3.UnitY,
+                [new(-Foot, drop), new(-0.02f, drop), new(Lip, drop + 0.07f), new(Lip, -0.01f), new(-Lip, -0.01f)], Thick).Both(), Swatch.Dark);
         }
-        part.Add(Forms.Box(new Vector3(0, low, end + Deep / 2), new Vector3(2 * half, 0.016f, Deep), 0.006f), Swatch.Fin);
     }
 
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Piece(float x, float height, float half) =>

@@ -150,7 +150,7 @@ public sealed record TrimDesign
     /// <summary>Red reflectors on the stock rear bumper: place across and height.</summary>
     public float[] Reflectors { get; init; } = [];
 
-    /// <summary>Fins below the stock rear bumper: half the width that they fill, heights of their lower and upper ends, and how many stand on each side.</summary>
+    /// <summary>A panel with fins below the stock rear bumper: half its width, heights of its lower and upper ends, and how many fins stand on each side.</summary>
     public float[] Diffuser { get; init; } = [];
 
     /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>

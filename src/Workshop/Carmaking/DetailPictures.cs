@@ -49,7 +49,6 @@ public static class DetailPictures
         [Swatch.BrakeDisc] = ("#A4A7AB", 0.45f, 0.5f),
         [Swatch.Caliper] = ("#C8141A", 0, 0.8f),
         [Swatch.StopLight] = ("#7A0A0E", 0.1f, 0.9f),
-        [Swatch.Fin] = ("#4A4D52", 0.1f, 0.5f),
         [Swatch.Lining] = ("#9A948A", 0, 0.05f),
     };
 

@@ -78,6 +78,38 @@ public sealed class LightingTests : Studio
     });
 
     [Fact]
+    public void ALiveReflectionDoesNotMakeTheShadowsOfWhatRestsAnew() => Draw(() =>
+    {
+        const int Frames = 12;
+        new SceneObject("Sky").Add<Sky>().Look = SunBehind;
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 3, -12);
+        Put(Shapes.Plane(100, 100), new Material("Lit"), Vector3.Zero).Shadows = Shadows.Off;
+        for (var i = 0; i < 20; i++) Put(Shapes.Box(new Vector3(2, 3 + i * 0.1f, 2)), new Material("Lit"), new Vector3(i % 5 * 4 - 8, 2, i / 5 * 4));
+        // It leaves out what the camera sees, as the one that travels with a car does.
+        new SceneObject("Mirror").Add<ReflectionProbe>(static probe => (probe.Size, probe.IsLive, probe.Mask) = (32, true, Layers.Seen & ~(1 << 12)));
+        try
+        {
+            Quality.Level = QualityLevel.High;
+            Play(30);
+            var shaded = Calls();
+            Quality.HasShadows = false;
+            Play(2);
+            Assert.InRange(shaded, 1, Calls() + Frames);
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+
+        static int Calls() => Enumerable.Range(0, Frames).Sum(static _ =>
+        {
+            Play(1);
+            return Renderer.DrawCalls;
+        });
+    });
+
+    [Fact]
     public void AShadowLeavesWithWhatThrewItHoweverLongItStood() => Draw(() =>
     {
         new SceneObject("Sky").Add<Sky>().Look = SunBehind;

@@ -175,6 +175,8 @@ public sealed class LostLineTests : RoomGame
     private void PassTunnel(Action deed, Func<bool> isDone)
     {
         player.Line!.Cut = true;
+        // What has arrived before is heard.
+        Play(0.2);
         deed();
         Assert.True(isDone());
         Play(1);

@@ -30,5 +30,5 @@ public enum Swatch
     HeadLight, HighBeam, ParkLight, Indicator, BrakeLight, ReverseLight, TailLight, Fog,
     Reflector, Smoke, Amber, Mirror, Brass, Blue, Yellow, Green,
     Piano, Satin, Projector, DeepRed, DeepAmber, BrakeDisc, Caliper, Lining,
-    StopLight, Fin,
+    StopLight,
 }

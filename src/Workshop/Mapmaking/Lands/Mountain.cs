@@ -6,6 +6,12 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design, roads)
 {
     private const float WaterDepth = 5, Shore = 95;
+
+    /// <summary>So high the mountains around the valley are steep everywhere.</summary>
+    private const float Wall = 190;
+
+    /// <summary>So far above the first snow it covers whole slopes; up to there it only stays where it lies well. From the cap on it covers walls.</summary>
+    private const float Firn = 50, Cap = 145;
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
         Shoulder = Color.Hex("#A08F62"), Lush = Color.Hex("#55802F");
@@ -61,7 +67,18 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var outside = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         if (outside < -160) return float.MinValue;
         var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0026f, 2, Seed + 17)) * 2.4f;
-        return lie.At(place) - 40 + (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
+        var rise = (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
+        return lie.At(place) - 40 + rise - Math.Max(0, rise - Wall) * 0.75f * NearSummit(place);
+    }
+
+    /// <summary>Where a summit stands among them, the others stay low and leave the sky to it.</summary>
+    private float NearSummit(Vector2 place)
+    {
+        var near = 0f;
+        foreach (var peak in Numbers.Peaks)
+            if (Math.Max(MathF.Abs(peak[0]), MathF.Abs(peak[1])) > Design.Reach)
+                near = Math.Max(near, Maths.Smooth(1.5f - Vector2.Distance(place, new Vector2(peak[0], peak[1])) / 520));
+        return near;
     }
 
     private static float SoftMax(float a, float b)
@@ -97,19 +114,21 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         if (UseAt(flat) == "yard") return new GroundLook("Apron", "Asphalt", Yard);
         var patches = PlaneNoise.Layers(flat * 0.013f, 3, Seed + 31);
         var height = place.Y + patches * 16;
-        var snow = Maths.Smooth((height - SnowLine + 7) / 14);
+        var slope = Maths.Smooth((0.9f - normal.Y) / 0.06f);
+        var snow = Maths.Smooth((height - SnowLine + 7) / 14) * Math.Max(1 - slope, Maths.Smooth((height - SnowLine - Firn) / 10));
+        var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
         var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
         if (normal.Y < RockFrom)
         {
-            // Snow stays on the ledges of a wall, and covers a face or leaves it bare.
-            var isWhite = snow * Maths.Smooth((normal.Y - 0.6f) / 0.14f) + 0.3f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f;
-            var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36));
+            // Snow stays on the ledges of a wall, and covers a face or leaves it bare; near the summits only the steepest are.
+            var bare = 0.6f - 0.25f * Maths.Smooth((height - SnowLine - Cap) / 10);
+            var isWhite = snow * Maths.Smooth((normal.Y - bare) / 0.14f) + 0.3f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f;
             return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
         color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
         color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
-        color = Color.Lerp(color, white, snow);
+        color = Color.Lerp(Color.Lerp(color, stone, slope * Maths.Smooth((height - TreeLine - 6) / 20)), white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
         var surface = snow > 0.5f ? "Snow" : "Grass";
         return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1)));

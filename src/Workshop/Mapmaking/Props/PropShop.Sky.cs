@@ -23,7 +23,7 @@ internal static partial class PropShop
                 var wide = cos > 0 ? sin : sin * (1 - 0.22f * cos * cos) * (1 + cos * 0.18f);
                 return (new Vector2(wide * Radius, cos * Radius * (cos > 0 ? 1 : 1.22f)), Vector2.Normalize(new Vector2(sin, cos * 0.9f)));
             });
-            clay.Of("Toy light").Add(Striped(skin, sides, bold, light), Matrix4x4.CreateTranslation(0, Foot + Radius * 1.22f, 0), "#FFFFFF")
+            clay.Of("Balloon").Add(Striped(skin, sides, bold, light), Matrix4x4.CreateTranslation(0, Foot + Radius * 1.22f, 0), "#FFFFFF")
                 .Of("Toy").Box("#B98250", new Vector3(0, 0.8f, 0), new Vector3(2, 1.6f, 2)).Box(bold, new Vector3(0, 1.55f, 0), new Vector3(2.2f, 0.3f, 2.2f));
             foreach (var (x, z) in new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) })
                 clay.Bar("#7A5C48", new Vector3(x * 0.95f, 1.5f, z * 0.95f), new Vector3(x * 1.5f, Foot + 0.9f, z * 1.5f), 0.06f, 4);

@@ -114,7 +114,7 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
         var place = new Vector2(paint.Points[0][0], paint.Points[0][1]);
         if (HeightAt(place, paint.Height) is not { } up) throw new InvalidDataException($"There is no ground for \"{paint.Text}\" at {place}.");
         book.At(Sight.Road, "Signs", new Vector3(place.X, up, place.Y)).Near.Add(Signs.Board(paint.Text, paint.Width, paint.Width / 4),
-            Maths.Pose(new Vector3(place.X, up + Lift * 1.5f, place.Y), Maths.FromAngles(0, paint.Turn, 0) * Maths.FromAngles(-90, 0, 0), Vector3.One),
+            Maths.Pose(new Vector3(place.X, up + Lift * 1.5f, place.Y), Maths.FromAngles(0, paint.Turn + 180, 0) * Maths.FromAngles(-90, 0, 0), Vector3.One),
             Color.White);
     }
 

@@ -70,6 +70,7 @@ internal sealed partial class Landmarks
         string[] shirts = ["#D8472F", "#F2B01E", "#2F7FB8", "#F3EFE4", "#3E9A6B", "#FF7A1A", "#7A4FB0", "#23272D"];
         string[] skins = ["#E3B08A", "#C68A62", "#8B5A3C", "#F0C8A6"];
         string[] hairs = ["#2A211B", "#4A3222", "#8A6238", "#23272D", "#C9A05A", "#D8472F"];
+        string[] trousers = ["#2B3A4E", "#3A3F46", "#7A6A52", "#24303A"];
         var random = new Random(9);
         for (var row = 0; row < 6; row++)
         {
@@ -78,25 +79,33 @@ internal sealed partial class Landmarks
             {
                 if (random.Next(5) == 0) continue;
                 var at = new Vector3(-11.6f + seat * 0.66f, 0.62f + row * 0.7f, -row * 0.95f);
-                var lift = random.Next(3) == 0 ? 0.35f : 0;
-                Spectator(at, lift, shirts[random.Next(shirts.Length)], skins[random.Next(skins.Length)], hairs[random.Next(hairs.Length)]);
+                Spectator(at, random.Next(4) == 0, shirts[random.Next(shirts.Length)], skins[random.Next(skins.Length)], hairs[random.Next(hairs.Length)]);
             }
         }
         clay.Box("#FF7A1A", new Vector3(0, 7.2f, -2.6f), new Vector3(25, 0.2f, 7.4f), 0, -5);
         foreach (var x in (ReadOnlySpan<float>)[-12, -4, 4, 12]) clay.Post(Dark, new Vector3(x, 0, -5.6f), 0.13f, 7.4f, 5);
         return null;
 
-        // Shoulders, arms that wave now and then, and a head with its hair or cap.
-        void Spectator(Vector3 at, float lift, string shirt, string skin, string hair)
+        // Legs that hang over the step or stand on it, shoulders broader than hips, arms that wave now and then, and a head with its hair or cap.
+        void Spectator(Vector3 at, bool stands, string shirt, string skin, string hair)
         {
-            var lean = random.NextSingle() * 16 - 8;
-            clay.Add(Shapes.Cylinder(0.2f, 0.15f, 0.62f, 5),
-                Maths.Pose(at + new Vector3(0, 0.32f + lift, 0), Maths.FromAngles(0, random.Next(72), lean), new Vector3(1.15f, 1, 0.75f)), shirt);
-            clay.Ball(skin, at + new Vector3(-lean * 0.004f, 0.77f + lift, 0.02f), new Vector3(0.12f, 0.15f, 0.13f), 5)
-                .Ball(hair, at + new Vector3(-lean * 0.004f, 0.83f + lift, -0.02f), new Vector3(0.135f, 0.12f, 0.14f), 4);
-            if (random.Next(4) != 0) return;
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar(skin, at + new Vector3(side * 0.2f, 0.55f + lift, 0),
-                at + new Vector3(side * (0.2f + random.NextSingle() * 0.16f), 1.05f + lift, 0.05f), 0.045f, 3);
+            var (hip, lean, legs) = (at + new Vector3(0, stands ? 0.78f : 0.1f, 0), random.NextSingle() * 12 - 6, trousers[random.Next(trousers.Length)]);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var knee = at + new Vector3(side * 0.12f, 0.12f, 0.5f);
+                if (stands) clay.Twig(legs, hip + new Vector3(side * 0.08f, 0.06f, 0), at + new Vector3(side * 0.13f, 0, 0), 0.1f, 0.06f);
+                else clay.Twig(legs, hip + new Vector3(side * 0.08f, 0, 0), knee, 0.1f, 0.08f).Twig(legs, knee, knee + new Vector3(0, -0.56f, 0.05f), 0.08f, 0.055f);
+            }
+            clay.Add(Shapes.Cylinder(0.13f, 0.2f, 0.54f, 5), Maths.Pose(hip + new Vector3(0, 0.26f, 0), Maths.FromAngles(0, 0, lean), new Vector3(1.1f, 1, 0.7f)), shirt);
+            var head = hip + new Vector3(-lean * 0.008f, 0.68f, 0.02f);
+            clay.Ball(skin, head, new Vector3(0.105f, 0.14f, 0.115f), 5).Ball(hair, head + new Vector3(0, 0.055f, -0.025f), new Vector3(0.12f, 0.105f, 0.125f), 4);
+            var waves = random.Next(4) == 0;
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var shoulder = hip + new Vector3(side * 0.21f, 0.47f, 0);
+                clay.Twig(waves ? skin : shirt, shoulder, hip + (waves ? new Vector3(side * (0.22f + random.NextSingle() * 0.14f), 0.98f, 0.06f)
+                    : new Vector3(side * 0.2f, 0.1f, stands ? 0.06f : 0.26f)), 0.06f, 0.04f);
+            }
         }
     }
 

@@ -142,7 +142,7 @@ internal sealed class Stadium
                     Strip(near, away, up + rise, away + depth, up + rise, Concrete);
                     continue;
                 }
-                Picture(crowd.Near, away, up, away + 0.2f, up + Crowd.Height, block * 5 + row * 7, Crowd.Part(block * 5 + row * 7, 1),
+                Picture(crowd.Near, away, up, away + 0.2f, up + Crowd.Height, block * 5 + row * Crowd.NextRow, Crowd.Part(block * 5 + row * Crowd.NextRow, 1),
                     Shirts(foot, row * Bands / rows));
                 Strip(near, away + 0.2f, up + Crowd.Height, away + depth, up + rise, Step);
             }
@@ -177,7 +177,7 @@ internal sealed class Stadium
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
             // Outer rows are longer around the corners: people do not grow fat for that.
             var width = Vector3.Distance(corners[0], corners[3]) / Crowd.Width;
-            var left = seats * 0.137f + a.Along / Crowd.Width;
+            var left = seats * (Crowd.NextStart / Crowd.NextRow) + a.Along / Crowd.Width;
             var (low, high) = part;
             var made = new[]
             {

@@ -13,7 +13,11 @@ internal static class Crowd
     public const float Width = 24, Height = 0.78f;
 
     /// <summary>Different rows; below them lie the same people a moment later.</summary>
-    private const int Rows = 4, Pixels = 2048, RowPixels = 64;
+    private const int Rows = 4, Pixels = 2048, RowPixels = 64, Seats = 46;
+
+    /// <summary>The next row up shows the row of the picture that is so many further on, and begins so far along it: there one sits in the gaps.</summary>
+    public const int NextRow = 7;
+    public const float NextStart = (Seats - 1.5f) / Seats;
 
     /// <summary>As high as so many rows.</summary>
     private const int Lodges = 4, Lines = 2 * (Rows + Lodges);
@@ -21,6 +25,8 @@ internal static class Crowd
     private static readonly string[] Skins = ["#E8B998", "#C98F68", "#8A5A3C", "#F0CBB0", "#5F3D2A"],
         Hairs = ["#2B211C", "#5A3B24", "#B98A4A", "#1D1D22", "#8C3B22", "#D9D4CC"],
         Shirts = ["#F3F1EA", "#D94A38", "#3E7FC4", "#F0B53A", "#4E9A63", "#2C333D", "#E27FA4", "#F3F1EA", "#8C7BC2", "#FF8A3A"];
+
+    private static readonly Guest?[][] Guests = Seat();
 
     /// <summary>Two halves of the people, who do not jump at the same time.</summary>
     private static readonly Material[] Halves = Make();
@@ -35,6 +41,9 @@ internal static class Crowd
 
     /// <summary>The lower and the upper edge of the lodges.</summary>
     public static (float Low, float High) Glass { get; } = ((Rows + Lodges) / (float)Lines - 0.002f, Rows / (float)Lines + 0.002f);
+
+    /// <summary>Somebody on his seat; lengths are metres.</summary>
+    private sealed record Guest(float Aside, float Low, SKColor Skin, SKColor Shirt, SKColor Hair, float Spread, bool IsLively);
 
     public static Material Half(int number) => Halves[number];
 
@@ -123,48 +132,60 @@ internal static class Crowd
         }
     }
 
+    private static Guest?[][] Seat()
+    {
+        var random = new Random(8);
+        return [.. Enumerable.Range(0, Rows).Select(_ => Enumerable.Range(0, Seats).Select(_ => random.Next(12) == 0 ? null : new Guest(
+            random.NextSingle() * 0.07f - 0.035f, 0.02f + random.NextSingle() * 0.1f, Pick(Skins), Pick(Shirts), Pick(Hairs), 0.2f + random.NextSingle() * 0.08f,
+            random.Next(5) < 2)).ToArray())];
+
+        SKColor Pick(string[] colors) => SKColor.Parse(colors[random.Next(colors.Length)]);
+    }
+
     private static void Paint(SKCanvas canvas, int firstRow, bool cheers)
     {
-        const float Metre = Pixels / Width, Seat = 0.52f;
-        var random = new Random(8);
+        const float Metre = Pixels / Width, Apart = Pixels / (float)Seats;
         using var paint = new SKPaint { IsAntialias = true };
-        for (var row = firstRow; row < firstRow + Rows; row++)
+        for (var row = 0; row < Rows; row++)
         {
             canvas.Save();
-            canvas.ClipRect(SKRect.Create(0, row * RowPixels, Pixels, RowPixels));
-            var bottom = (row + 1) * RowPixels;
-            for (var seat = 0; seat < (int)(Width / Seat); seat++)
+            canvas.ClipRect(SKRect.Create(0, (firstRow + row) * RowPixels, Pixels, RowPixels));
+            var bottom = (firstRow + row + 1) * RowPixels;
+            // Between the heads one sees those who sit behind; only their heads look over this row.
+            for (var seat = -2; seat < Seats; seat++)
+                if (Guests[(row + NextRow) % Rows][(seat + Seats) % Seats] is { } behind)
+                    Fill(Dim(behind.Shirt), SKRect.Create((seat + 2) * Apart + (behind.Aside - 0.22f) * Metre, bottom - RowPixels - 9, 0.44f * Metre, RowPixels + 9));
+            for (var seat = 0; seat < Seats; seat++)
             {
-                var x = (seat + 0.5f) * Pixels / (int)(Width / Seat);
-                Fill("#4A525E", SKRect.Create(x - 0.2f * Metre, bottom - 0.42f * Metre, 0.4f * Metre, 0.5f * Metre));
-                if (random.Next(12) == 0) continue;
-                Person(x + random.Next(-3, 4), bottom - (0.02f + random.NextSingle() * 0.1f) * Metre);
+                var x = (seat + 0.5f) * Apart;
+                if (Guests[row][seat] is { } guest) Person(guest, x + guest.Aside * Metre, bottom - guest.Low * Metre);
+                else Fill(SKColor.Parse("#4A525E"), SKRect.Create(x - 0.2f * Metre, bottom - 0.42f * Metre, 0.4f * Metre, 0.5f * Metre));
             }
             canvas.Restore();
         }
 
-        void Fill(string color, SKRect place)
+        static SKColor Dim(SKColor color) => new((byte)(color.Red * 0.62f), (byte)(color.Green * 0.62f), (byte)(color.Blue * 0.66f));
+
+        void Fill(SKColor color, SKRect place)
         {
-            paint.Color = SKColor.Parse(color);
+            paint.Color = color;
             canvas.DrawRoundRect(place, 4, 4, paint);
         }
 
-        void Person(float x, float y)
+        void Person(Guest guest, float x, float y)
         {
-            // The same dice for both pictures: only who is in the mood moves.
-            var isLively = random.Next(5) < 2;
-            if (cheers && isLively) y -= 0.1f * Metre;
-            var (skin, shirt) = (SKColor.Parse(Skins[random.Next(Skins.Length)]), SKColor.Parse(Shirts[random.Next(Shirts.Length)]));
-            paint.Color = shirt;
+            // In both pictures the same people: only who is in the mood moves.
+            var isUp = cheers && guest.IsLively;
+            if (isUp) y -= 0.1f * Metre;
+            paint.Color = guest.Shirt;
             canvas.DrawRoundRect(SKRect.Create(x - 0.21f * Metre, y - 0.36f * Metre, 0.42f * Metre, 0.5f * Metre), 9, 9, paint);
-            (paint.Color, paint.StrokeWidth, paint.StrokeCap) = (skin, 0.085f * Metre, SKStrokeCap.Round);
-            var spread = 0.2f + random.NextSingle() * 0.08f;
-            if (cheers && isLively)
+            (paint.Color, paint.StrokeWidth, paint.StrokeCap) = (guest.Skin, 0.085f * Metre, SKStrokeCap.Round);
+            if (isUp)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                    canvas.DrawLine(x + side * 0.2f * Metre, y - 0.28f * Metre, x + side * spread * Metre, y - 0.6f * Metre, paint);
-            paint.Color = SKColor.Parse(Hairs[random.Next(Hairs.Length)]);
+                    canvas.DrawLine(x + side * 0.2f * Metre, y - 0.28f * Metre, x + side * guest.Spread * Metre, y - 0.6f * Metre, paint);
+            paint.Color = guest.Hair;
             canvas.DrawOval(x, y - 0.53f * Metre, 0.115f * Metre, 0.13f * Metre, paint);
-            paint.Color = skin;
+            paint.Color = guest.Skin;
             canvas.DrawOval(x, y - 0.49f * Metre, 0.095f * Metre, 0.11f * Metre, paint);
         }
     }

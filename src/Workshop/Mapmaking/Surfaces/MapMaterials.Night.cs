@@ -20,6 +20,9 @@ internal static partial class MapMaterials
         // As light as "Toy" by day; after dark it shines from within.
         ["Toy light"] = new(static () => new Material("Lamp") { Name = "Toy light" }.Set("_Color", Color.White * 1.26f).Set("_Smoothness", 0.28f)
             .Set("_EmissionColor", Color.Hex("#FFE6C0")).Set("_ByNight", 0.3f)),
+        // Cloth with a flame behind it: its stripes keep their colours in the last sun.
+        ["Balloon"] = new(static () => new Material("Lamp") { Name = "Balloon" }.Set("_Color", Color.White * 0.78f).Set("_Smoothness", 0.2f)
+            .Set("_EmissionColor", Color.Hex("#FFE6C0")).Set("_ByNight", 0.14f)),
         ["Light lines"] = new(static () => new Material("Lamp") { Name = "Light lines" }.Set("_Color", Color.White).Set("_EmissionColor", Color.White)
             .Set("_ByNight", 0.8f)),
         ["Tiles"] = new(static () => InNeon(TileWall(), "Scenery/Neon")),
