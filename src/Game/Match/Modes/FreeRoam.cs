@@ -130,19 +130,23 @@ public sealed partial class FreeRoam : GameMode
     // His car tells where it is a moment after the map is there, and before it is built.
     private IEnumerator SpawnBeside(string friend, MatchCarSpawner spawner, int startPlace)
     {
-        const float LongestWait = 2, Room = 6;
+        const float LongestWait = 5, Room = 6;
+        var map = MatchMap.Instance!;
         LerpCar[] cars = [];
         LerpCar? his = null;
-        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait;)
+        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait && IsHere(friend);)
         {
             yield return null;
             cars = [.. Scenes.All<LerpCar>().Where(static car => car.IsTold)];
             his = Array.Find(cars, car => car.Owner?.UserId == friend);
         }
         if (his is null) base.SpawnCars(spawner, startPlace);
-        else spawner.SpawnCar(MatchMap.Instance!.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform)
+        // The usual places lie in the middle of the map, those of tasks all over it.
+        else spawner.SpawnCar(map.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform).Concat(map.TaskStarts.Values)
             .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Room))
-            .MinBy(start => Vector3.Distance(start.Position, his.Position)) ?? Manager.Card.StartPlace(MatchMap.Instance, startPlace));
+            .MinBy(start => Vector3.Distance(start.Position, his.Position)) ?? Manager.Card.StartPlace(map, startPlace));
+
+        static bool IsHere(string friend) => Client.Room?.Players.Any(player => player.UserId == friend) == true;
     }
 
     private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints)
