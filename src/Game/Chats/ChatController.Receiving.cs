@@ -33,7 +33,7 @@ public sealed partial class ChatController
 
     public void OnSendGiftMessage(string recipientId, string giftId, CallInfo info)
     {
-        if (!IsPresent(giftId) || Client.Room?.Players.FirstOrDefault(player => player.UserId == recipientId) is not { } recipient) return;
+        if (!IsPresent(giftId) || Client.Room?.Find(recipientId) is not { } recipient) return;
         Watch(info);
         var gift = MessageOf(info.Sender, "");
         gift.recipientId = recipientId;

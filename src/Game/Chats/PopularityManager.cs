@@ -98,5 +98,5 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     }
 
     /// <summary>Also who has left is liked, where the table at the end still shows him.</summary>
-    private bool IsKnown(string player) => Client.Room?.Players.Any(other => other.UserId == player) == true || hearts.Exists(heart => heart.Player.UserId == player);
+    private bool IsKnown(string player) => Client.Room?.Find(player) is not null || hearts.Exists(heart => heart.Player.UserId == player);
 }

@@ -42,8 +42,7 @@ public partial class OrvoDatabase
         ];
         foreach (var (item, car) in customItems)
             (GetGeneralTuningItem(item) ?? throw new InvalidDataException($"There is no tuning item \"{item}\".")).onlyForCars = [car];
-        foreach (var offer in tables.TuningItems.Values.Where(static offer => offer.Car is null))
-            if (GetGeneralTuningItem(offer.Id) is { } shared) shared.newItem = tables.Tuning.IsNew(offer);
+        foreach (var part in tables.Tuning.New) GetGeneralTuningItem(part)?.newItem = true;
         foreach (var season in tables.Events)
             foreach (var prize in season.Pass.Tuning)
                 if (GetGeneralTuningItem(prize) is { } item) (item.isEventLock, item.lockEvent) = (true, season.Pass.Event);

@@ -48,7 +48,7 @@ public sealed partial class ProfilePage : Component
     private void Fill(Profile profile, Clan? playersClan)
     {
         // Whoever sits in the same room has told it his newest standing.
-        var inRoom = RoomClient.Current.Room?.Players.FirstOrDefault(player => player.UserId == profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
+        var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
         called = profile.Called;

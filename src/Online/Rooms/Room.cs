@@ -76,6 +76,9 @@ public sealed class Room
         return null;
     }
 
+    /// <summary>The player with this account, if he is here.</summary>
+    public RoomPlayer? Find(string? userId) => players.Find(player => player.UserId == userId);
+
     /// <summary>
     /// Changes the given keys for everybody, here at once. A null removes its key. Of several keys only those travel whose
     /// value is new, so that a whole table may be sent back. What a guest may not write comes back as it was: see <see cref="TableRights"/>.

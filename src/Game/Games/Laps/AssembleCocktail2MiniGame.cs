@@ -274,7 +274,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         for (var lap = 0; lap < Config.LoopCount; lap++)
         {
             var before = OrderOf(lap);
-            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, Path.length * (lap + 1)) == 1).Select(player => (player.Number, EndsOf(player)[lap])));
+            var way = Path.length * (lap + 1);
+            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, way) == 1)
+                .Select(player => (player.Number, EndsOf(player)[lap])));
             if (now.Length > before.Length) Room.SetProperty($"{OrderKey}{lap}", now);
         }
     }

@@ -134,7 +134,7 @@ public sealed partial class FreeRoam : GameMode
         var map = MatchMap.Instance!;
         LerpCar[] cars = [];
         LerpCar? his = null;
-        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait && IsHere(friend);)
+        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait && Client.Room?.Find(friend) is not null;)
         {
             yield return null;
             cars = [.. Scenes.All<LerpCar>().Where(static car => car.IsTold)];
@@ -145,8 +145,6 @@ public sealed partial class FreeRoam : GameMode
         else spawner.SpawnCar(map.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform).Concat(map.TaskStarts.Values)
             .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Room))
             .MinBy(start => Vector3.Distance(start.Position, his.Position)) ?? Manager.Card.StartPlace(map, startPlace));
-
-        static bool IsHere(string friend) => Client.Room?.Players.Any(player => player.UserId == friend) == true;
     }
 
     private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints)

@@ -19,10 +19,11 @@ public sealed class BodyFollower(Body body)
     /// <summary>Metres and radians that are not worth a push.</summary>
     private const float Slight = 0.002f;
 
+    private static readonly List<Collider> Near = [];
+
     // The last second and a bit, as it should have been.
     private readonly (double Time, BodyMotion Motion)[] past = new (double, BodyMotion)[64];
     private int next, lostFor;
-    private static readonly List<Collider> Near = [];
 
     // What is left to make good, and the speed that does so.
     private Vector3 way, turn, pull, twist;

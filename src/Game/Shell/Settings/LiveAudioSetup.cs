@@ -22,7 +22,7 @@ internal sealed class LiveAudioSetup : Component
         if (Current<IMatch>.It is not { } match) return;
         foreach (var voice in ChannelLine.Now.Voice.ParticipantsOf(match.VoiceChannel))
         {
-            if (voice.IsLocal || RoomClient.Current.Room?.Players.FirstOrDefault(player => player.UserId == voice.PlayerId) is not { } player) continue;
+            if (voice.IsLocal || RoomClient.Current.Room?.Find(voice.PlayerId) is not { } player) continue;
             // Players choose their names: they are letters and never tags.
             this.Holds(SettingsScreen.Item(player.Name, Text(player.Name).With(static label => label.Plain = true),
                 Slider(0, 1, Maths.Fraction(VoiceVolume.Silent, VoiceVolume.Full, voice.Volume), value => voice.Volume = VoiceChannels.LoudnessOf(value))));
