@@ -18,7 +18,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     /// <summary>So far below all water stand the feet of mountains, and so high they are more than land.</summary>
     private const float PeaksFrom = 9, Foothills = 16;
-    private static readonly Color Cliff = Color.Hex("#454F78"), PaleCliff = Color.Hex("#66729A"), Woods = Color.Hex("#35604A"), Heath = Color.Hex("#5F8650"), Firn = Color.Hex("#C3D8FF");
+    private static readonly Color Cliff = Color.Hex("#2F3C6C"), PaleCliff = Color.Hex("#4A5A8E"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
     private const float WaterDepth = 4, Shallow = 0.3f;
 
     /// <summary>How far the green belt reaches into the city, across and along.</summary>

@@ -27,7 +27,7 @@ internal sealed partial class RoadMesher
                 // In pieces, or lamps at the edges would shine on all of it.
                 Line(section, from, from + Gap / Cut, _ => left, half * 2 / columns, 0.012f, (_, _, _) => Slit, false);
                 if (random.Next(5) != 0) continue;
-                Line(section, from + Gap / Cut, from + length, _ => left, half * 2 / columns, 0.004f, (spot, across, _) => Worn(spot, across, kind) * tone, true);
+                Line(section, from + Gap / Cut, from + length, _ => left, half * 2 / columns, 0.004f, (spot, across, _) => Worn(spot, across, kind) * tone, false);
             }
         }
     }
