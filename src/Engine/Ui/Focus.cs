@@ -215,6 +215,7 @@ public static partial class Focus
 
     private static void Press(Key key)
     {
+        HasRead = false;
         if (Current is { } focused && focused.Take(key)) return;
         switch (key)
         {
@@ -275,14 +276,37 @@ public static partial class Focus
     private static void Move(Vector2 way)
     {
         Collect();
-        Show(IsAtHand(Current) ? Next(Current!, way) : First());
+        if (!IsAtHand(Current))
+        {
+            Show(First());
+            return;
+        }
+        var next = Next(Current!, way);
+        HasRead = ReadOn(Current!, next, way);
+        if (!HasRead) Show(next);
     }
 
     /// <summary>The nearest of the found controls in a direction.</summary>
-    private static Control? Next(Control from, Vector2 way)
+    private static Control? Next(Control from, Vector2 way) => FindBest(control => control == from ? float.PositiveInfinity : Distance(from, control, way));
+
+    private static float Distance(Control from, Control to, Vector2 way)
     {
-        var start = Bounds(from);
-        return FindBest(control => control == from ? float.PositiveInfinity : Distance(start, Bounds(control), way));
+        var (start, end) = (Bounds(from.Line ?? from.Rect), Bounds(to.Line ?? to.Rect));
+        var seen = SeenFrom(from.Transform, to.Transform, end.Middle);
+        start.Middle = SeenFrom(to.Transform, from.Transform, start.Middle);
+        return Distance(start, (seen, end.Half), way) + Vector2.Distance(seen, end.Middle);
+    }
+
+    /// <summary>From outside a list, what is scrolled out of sight lies at the list's edge.</summary>
+    private static Vector2 SeenFrom(Transform outside, Transform thing, Vector2 place)
+    {
+        for (var at = thing.Parent; at is not null && !outside.IsBelow(at); at = at.Parent)
+        {
+            if (at.Object.Get<IReveals>() is not Component view) continue;
+            var (middle, half) = Bounds(view.Object.Get<Rect>()!);
+            place = Vector2.Clamp(place, middle - half, middle + half);
+        }
+        return place;
     }
 
     private static Control? Nearest(Control from)

@@ -90,6 +90,16 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         Velocity = Vector2.Zero;
     }
 
+    /// <summary>Whether at least a line lies out of sight, below or above.</summary>
+    internal bool HasMore(bool below)
+    {
+        var place = isGliding ? goal.Y : offset.Y;
+        return (below ? Range.Y - place : place) > Theme.Touch;
+    }
+
+    /// <summary>Moves on by a share of what is in sight.</summary>
+    internal void Turn(float pages) => GoTo((isGliding ? goal : offset) + new Vector2(0, pages * Rect.Height), glide: true);
+
     /// <summary>The content has grown above what is in sight: that stays where it is, and keeps its motion.</summary>
     internal void Shift(float down)
     {

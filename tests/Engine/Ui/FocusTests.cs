@@ -169,6 +169,57 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void From_outside_a_list_only_what_is_in_sight_lies_beside_it()
+    {
+        Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Named($"{i}"))])).With(static list => (list.Horizontal, list.Vertical) = (true, false))
+            .Size(700, 64).Pin(Place.BottomLeft));
+        Show(Named("buy").Pin(Place.BottomRight).With(static buy => buy.IsMain = true));
+        Show(Named("cart").Pin(Place.Top));
+        Press(Key.Down, Key.Up, Key.Right);
+        Assert.Equal("buy", Focus.Current?.Object.Name);
+        Press(Key.Left);
+        Assert.InRange(int.Parse(Focus.Current!.Object.Name), 2, 3);
+    }
+
+    [Fact]
+    public void A_caption_and_its_control_are_one_line_for_arrows()
+    {
+        Component line;
+        Show(Column(10).Width(900).Pin(Place.Middle).Holds(
+            Row().Holds(Named("tab").With(static tab => tab.IsMain = true)),
+            line = Row().Holds(Text("Language").Grow(), Named("list")),
+            Named("switch").Width(900)));
+        line.Object.FirstInChildren<Button>()!.Line = line.RectOf();
+        Press(Key.Down, Key.Down, Key.Enter, Key.Down, Key.Enter, Key.Up, Key.Enter);
+        Assert.Equal(["list", "switch", "list"], heard);
+    }
+
+    [Fact]
+    public void Words_are_read_to_their_end_before_the_arrows_go_on()
+    {
+        var view = Show(Scroll(Column(10).Holds(Named("first"), Text(string.Join('\n', Enumerable.Range(0, 60)), name: "words"))).Size(400, 300).Pin(Place.Middle));
+        Show(Named("close").Pin(Place.Top));
+        Show(Named("leave").Pin(Place.Bottom));
+        Press(Key.Down, Key.Down);
+        Assert.Equal("first", Focus.Current?.Object.Name);
+        for (var i = 0; i < 20 && Focus.Current?.Object.Name == "first"; i++) Press(Key.Down);
+        PlaySeconds(1);
+        Assert.Equal(("leave", true), (Focus.Current?.Object.Name, view.Offset.Y > view.Range.Y - Theme.Touch));
+    }
+
+    [Fact]
+    public void A_hint_goes_with_the_focus_however_short_it_stayed()
+    {
+        Show(Row().Pin(Place.Middle).Holds(Named("a").With(static a => a.IsMain = true), Named("b").Tip("hint"), Named("c")));
+        Press(Key.Down, Key.Right, Key.Right);
+        PlaySeconds(1);
+        Assert.DoesNotContain("hint", Eyes.Read());
+        Press(Key.Left);
+        PlaySeconds(1);
+        Assert.Contains("hint", Eyes.Read());
+    }
+
+    [Fact]
     public void Who_holds_the_cross_gets_through_all_countries_in_some_seconds()
     {
         Show(Scroll(Column(10).Holds([.. Enumerable.Range(0, 200).Select(i => Named($"{i}"))])).Size(400, 300).Pin(Place.Middle));
