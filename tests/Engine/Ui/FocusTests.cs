@@ -208,6 +208,20 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void A_strip_without_anything_to_press_is_looked_through_with_the_arrows()
+    {
+        var view = Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Text($"{i}").Width(200))]), horizontal: true).Size(700, 200).Pin(Place.Middle));
+        view.Object.Add<PageTurner>();
+        Show(Named("back").Pin(Place.TopLeft).With(static back => back.IsMain = true));
+        Press(Key.Down, Key.Down, Key.Right);
+        PlaySeconds(1);
+        Assert.InRange(view.Offset.X, 300, 700);
+        Press(Key.Left, Key.Up, Key.Enter);
+        PlaySeconds(1);
+        Assert.Equal((0, "back"), (view.Offset.X, heard.Single()));
+    }
+
+    [Fact]
     public void A_hint_goes_with_the_focus_however_short_it_stayed()
     {
         Show(Row().Pin(Place.Middle).Holds(Named("a").With(static a => a.IsMain = true), Named("b").Tip("hint"), Named("c")));
