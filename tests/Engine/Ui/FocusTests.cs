@@ -139,6 +139,17 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Back_up_to_the_tabs_one_comes_to_the_open_one_and_stays_inside_the_panel()
+    {
+        Show(Named("outside").Pin(Place.Right));
+        Show(Column(10).Width(900).Pin(Place.Left).And<Flow, FocusFence>().Holds(Choices(1, null, "a", "b", "c", "d"), Row().Holds(Space(), Named("low"))));
+        Press(Key.Down, Key.Down, Key.Up);
+        Assert.Equal("b", Focus.Current!.Object.FirstInChildren<Label>()!.Text);
+        Press(Key.Right, Key.Right, Key.Right, Key.Right);
+        Assert.NotEqual("outside", Focus.Current.Object.Name);
+    }
+
+    [Fact]
     public void Arrows_pass_a_colour_by_until_it_is_taken_up()
     {
         ColorPicker picker;

@@ -46,7 +46,7 @@ public abstract partial class SettingsScreen
             tab.Says(tab.Object.Name).Object.GetInChildren<Label>(hidden: true)[0].Size = 32;
         }
         this.Holds(Row(across: Align.Stretch, name: "Place").Fill(Margin, Margin, Margin, Margin).Holds(
-            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).Holds(
+            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).And<Flow, FocusFence>().Holds(
                 Row().Holds(
                     Title(name: "Heading").Says("settings").Grow(),
                     undoButton = Button("", Undo, "Undo").Says("undoChanges"),
