@@ -149,7 +149,7 @@ public sealed class Body : Component
     public bool PushesAside { get; set; }
 
     /// <summary>The post that it glances off, the last step in which it did, and how it is pushed.</summary>
-    internal (int Post, long Step, Vector3 Push) Glance { get; set; }
+    internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
     public Vector3 Position
     {

@@ -107,6 +107,7 @@ public static partial class PhysicsWorld
             if (a.Owner.Owner is { PushesAside: true } one && b.Owner.Owner is { PushesAside: true } other) TurnAside(one, other, ref normal);
             if (a.Owner.Surface is { Deflects: true }) normal = Deflect(a.Owner, b.Owner, normal);
             else if (b.Owner.Surface is { Deflects: true }) normal = -Deflect(b.Owner, a.Owner, -normal);
+            else if (IsPassed(a.Owner, b.Owner, normal) || IsPassed(b.Owner, a.Owner, -normal)) return false;
             Note(a.Owner, b.Owner, pointA, normal);
             return true;
         }
@@ -145,6 +146,10 @@ public static partial class PhysicsWorld
             body.Glance = (post.Id, Clock.PhysicsSteps, push);
             return push;
         }
+
+        /// <summary>Whoever glances off a post is not caught by the rail that begins behind it.</summary>
+        private static bool IsPassed(Collider wall, Collider thing, Vector3 push) => wall.Owner is null && thing.Owner is { } body
+            && Clock.PhysicsSteps - body.Glance.Step <= RattleSteps && Vector3.Dot(push, body.Glance.Push) < 0 && MathF.Abs(push.Y) < 0.5f;
 
         private static void Note(Collider a, Collider b, Vector3 point, Vector3 normal)
         {

@@ -197,7 +197,8 @@ internal static class MapScene
     {
         foreach (var (solid, mesh) in map.Solids.Zip(ground))
             new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Solid, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
-        Surface.Named(Roadside.RailEnd).Deflects = true;
+        var railEnd = Surface.Named(Roadside.RailEnd);
+        (railEnd.Deflects, railEnd.Friction) = (true, Surface.Named("Barrier").Friction);
         foreach (var box in map.Boxes)
         {
             var thing = new SceneObject("Box " + box.Surface, root);

@@ -137,7 +137,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         for (var i = 0; i + 1 < count; i++)
             if (wanted[i] && wanted[i + 1]) Build(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
         for (var i = 0; i < count; i++)
-            if (IsEnd(i)) End(Foot(i), section.Spots[i], section.Spots[i].Side * -side);
+            if (IsEnd(i)) End(Foot(i), section.Spots[i].Forward * (i + 1 < count && wanted[i + 1] ? -1 : 1), section.Spots[i].Side * -side);
 
         Vector3 Foot(int i)
         {
@@ -180,14 +180,16 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>A rail is too thin for a car that meets its end: it would pierce it. So a post stands there, which turns cars aside, in doubt to the road.</summary>
-    private void End(Vector3 place, Spot spot, Vector3 inwards)
+    /// <summary>A rail is too thin for a car that meets its end: it would pierce it. So a post stands before it, which turns cars aside.</summary>
+    private void End(Vector3 place, Vector3 away, Vector3 inwards)
     {
-        var (size, turn) = (new Vector3(0.34f, 0.95f, 0.5f), Heading(spot.Forward));
+        const float Long = 1.2f;
+        place += away * (Long / 2 - 0.15f);
+        var (size, turn) = (new Vector3(0.34f, 0.95f, Long), Heading(away));
         foreach (var page in new[] { book.At(Sight.Dressing, "Plain", place).Near, book.At(Sight.Dressing, "Plain", place).Far })
             page.Add(Shapes.Box(size), Matrix4x4.CreateFromQuaternion(Maths.FromAngles(0, turn, 0)) * Matrix4x4.CreateTranslation(place + Vector3.UnitY * 0.3f),
                 Color.White);
-        book.Block(RailEnd, place, new Vector3(size.Z, 1, size.X), Heading(inwards));
+        book.Block(RailEnd, place, new Vector3(Long, 1, size.X), Heading(inwards));
     }
 
     private void Stand(string kind, Vector3 place, Vector3 towards)
