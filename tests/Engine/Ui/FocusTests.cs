@@ -65,6 +65,10 @@ public class FocusTests : Interface
         Play(2);
         Press(Key.Escape);
         Assert.Equal("below", heard[^1]);
+
+        Show(Named("costly").Pin(Place.TopRight).With(static button => (button.GoesBack, button.TakesFocus) = (true, false)));
+        Press(Key.Up, Key.Up, Key.Enter, Key.Escape);
+        Assert.Equal(["below", "costly"], heard[^2..]);
     }
 
     [Fact]
