@@ -56,7 +56,7 @@ public sealed class EyesOnRoadTests : TestTrack
         Assert.False(IsOpen);
         Assert.True(Eyes.See(task.FullName));
         // Buttons are smaller and where they were.
-        Assert.All(["Leave the match", "Open settings", "Camera"], static button => Assert.NotNull(Eyes.Find(button)));
+        Assert.All(["Emoji", "Open the menu"], static button => Assert.NotNull(Eyes.Find(button)));
 
         var place = Eyes.Find(task.FullName)!.Value;
         Devices.FeedPointer(place, place - Devices.Pointer);
