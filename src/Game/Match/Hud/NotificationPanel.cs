@@ -23,7 +23,7 @@ public sealed class NotificationPanel : Component
     /// <summary>One leaves while the next one comes.</summary>
     private const int Pool = 2;
     /// <summary>What the street offers stands at the right, and the menu opens there.</summary>
-    public const float BesideOffers = 560;
+    public const float BesideOffers = 590;
     private const float CurrencySeconds = 1;
 
     private readonly Queue<Message> _messagesQueue = [];
