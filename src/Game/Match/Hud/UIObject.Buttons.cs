@@ -61,12 +61,15 @@ public sealed partial class UIObject
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
         TalkButton("Talk"),
         buttonChat = ChatButton("Chat"),
-        keyToButtons = KeyCaps.Of(InputManager.Game.Actions.Buttons, DeviceKind.Keyboard).Hidden(),
-        padToButtons = KeyCaps.Of(InputManager.Game.Actions.Buttons, DeviceKind.Gamepad).Hidden(),
-        menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu")).With(static menu =>
+        // Its keys hang on it: when they come and go, no button moves away from the mouse.
+        menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu").Holds(
+            keyToButtons = WayThere(DeviceKind.Keyboard), padToButtons = WayThere(DeviceKind.Gamepad))).With(static menu =>
         {
             for (var i = 1; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
         });
+
+    private static Component WayThere(DeviceKind device) => KeyCaps.Of(InputManager.Game.Actions.Buttons, device).Pin(Place.Bottom, 0, -14).Hidden()
+        .With(static cap => cap.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1));
 
     private Component More()
     {
