@@ -25,6 +25,8 @@ public sealed partial class PhotoMode
     private bool hadNames;
     private float steered;
     private AmbientOcclusion usualShade = new();
+    private const int FramesBetweenMirrors = 6;
+
     private ReflectionProbe? mirror;
 
     private void BindSettings()
@@ -97,6 +99,8 @@ public sealed partial class PhotoMode
     // After the controls have been read, which lie still now. Whether the car may drive is not for a photographer to change.
     protected override void OnLateFrame()
     {
+        // Around a car that stands little moves: its fine shadows need not be made anew in every frame.
+        mirror?.IsLive = Clock.Frame % FramesBetweenMirrors == 0 || OwnCar?.Controller.Speed > 1;
         if (steered != 0 && !Settings.Booleans[BooleanKey.ControlsEnabled] && People?.Walker is null) OwnCar?.Controller.steerInput = -steered;
     }
 
