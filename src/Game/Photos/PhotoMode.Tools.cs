@@ -15,6 +15,7 @@ namespace Orvo.Game.Photos;
 public sealed partial class PhotoMode
 {
     private const float FadeTime = 0.5f, AlmostGone = 0.02f;
+    private const int FramesBetweenMirrors = 6;
 
     // How a hand shakes: up and down, aside, rolling. The first stands still.
     private static readonly (string Name, Vector3 Shape, float Pace)[] Shakes =
@@ -25,8 +26,6 @@ public sealed partial class PhotoMode
     private bool hadNames;
     private float steered;
     private AmbientOcclusion usualShade = new();
-    private const int FramesBetweenMirrors = 6;
-
     private ReflectionProbe? mirror;
 
     private void BindSettings()
