@@ -12,7 +12,8 @@ internal sealed class Services : IDisposable
     public Services(Uri[]? elsewhere, int? networkPort, string dataFolder, TimeProvider? time)
     {
         inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true, time) : null;
-        OnlineServices.IsShared = inside is null || networkPort is not null;
+        OnlineServices.IsHost = inside is not null && networkPort is not null;
+        OnlineServices.IsShared = inside is null || OnlineServices.IsHost;
         OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : inside.Ready;
     }
 

@@ -15,6 +15,9 @@ public static class OnlineServices
     /// <summary>Other computers find this server too. The one inside the game is mostly there for its own player alone.</summary>
     public static bool IsShared { get; set; }
 
+    /// <summary>Others play on the server inside this game, and lose it with the game.</summary>
+    public static bool IsHost { get; set; }
+
     /// <summary>What somebody at another computer has to type. A server that is still for one player alone would open the usual port.</summary>
     public static string AddressForOthers()
     {

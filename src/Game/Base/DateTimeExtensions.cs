@@ -7,10 +7,10 @@ public static class DateTimeExtensions
     /// <summary>The time left until a date of the server.</summary>
     public static string ToTimerText(this DateTime dateTime) => (dateTime - OnlineServices.Now).ToTimerText(useOnlyHour: false);
 
-    /// <summary>Days, or hours and minutes, or minutes and seconds.</summary>
+    /// <summary>Days, to the nearest one, or hours and minutes, or minutes and seconds.</summary>
     public static string ToTimerText(this TimeSpan timeSpan, bool useOnlyHour)
     {
-        if (timeSpan.TotalDays >= 1 && !useOnlyHour) return $"{timeSpan.Days} {Unit("daysShort")}";
+        if (timeSpan.TotalDays >= 1 && !useOnlyHour) return $"{Math.Round(timeSpan.TotalDays)} {Unit("daysShort")}";
         if (timeSpan.TotalHours < 1) return $"{timeSpan.Minutes} {Unit("minutesShort")} {timeSpan.Seconds} {Unit("secondsShort")}";
         var hours = useOnlyHour ? (long)timeSpan.TotalHours : timeSpan.Hours;
         return $"{hours} {Unit("hoursShort")} {timeSpan.Minutes} {Unit("minutesShort")}";

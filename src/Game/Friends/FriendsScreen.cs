@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
@@ -34,7 +35,7 @@ public sealed class FriendsScreen : Component, IScreenPart
                 Sign(Icon.People, Theme.Big, Theme.Muted),
                 Text(color: Theme.Muted, align: Align.Middle).Says("noFriends").Wrapped().Width(900)));
         this.Holds(Column(Theme.Gap, name: "Friends and gifts").Fill().Holds(
-            Row(name: "Ways").Holds(Space(), Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
+            Row(24, name: "Ways").Holds(WayForFriends.Make(1500), Space(), Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
             page = ServerPage.Make(list, Load).Hugging().Grow()));
         Object.Add<ScreenGround>();
     }

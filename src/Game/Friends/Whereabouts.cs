@@ -20,7 +20,7 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
         if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
         var name = RoomTexts.NameOf(place);
-        return new(room is null ? name : $"{StatTexts.Say(room.GameType.ToString())} / {name}", Theme.Accent, room);
+        return new(room is null ? name : $"{RoomTexts.MatchOf(room)} / {name}", Theme.Accent, room);
     }
 
     /// <summary>His newest name, where his profile is known.</summary>

@@ -41,12 +41,13 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
         .SelectMany(static side => side.Select(static (place, turn) => (place, turn))).OrderBy(static dealt => dealt.turn).Select(static dealt => dealt.place);
 
     public override string GameOn(Maps map) => PlayOptions.Game.Value ?? MiniGameChoice.GetRandomMiniGame(map);
-    public override string NameIn(PropertyTable? room) => GameIn(room) is { } game ? Say(game + "_name") : base.NameIn(room);
-    public override string About(PropertyTable? room) => GameIn(room) is { } game ? Say(game + "_help") : base.About(room);
+    public override string NameOf(string? game) => IsKnown(game) ? Say(game + "_name") : base.NameOf(game);
+    public override string GamesOf(Maps map) => string.Join(", ", MiniGameChoice.OpenOn(map).Select(NameOf));
+    public override string About(PropertyTable? room) =>
+        room?.Get<string>(RoomPropsKey.MINI_GAME_KEY) is { } game && IsKnown(game) ? Say(game + "_help") : base.About(room);
     public override void Report(string from) => PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", from);
 
-    private static string? GameIn(PropertyTable? room) =>
-        room?.Get<string>(RoomPropsKey.MINI_GAME_KEY) is { } game && Config.miniGames.Values.Any(games => games.ContainsKey(game)) ? game : null;
+    private static bool IsKnown(string? game) => game is not null && Config.miniGames.Values.Any(games => games.ContainsKey(game));
 
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) => RoomSearch.Fullest(open.Where(wish.FitsClass));
 }

@@ -56,9 +56,10 @@ public sealed partial class MainScreen
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
+                // A lesson comes first, and the advice about it has room above.
+                firstSteps = Button(" ", static () => SoloPlay.TryCourse(0), "firstSteps").Says("SkillsTest_0").Hidden(),
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("playOnline"),
-                firstSteps = Button(" ", static () => SoloPlay.TryCourse(0), "firstSteps").Says("SkillsTest_0").Hidden(),
                 training = Button(" ", static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining, inOwnCar: false), "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
 

@@ -5,6 +5,8 @@ using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
+using Orvo.Online;
+using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
@@ -109,6 +111,7 @@ public sealed partial class UiController
 
     private async Task AskToLeave()
     {
-        if (await Deal.Agrees(this, "leaveGameQ")) App.Quit();
+        var guests = OnlineServices.IsHost ? RoomClient.Current.PlayersOnline - 1 : 0;
+        if (await Deal.Agrees(this, guests > 0 ? string.Format(LocalizationService.Instance.GetTextByKey("leaveHostQ"), guests) : "leaveGameQ")) App.Quit();
     }
 }

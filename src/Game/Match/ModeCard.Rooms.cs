@@ -81,8 +81,11 @@ public partial class ModeCard
         RoutesOf(map).Count > 1 ? $"{Say(map.ToString())} · {Say("route")} {route + 1}" : Say(map.ToString());
 
     /// <summary>What it is called.</summary>
-    /// <param name="room">Which of several games a room is for.</param>
-    public virtual string NameIn(PropertyTable? room) => Say(Type.ToString());
+    /// <param name="game">Which of several games a room is for.</param>
+    public virtual string NameOf(string? game = null) => Say(Type.ToString());
+
+    /// <summary>What may be played on a map, in words; empty where the kind of match alone says it.</summary>
+    public virtual string GamesOf(Maps map) => "";
 
     /// <summary>What it is about, in a line.</summary>
     /// <param name="room">Which of several games a room is for.</param>

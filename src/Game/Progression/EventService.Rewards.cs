@@ -22,8 +22,9 @@ public static partial class EventService
     public static bool CanWatchAds => Passes.Now.RunningEvent is { } running && CurrentPoints < running.LastLevelPoints
         && AdsRewardCount is var watched && watched < AdvertsADay && (watched == 0 || Current<IAdverts>.It is { IsRewardedLoaded: true });
 
-    /// <summary>Levels of the running event.</summary>
-    public static IReadOnlyList<LevelDetail> Levels => Passes.Now.RunningEvent?.LevelTable?.Levels ?? [];
+    /// <summary>Levels of the running event. What only the pass opens is not there while nobody sells it.</summary>
+    public static IReadOnlyList<LevelDetail> Levels =>
+        [.. (Passes.Now.RunningEvent?.LevelTable?.Levels ?? []).Where(static level => !level.Premium || HasPremium || MoneyOffers.AreShown)];
 
     public static IReadOnlyList<LevelDetail> UnreachedLevels => [.. Levels.Where(static level => !level.ExistPoints(CurrentPoints))];
 

@@ -23,7 +23,7 @@ public sealed class PassButtons : Component
     private const int MostHints = 3;
     private const string HintsKey = "trainingBlocking";
 
-    private readonly LearningPointer hint = LearningPointer.Make("Career", "careerHint", isBeside: true);
+    private readonly LearningPointer hint = LearningPointer.Make("Career", "careerHint", new AdvicePlace(IsBeside: true));
     private CareerRank medal = null!;
     private PassButton career = null!, racePass = null!, eventPass = null!;
 

@@ -120,6 +120,8 @@ internal sealed class ClanVoice(ClanViews views, SeasonViews seasons, VersusView
     public async Task<bool> TellPoints(string member)
     {
         await news.ToClan(Clan, SocialSignals.SeasonParticipantChanged, new(Clan, await seasons.Line(Clan, member)));
+        // As much has gone to the bank.
+        await news.Changed(Clan, new() { LoadBalance = true });
         return true;
     }
 

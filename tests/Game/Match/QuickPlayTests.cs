@@ -158,6 +158,35 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal((GameType.SkillsTest, next), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
+    /// <summary>Whoever presses first opens it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Friends_who_play_again_meet_in_a_room_like_the_one_that_they_had_made(bool isFirst)
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, garage) = ComeToGarage();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        garage.CreateRoom(new CreateRoomSettings(0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3, Password = "canyon" });
+        PlayUntil(() => ann.InRoom);
+        var last = ann.Room!;
+
+        RoomListController.AskRematch(wasCut: false);
+        garage.Object.Destroy();
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby);
+        if (!isFirst) _ = Open(bob, CreateRoomSettings.Again(last, "canyon"));
+        PlayUntil(() => isFirst || bob.InRoom);
+        new SceneObject("Ways into a match").Add<RoomListController>();
+        PlayUntil(() => ann.InRoom);
+        if (isFirst) _ = bob.JoinRoom(CreateRoomSettings.Again(last, "canyon").GetFilteredRoomName(), "canyon");
+        PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
+        var (before, now) = (RoomModel.Of(last), RoomModel.Of(ann.Room!));
+        Assert.Equal((before.Map, before.PathId, before.MaxPlayersCount, true), (now.Map, now.PathId, now.MaxPlayersCount, now.HasPassword));
+        Assert.NotEqual(before.Name, now.Name);
+    }
+
     [Fact]
     public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold_or_a_weak_record()
     {

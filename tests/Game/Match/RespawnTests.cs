@@ -36,6 +36,18 @@ public sealed class RespawnTests : TestTrack
     }
 
     [Fact]
+    public void Whoever_stands_where_he_would_be_brought_comes_to_the_place_before()
+    {
+        PlaySeconds(2);
+        respawn.SetRespawnTransformationForced(new Transformation(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity));
+        car.RigidBody.Place(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity);
+        PlaySeconds(2);
+        respawn.Respawn();
+        PlaySeconds(0.1f);
+        Assert.InRange(car.Transform.Position.X, -1, 1);
+    }
+
+    [Fact]
     public void Each_call_for_help_leads_farther_back_and_the_first_place_always_stays()
     {
         foreach (var away in new[] { 15, 20, 35, 50 }) Stand(away);

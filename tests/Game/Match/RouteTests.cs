@@ -55,6 +55,17 @@ public class RouteTests
     }
 
     [Fact]
+    public void Whoever_slides_off_and_comes_back_farther_on_has_cut_nothing()
+    {
+        Drive(0, 200);
+        for (var z = 200; z <= 280; z += 4) progress.Look(new Vector3(20, 0, z));
+        Assert.True(progress is { IsLost: true, IsBesideRoad: true });
+        progress.Look(new Vector3(3, 0, 284));
+        Assert.False(progress.IsLost);
+        Assert.Equal(0.35f, progress.Value, 0.02f);
+    }
+
+    [Fact]
     public void Who_drives_off_before_the_start_is_lost_too()
     {
         progress.Look(new Vector3(0, 0, -12));

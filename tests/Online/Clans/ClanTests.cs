@@ -169,6 +169,7 @@ public sealed class ClanTests : IAsyncLifetime
         await Refused(ErrorCode.LIMIT, bob.Do(SocialFunctions.AddSeasonPoints, new(1)));
         await ann.Hears(SocialSignals.SeasonParticipantChanged, scored =>
             (scored.Dto.RootParticipant.Points, scored.Dto.SubParticipants.Single().Id, scored.Dto.SubParticipants.Single().Points) == (50, bob.Id, 50));
+        await ann.Hears(SocialSignals.ClanDetailChanged, told => told.Dto.ClanEntity.Balance == 50);
 
         // It never pays more than the player was told, and only for what becomes different.
         await Refused(ErrorCode.CONDITION_FAILED, ann.Do(SocialFunctions.Customize, new() { LogoId = 2, Payment = 9 }));

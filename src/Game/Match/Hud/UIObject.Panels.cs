@@ -104,11 +104,11 @@ public sealed partial class UIObject
     }
 
     /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
-    /// <param name="isBeside">The way is right, but the car has left the road.</param>
-    public void WarnOfWay(int? seconds, bool isBeside = false)
+    /// <param name="fault">What he does wrong.</param>
+    public void WarnOfWay(int? seconds, string fault = "wrongWay")
     {
         respawnWarning.Object.Active = seconds is not null;
-        if (seconds is not null) respawnWarningText.Text = $"{LocalizationService.Instance.GetTextByKey(isBeside ? "besideRoad" : "wrongWay")} {seconds}...";
+        if (seconds is not null) respawnWarningText.Text = $"{LocalizationService.Instance.GetTextByKey(fault)} {seconds}...";
     }
 
     /// <summary>Minutes and seconds; hours from 59 minutes on.</summary>

@@ -1,7 +1,9 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
@@ -41,6 +43,26 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     public string? MiniGame { get; set; }
 
     private ModeCard Card => GameManager.Modes[GameType];
+
+    /// <summary>A room once more, under a name that each of its players finds by himself.</summary>
+    public static CreateRoomSettings Again(Room room, string password)
+    {
+        var (last, blank) = (RoomModel.Of(room), room.Name.LastIndexOf(' '));
+        var isNumbered = long.TryParse(room.Name.AsSpan(blank + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var number);
+        return new(last.Country, OwnCar.Class.ToString())
+        {
+            RoomName = isNumbered && blank > 0 ? room.Name[..blank] : room.Name,
+            Number = number + 1,
+            GameType = last.GameType,
+            Map = last.Map,
+            PathId = last.PathId,
+            MiniGame = last.MiniGame,
+            MaxPlayers = room.MaxPlayers,
+            Password = last.HasPassword ? password : "",
+            IsCommandGame = room.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY),
+            CarClass = last is { LowerClass: { } low, UpperClass: { } high } ? (low, high) : null,
+        };
+    }
 
     /// <summary>The room's name with its number.</summary>
     public string GetFilteredRoomName()

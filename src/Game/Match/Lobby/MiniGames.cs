@@ -16,6 +16,10 @@ public static class MiniGameChoice
         return Draw(games, Store.Main.Get<string[]>(PlayedKey) ?? [], Random.Shared.NextSingle());
     }
 
+    /// <summary>The games that may be played on a map now.</summary>
+    public static IEnumerable<string> OpenOn(Maps map) =>
+        (EventActivitiesConfig.Instance.miniGames.GetValueOrDefault(map) ?? []).Where(static game => game.Value.Available).Select(static game => game.Key);
+
     /// <param name="dice">From 0 to less than 1.</param>
     internal static string Draw(IReadOnlyDictionary<string, BaseMiniGameConfig> games, string[] played, float dice)
     {

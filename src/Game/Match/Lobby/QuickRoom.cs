@@ -24,7 +24,7 @@ internal static class QuickRoom
             Number = moment is { } time ? (long)(time / SecondsOfOneName) * Modes + (int)wish.Mode : null,
             GameType = wish.Mode,
             Map = map,
-            PathId = routes.Count > 0 ? Draw.Of(routes) : 0,
+            PathId = wish.Course ?? (routes.Count > 0 ? Draw.Of(routes) : 0),
             MaxPlayers = card.QuickSeats(playersOnline),
             IsPremium = wish.AsMember,
             CarClass = card.IsEndless || card.LendsCars ? null : (CarClass.D, wish.CarClass),

@@ -38,6 +38,7 @@ public sealed partial class RoomListController
     /// <param name="service">That of its kind; the one of ordinary rooms by itself.</param>
     public void CreateRoom(CreateRoomSettings settings, IRoomService? service = null)
     {
+        password = settings.Password;
         if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
         else EnterFromList(settings.GameType, (service ?? roomService).CreateRoom(settings));
     }
@@ -49,7 +50,9 @@ public sealed partial class RoomListController
 
     private async Task AskPassword(RoomModel room, string? friend)
     {
-        if (await Deal.Types(this, "passwordInput") is { } password) EnterFromList(room.GameType, roomService.JoinRoom(room.Name, password), friend);
+        if (await Deal.Types(this, "passwordInput") is not { } typed) return;
+        password = typed;
+        EnterFromList(room.GameType, roomService.JoinRoom(room.Name, typed), friend);
     }
 
     private static void EnterFromList(GameType mode, Task<JoinAnswer> way, string? friend = null)

@@ -10,9 +10,6 @@ namespace Orvo.Game.Match.Lobby;
 // Quick play: the best open room of the chosen mode, or one of the player's own, until there is a match.
 public sealed partial class RoomListController
 {
-    private const string RematchKey = "playAgain", CourseKey = "playAgainCourse";
-    private const int NoCourse = -1;
-    private const float SecondsToSettle = 1;
     private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
 
     /// <summary>
@@ -34,7 +31,10 @@ public sealed partial class RoomListController
     /// <summary>Begins a search, or ends the one that runs.</summary>
     /// <param name="fromGarage">The player asked for it in the garage.</param>
     /// <param name="availableMaps">The only maps to drive on; none for any.</param>
-    public void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps)
+    public void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps) => Play(fromGarage, availableMaps, course: null);
+
+    /// <param name="course">The course of a skills test that he would like best.</param>
+    private void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         if (search)
         {
@@ -55,7 +55,7 @@ public sealed partial class RoomListController
         {
             spawnConfig = friendToMeet = null;
             if (fromGarage) Card.Report("Garage");
-            searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
+            searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps, course));
         }
         SearchChanged.Raise();
     }
@@ -64,19 +64,6 @@ public sealed partial class RoomListController
     {
         if (search) Play(true, null);
         else TryShowBanners(() => Play(true, null));
-    }
-
-    /// <summary>
-    /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold.
-    /// </summary>
-    /// <param name="wasCut">The match has come to no end.</param>
-    public static void AskRematch(bool wasCut)
-    {
-        var room = SoloPlay.PlayedRoom;
-        var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
-        if (ModePlaces.Offered.Contains(played)) Store.Main.Set(GameTypeKey, (int)played);
-        Store.Main.Set(CourseKey, SoloPlay.IsNextEarned && !wasCut ? SoloPlay.NextCourse : SoloPlay.Course ?? NoCourse);
-        Store.Main.Set(RematchKey, true);
     }
 
     /// <summary>Leaves the garage another way: a search that runs ends first, and its room is left. A car that the club or a clan has back stays.</summary>
@@ -94,14 +81,15 @@ public sealed partial class RoomListController
     internal static void TryShowBanners(Action completed) => Card.BeforeStart(completed);
 
     // A full room, a refusal, a broken line: the search goes on until there is a match, which ends the garage and with it this routine.
-    private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps)
+    private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         var client = RoomClient.Current;
         yield return Wait.RealSeconds(SecondsBeforeSearch);
         for (var tries = 0; Refusal is null; tries++)
         {
             while (!client.InLobby) yield return null;
-            yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps), isFirstTry: tries == 0);
+            var wish = SearchOf(IsMember && tries < TriesAsMember, availableMaps) with { Course = tries < HastyTries ? course : null };
+            yield return JoinRandomRoom(wish, isFirstTry: tries == 0);
             // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
             var wait = tries < HastyTries ? Hasty : Patient;
             var patience = Clock.RealTime + wait.Least + Random.Shared.NextSingle() * wait.Chance;
@@ -164,16 +152,5 @@ public sealed partial class RoomListController
         return answer.Failure is JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone
             ? await roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline))
             : answer;
-    }
-
-    // After a match its players may want another one at once.
-    private IEnumerator WaitingLoad()
-    {
-        if (!Store.Main.GetBool(RematchKey)) yield break;
-        while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
-        yield return Wait.RealSeconds(SecondsToSettle);
-        Store.Main.Set(RematchKey, false);
-        if (Store.Main.GetInt(CourseKey, NoCourse) is var course && course != NoCourse) SoloPlay.TryCourse(course);
-        else Play(true, null);
     }
 }

@@ -13,6 +13,9 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
 
     /// <summary>-1 when the room names none.</summary>
     public int PathId { get; private init; }
+
+    /// <summary>What an event room plays, as its creator says; none elsewhere.</summary>
+    public string? MiniGame { get; private init; }
     public RoomType Type { get; private init; }
     public string ClanId { get; private init; } = "";
 
@@ -43,6 +46,7 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
         GameType = table.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown),
         Map = table.Get(RoomPropsKey.MAP_KEY, Maps.Unknown),
         PathId = table.Get(RoomPropsKey.PATH_KEY, -1),
+        MiniGame = table.Get<string>(RoomPropsKey.MINI_GAME_KEY),
         Type = table.Get<RoomType>(RoomPropsKey.TYPE_KEY),
         ClanId = table.Get(RoomPropsKey.CLAN_ID_KEY, ""),
         IsOfLeader = table.Get<bool>(RoomPropsKey.LEADER_ROOM),

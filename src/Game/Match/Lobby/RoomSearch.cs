@@ -11,6 +11,9 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>The maps to drive on; none for any.</summary>
     public IReadOnlyCollection<Maps>? OnlyOn { get; init; }
 
+    /// <summary>The only course of a skills test; none for any.</summary>
+    public int? Course { get; init; }
+
     /// <summary>He drives freely among members of the club.</summary>
     public bool AsMember { get; init; }
     public int Country { get; init; }
@@ -25,7 +28,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     {
         var inDetroit = MeetsInDetroit;
         var open = rooms.Where(room => room is { IsOpen: true, IsFull: false, HasPassword: false, IsCollisionOff: false, Type: RoomType.Default }
-            && room.GameType == Mode && (AsMember || !room.IsPremium) && OnlyOn?.Contains(room.Map) != false
+            && room.GameType == Mode && (AsMember || !room.IsPremium) && OnlyOn?.Contains(room.Map) != false && (Course ?? room.PathId) == room.PathId
             && (!inDetroit || IsDetroit(room.Map)));
         return GameManager.Modes[Mode].Choose(this, open);
     }

@@ -171,7 +171,7 @@ public sealed class PathManager : Component
             else
             {
                 var isBeside = progress.IsBesideRoad;
-                if (lost > (isBeside ? WarnBesideRoadAfter : WarnAfter)) UIObject.instance?.WarnOfWay((int)(Patience - lost), isBeside);
+                if (lost > (isBeside ? WarnBesideRoadAfter : WarnAfter)) UIObject.instance?.WarnOfWay((int)(Patience - lost), isBeside ? "besideRoad" : progress.IsBackwards || !progress.HasStarted ? "wrongWay" : "shortCut");
                 lost += Tick;
             }
             yield return Wait.Seconds(Tick);

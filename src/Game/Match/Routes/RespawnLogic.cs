@@ -39,8 +39,7 @@ public class FreeRoamRespawn : RespawnLogic
 
     public override void Update(float deltaTime)
     {
-        var lean = MathF.Acos(Math.Clamp(Car.Transform.Up.Y, -1, 1)) * Maths.ToDegrees;
-        if (lean < AngularDeviationThreshold && Car.IsAllWheelsGrounded && !IsLost) Save(new Transformation(Car.Transform));
+        if (IsStanding && !IsLost) Save(new Transformation(Car.Transform));
         else if (Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
         else RespawnTimer += deltaTime;
     }
@@ -51,6 +50,8 @@ public class FreeRoamRespawn : RespawnLogic
 
     public override Transformation GetRespawnTransformation()
     {
+        // Who stands there already asks for help because he can't get on from it.
+        if (IsStanding && _transformations.Count > 1 && IsNear(Car.Transform.Position)) _transformations.RemoveFirst();
         var newest = _transformations.First!.Value;
         if (_transformations.Count > 1) _transformations.RemoveFirst();
         return newest;
@@ -58,16 +59,21 @@ public class FreeRoamRespawn : RespawnLogic
 
     public override void OnRespawn() => RespawnTimer = 0;
 
+    private bool IsStanding =>
+        MathF.Acos(Math.Clamp(Car.Transform.Up.Y, -1, 1)) * Maths.ToDegrees < AngularDeviationThreshold && Car.IsAllWheelsGrounded;
+
     /// <summary>In the water, or off the map.</summary>
     private bool IsLost => MatchMap.Instance?.IsLost?.Invoke(Car.Transform.Position) == true;
 
     private void Save(Transformation place)
     {
         RespawnTimer = 0;
-        if (Vector3.DistanceSquared(place.Position, _transformations.First!.Value.Position) <= Apart * Apart) return;
+        if (IsNear(place.Position)) return;
         _transformations.AddFirst(place);
         if (_transformations.Count > MostPlaces) _transformations.RemoveLast();
     }
+
+    private bool IsNear(Vector3 place) => Vector3.DistanceSquared(place, _transformations.First!.Value.Position) <= Apart * Apart;
 }
 
 /// <summary>Along a route the car goes on in the middle of the road, where it came farthest.</summary>

@@ -11,12 +11,17 @@ public sealed class RouteProgress
     private const float LongestLeap = 50;
     /// <summary>Metres beyond the edge that still count as the road: kerbs are there to be driven over.</summary>
     private const float Verge = 3;
+    /// <summary>Metres between two looks. More is no driving.</summary>
+    private const float LongestStep = 15;
+    /// <summary>Whoever has covered so much of the road's length beside it has cut nothing.</summary>
+    private const float HonestShare = 0.9f;
     private const float StartShare = 0.03f;
     private const float StartTolerance = 1.2f;
 
     private readonly Edge left = new(), right = new();
     private PathConfig route = new();
-    private Vector3 lastGood;
+    private Vector3 lastGood, last;
+    private float covered;
     private float startDistance;
     private float distance;
 
@@ -32,8 +37,8 @@ public sealed class RouteProgress
 
     public bool IsLost => HasStarted ? !IsCorrectWay : distance > StartTolerance * startDistance;
 
-    /// <summary>The car is on its way, but beside the road.</summary>
-    public bool IsBesideRoad => HasStarted && !IsOnRoad && !IsBackwards && !IsCutting;
+    /// <summary>The car goes forward, but beside the road.</summary>
+    public bool IsBesideRoad => HasStarted && !IsOnRoad && !IsBackwards;
 
     public void Choose(PathConfig path)
     {
@@ -60,7 +65,7 @@ public sealed class RouteProgress
 
     public void Begin(Vector3 car)
     {
-        (lastGood, HasStarted) = (car, false);
+        (lastGood, last, covered, HasStarted) = (car, car, 0, false);
         startDistance = distance = Vector3.DistanceSquared(car, StartLine);
     }
 
@@ -80,8 +85,13 @@ public sealed class RouteProgress
             distance = Vector3.DistanceSquared(car, StartLine);
             return;
         }
-        IsCutting = Vector3.DistanceSquared(car, lastGood) > LongestLeap * LongestLeap;
+        covered += MathF.Min(Vector3.Distance(car, last), LongestStep);
+        last = car;
+        // Who slid off in a bend and came back farther on has lost time enough.
+        var isBack = IsOnRoad && !IsBackwards && covered >= HonestShare * (left.Skipped + right.Skipped) / 2;
+        IsCutting = !isBack && Vector3.DistanceSquared(car, lastGood) > LongestLeap * LongestLeap;
         if (!IsCorrectWay) return;
+        covered = 0;
         left.Reached = Math.Max(left.Reached, left.Nearest);
         right.Reached = Math.Max(right.Reached, right.Nearest);
         lastGood = car;
@@ -105,6 +115,17 @@ public sealed class RouteProgress
         public Vector3[] Posts = [];
         public int Nearest;
         public int Reached;
+
+        /// <summary>Metres of road between the farthest good post and the one beside the car.</summary>
+        public float Skipped
+        {
+            get
+            {
+                var length = 0f;
+                for (var i = Reached; i < Nearest; i++) length += Vector3.Distance(Posts[i], Posts[i + 1]);
+                return length;
+            }
+        }
 
         public void Reset() => Nearest = Reached = 0;
         public int Ahead(Vector3 car) => Closest(car, Reached, Reached + Window);

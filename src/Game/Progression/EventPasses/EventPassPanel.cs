@@ -23,10 +23,6 @@ public sealed partial class EventPassPanel : Component, IScreenPart
     private SpecialEvent shown;
     private bool isCounting;
 
-    /// <summary>What only the pass opens is not there while nobody sells it.</summary>
-    private static IReadOnlyList<LevelDetail> Levels => MoneyOffers.AreShown || EventService.HasPremium
-        ? EventService.Levels : [.. EventService.Levels.Where(static level => !level.Premium)];
-
     private static EventViewConfig Config => OrvoSettings.Instance.EventViewConfig;
 
     /// <summary>What the player saw last.</summary>
@@ -39,8 +35,8 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         if (!EventService.IsEventActive) return;
         var seen = Math.Min(PrevPoints, EventService.CurrentPoints);
         isCounting = true;
-        strip.Show([.. Levels.Select(static level => (long)level.TargetPoints)], seen);
-        if (visit.Payload is { Length: > 0 } item && Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
+        strip.Show([.. EventService.Levels.Select(static level => (long)level.TargetPoints)], seen);
+        if (visit.Payload is { Length: > 0 } item && EventService.Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
             strip.ScrollTo(step);
         After(SecondsToPoints, () =>
         {
@@ -103,7 +99,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
         PrevPoints = now;
         if (EventService.HasPremium && !HasPremiumPrev) Celebrate();
         HasPremiumPrev = EventService.HasPremium;
-        if (Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
+        if (EventService.Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
         Store.Main.Save();
     }
 
@@ -125,9 +121,9 @@ public sealed partial class EventPassPanel : Component, IScreenPart
 
     private void Fill(AwardCard card, int step)
     {
-        var level = Levels[step];
+        var level = EventService.Levels[step];
         var state = EventService.StateOf(level);
-        card.Show(level.Rewards[0], state, $"{Say("level")} {level.Level}", level.Premium ? Theme.Premium : strip.Color, state switch
+        card.Show(level.Rewards[0], state, $"{Say("level")} {step + 1}", level.Premium ? Theme.Premium : strip.Color, state switch
         {
             AwardState.Ready => () => Take(card, level).ByItself(),
             AwardState.NeedsPass => static () => UiController.instance?.SwitchScreen(ScreenId.EventPassPurchase),
@@ -145,8 +141,16 @@ public sealed partial class EventPassPanel : Component, IScreenPart
 
     private void Play()
     {
-        RoomListController.instance?.SetGameType(GameType.Event);
-        UiController.instance?.SwitchScreen(ScreenId.RoomList);
+        // Its games wait for a second player, but its streets don't.
+        if (SoloPlay.IsAlone && EventMaps.SeasonOf(shown) == GameEventType.Winter)
+        {
+            SoloPlay.Roam(Maps.Detroit);
+        }
+        else
+        {
+            RoomListController.instance?.SetGameType(GameType.Event);
+            UiController.instance?.SwitchScreen(ScreenId.RoomList);
+        }
         PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", "EventScreen");
     }
 

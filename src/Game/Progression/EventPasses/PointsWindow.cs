@@ -45,7 +45,7 @@ internal sealed class PointsWindow : Component
         chosen = Math.Clamp(level, 0, levels.Count - 1);
         (less.Usable, more.Usable) = (chosen > 0, chosen < levels.Count - 1);
         var texts = LocalizationService.Instance;
-        goal.Text = $"{texts.GetTextByKey("upToLevel")} {levels[chosen].Level}:  +{NumberFormatter.NiceNumber(Points)}";
+        goal.Text = $"{texts.GetTextByKey("upToLevel")} {EventService.Levels.Count - levels.Count + chosen + 1}:  +{NumberFormatter.NiceNumber(Points)}";
         buy.Label!.Text = $"{texts.GetTextByKey("buyFor")} {Price.amount} {OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.GL)).IconCode}";
         rewards.Object.DestroyChildren();
         // The last ones are those that he is paying for.

@@ -7,27 +7,27 @@ public sealed partial class LearningController
 {
     // The widgets of the garage's screens, by name, in the order in which a step shows them. Pressing the first one of a step ends it where nothing else does.
     // Advice about the last button of a panel stands beside it, so that the player can read what the panel says.
-    private static readonly (int Step, string Target, string Advice, bool IsBeside)[] Pointers =
+    private static readonly (int Step, string Target, string Advice, AdvicePlace Place)[] Pointers =
     [
-        (LearningStep.NewPlayer, "firstRace", "learnDrive", false),
-        (LearningStep.BuyCar, "buyCarButton", "learnBuyCar", true),
-        (LearningStep.FirstCar, "Drive", "learnFirstCar", false),
-        (LearningStep.FirstCar, "firstSteps", "learnFirstSteps", true),
-        (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", false),
-        (LearningStep.RareKey, "shop", "learnRareKey", false),
-        (LearningStep.Extension, "extensions", "learnExtension", false),
-        (LearningStep.Extension, "buyExtButton", "learnBuyExtension", true),
-        (LearningStep.FirstChest, "cards", "learnChooseCard", false),
-        (LearningStep.FirstChest, "installButton", "learnInstallCard", true),
+        (LearningStep.NewPlayer, "firstRace", "learnDrive", default),
+        (LearningStep.BuyCar, "buyCarButton", "learnBuyCar", new(Lift: 84)),
+        (LearningStep.FirstCar, "Drive", "learnFirstCar", default),
+        (LearningStep.FirstCar, "firstSteps", "learnFirstSteps", default),
+        (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", default),
+        (LearningStep.RareKey, "shop", "learnRareKey", default),
+        (LearningStep.Extension, "extensions", "learnExtension", new(RightOf: "Car name")),
+        (LearningStep.Extension, "buyExtButton", "learnBuyExtension", new(IsBeside: true)),
+        (LearningStep.FirstChest, "cards", "learnChooseCard", new(RightOf: "Car name")),
+        (LearningStep.FirstChest, "installButton", "learnInstallCard", new(IsBeside: true)),
     ];
 
     public static LearningController Make()
     {
         var made = New<LearningController>("Training").Fill();
         made.learningSteps = [.. Enumerable.Range(0, LearningStep.FirstChest + 1).Select(static _ => new LearningStepHelper())];
-        foreach (var (step, target, advice, isBeside) in Pointers)
+        foreach (var (step, target, advice, place) in Pointers)
         {
-            var pointer = LearningPointer.Make(target, advice, isBeside).Hidden();
+            var pointer = LearningPointer.Make(target, advice, place).Hidden();
             if (made.learningSteps[step].helpers.LastOrDefault() is { } before) before.Get<LearningPointer>()!.Next = pointer;
             if (step == LearningStep.NewPlayer) pointer.Pressed = () => made.SetStep(LearningStep.BuyCar);
             made.learningSteps[step].helpers.Add(pointer.Object);

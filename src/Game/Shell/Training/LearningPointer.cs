@@ -4,6 +4,12 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
 
+/// <summary>Where advice stands: over its button, or below it at the top of the window, unless it would cover what the player has to read.</summary>
+/// <param name="IsBeside">At the button's inner side.</param>
+/// <param name="Lift">So much higher, over what belongs to the button.</param>
+/// <param name="RightOf">The name of a text on which it must not lie.</param>
+internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? RightOf = null);
+
 /// <summary>A line of advice with an arrow at the button that it is about. It is seen while that button is.</summary>
 public sealed class LearningPointer : Component
 {
@@ -15,7 +21,8 @@ public sealed class LearningPointer : Component
     private Label over = null!;
     private Label below = null!;
     private Label beside = null!;
-    private bool isBeside;
+    private AdvicePlace stand;
+    private Rect? text;
     private Group group = null!;
     private Rect own = null!;
     private Canvas canvas = null!;
@@ -33,17 +40,16 @@ public sealed class LearningPointer : Component
 
     private bool IsPointing => target is { Running: true, IsInSight: true };
 
-    /// <param name="isBeside">It stands at the button's inner side, not over or below it.</param>
-    public static LearningPointer Make(string target, string advice, bool isBeside = false)
+    internal static LearningPointer Make(string target, string advice, AdvicePlace place)
     {
         var made = Row(12, (28, 18), Align.Middle, name: $"Pointer to {target}").On(Theme.Accent, Theme.CardRadius)
             .Pin(Place.BottomLeft).Object.Add<LearningPointer>();
-        (made.Target, made.isBeside) = (target, isBeside);
+        (made.Target, made.stand) = (target, place);
         (made.own, made.group) = (made.RectOf(), made.Object.Add<Group>());
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);
         var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
         // Beside a button it is slender, so that it covers little of what stands there.
-        text.Rect.MaxWidth = isBeside ? 260 : 520;
+        text.Rect.MaxWidth = place.IsBeside ? 260 : 520;
         return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp), made.beside = Tip(Icon.TipRight).Pin(Place.Right));
     }
 
@@ -72,19 +78,20 @@ public sealed class LearningPointer : Component
     {
         target?.Clicked.Remove(OnPressed);
         target = next;
+        text = next is null || stand.RightOf is not { } name ? null : Scenes.Find(name, hidden: false)?.Get<Rect>();
         target?.Clicked.Add(OnPressed);
     }
 
     private void OnPressed(Button button) => Pressed?.Invoke();
 
-    // Over the widget, or below it at the top of the window, and always inside.
+    // Always inside the window.
     private void PutAt(Rect aim)
     {
         var (left, low, width, height) = aim.Local;
         var corner = canvas.Transform.PointToLocal(aim.Transform.PointToWorld(new Vector3(left, low, 0)));
         var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
-        beside.Object.Active = isBeside;
-        if (isBeside)
+        beside.Object.Active = stand.IsBeside;
+        if (stand.IsBeside)
         {
             (over.Object.Active, below.Object.Active) = (false, false);
             var middle = corner.Y - canvasLow + (height - own.Height) / 2;
@@ -96,12 +103,19 @@ public sealed class LearningPointer : Component
             return;
         }
         var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));
-        var y = corner.Y - canvasLow + height + Arrow;
+        var middleX = corner.X - canvasLeft + width / 2;
+        // Its arrow still has to reach the button.
+        if (text.Alive() is { Running: true } read)
+        {
+            var end = canvas.Transform.PointToLocal(read.Transform.PointToWorld(new Vector3(read.Local.Left + read.Local.Width, 0, 0))).X - canvasLeft;
+            x = Math.Max(x, Math.Min(end + Margin, middleX + width / 2 - Arrow));
+        }
+        var y = corner.Y - canvasLow + height + Arrow + stand.Lift;
         var fits = y + own.Height <= canvasHeight - Margin;
         if (!fits) y = corner.Y - canvasLow - Arrow - own.Height;
         (over.Object.Active, below.Object.Active) = (fits, !fits);
         // The arrow stays at the middle of the button, also where the advice had to give way.
-        var aside = corner.X - canvasLeft + width / 2 - x - own.Width / 2;
+        var aside = Math.Max(middleX - x, Arrow / 2) - own.Width / 2;
         over.Rect.Position = new Vector2(aside, -Arrow + 4);
         below.Rect.Position = new Vector2(aside, own.Height - 12);
         own.Position = new Vector2(x, y + (fits ? Sway() : -Sway()));

@@ -3,7 +3,6 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
-using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
@@ -14,7 +13,7 @@ internal sealed class AloneNote : Component
     private const float CardWidth = 306, CardHeight = 300, PictureWidth = CardWidth - 16;
 
     private LatePicture picture = null!;
-    private Label course = null!, friends = null!;
+    private Label course = null!;
 
     public static AloneNote Make() => New<AloneNote>("Alone").Fill();
 
@@ -26,13 +25,10 @@ internal sealed class AloneNote : Component
             Way(static () => SoloPlay.Roam(Maps.Detroit), "Solo roam", "FreeRoam", About().Says("aloneRoam"), Picture(Maps.Detroit)),
             Way(SoloPlay.TryChallenge, "Solo challenge", "aloneChallenge", About().Says("aloneChallengeAbout"), Picture(Maps.Tokyo)),
             Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining, inOwnCar: false), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
-        friends = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(CardWidth * 4)));
+        WayForFriends.Make(CardWidth * 4)));
 
-    protected override void OnEnabled()
-    {
+    protected override void OnEnabled() =>
         (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
-        friends.Text = string.Format(LocalizationService.Instance.GetTextByKey(OnlineServices.IsShared ? "aloneShared" : "aloneFriends"), OnlineServices.AddressForOthers());
-    }
 
     private static Component Way(Action go, string name, string title, Label about, LatePicture picture) =>
         CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(

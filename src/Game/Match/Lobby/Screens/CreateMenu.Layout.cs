@@ -44,9 +44,11 @@ internal sealed partial class CreateMenu
                 premiumToggle = Toggle(" ", false, CheckPremium, "Members only").Says("membersOnly"))).Grow(),
             MainButton("", CreateRoom, "Create").Says("createRoom")));
 
-    private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(
+    /// <param name="games">What is played there, where that is not the same on all maps.</param>
+    private static Component MapCard(Maps map, string games) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(
         LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = ModePlaces.PictureOf(map)),
-        Title(size: Theme.Caption).Says(map.ToString()));
+        Title(size: Theme.Caption).Says(map.ToString()),
+        games.Length == 0 ? null : Text(games, Theme.Small, Theme.Muted).Wrapped().Width(MapWidth));
 
     private Component RouteCard(Maps map, int route)
     {

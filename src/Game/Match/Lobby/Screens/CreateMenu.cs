@@ -65,7 +65,7 @@ internal sealed partial class CreateMenu : Component
     {
         mapCards.Object.DestroyChildren();
         maps = ModePlaces.MapsOf(mode.Type);
-        mapCards.Holds([.. maps.Select(MapCard)]);
+        mapCards.Holds([.. maps.Select(map => MapCard(map, mode.GamesOf(map)))]);
         mapCards.SetSilently(0);
         ChangeMapInCreateMenu(0);
     }

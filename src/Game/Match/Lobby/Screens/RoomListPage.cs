@@ -94,11 +94,12 @@ internal sealed partial class RoomListPage : Component
         aloneNote.Object.Active = isAlone;
         filters.Object.Active = list.View.Object.Active = !isAlone;
         emptyNote.Object.Active = rooms.Count == 0 && !isAlone;
-        // Alone it opens a room that a friend finds later: what starts at once is wanted more.
-        playButton.Says(ways.search ? "cancel" : isAlone ? "aloneWait" : "play");
-        playButton.IsMain = !isAlone || ways.search;
+        // Alone it often opens a room that a friend finds later: what starts at once is wanted more.
+        var waits = isAlone && ModePlaces.PlayersOf(RoomListController.currentGameType).Least > 1;
+        playButton.Says(ways.search ? "cancel" : waits ? "aloneWait" : "play");
+        playButton.IsMain = !waits || ways.search;
         var back = playButton.Object.Get<Image>()!;
-        var color = ways.search ? Theme.Bad : isAlone ? Theme.Raised : Theme.Accent;
+        var color = ways.search ? Theme.Bad : waits ? Theme.Raised : Theme.Accent;
         (back.Color, back.Bottom, playButton.Label!.Color) = (color, color, color == Theme.Raised ? Theme.Text : Theme.Ink);
         emptyText.Says(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms");
     }

@@ -86,7 +86,7 @@ internal sealed class RoomLobby : Component
         var card = GameManager.Modes[room.GameType];
         roomNameText.Text = RoomTexts.NameOf(room.Name);
         passwordIcon.Object.Active = room.HasPassword;
-        roomGameTypeText.Text = card.NameIn(Client.Room?.Properties);
+        roomGameTypeText.Text = card.NameOf(room.MiniGame);
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
         previewInRoom.Path = ModePlaces.PictureOf(room.Map);
         pathConfigInRoom.Object.Active = card.HasRoutes;

@@ -9,6 +9,9 @@ internal static class RoomTexts
 {
     public static string Of(string key) => LocalizationService.Instance.GetTextByKey(key);
 
+    /// <summary>What is played there.</summary>
+    public static string MatchOf(RoomModel room) => GameManager.Modes[room.GameType].NameOf(room.MiniGame);
+
     /// <summary>The map, and the route where there are several.</summary>
     public static string PlaceOf(RoomModel room) => GameManager.Modes[room.GameType].PlaceOf(room.Map, room.PathId);
 

@@ -1,0 +1,72 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+// After a match its players may want another one at once.
+public sealed partial class RoomListController
+{
+    private const string RematchKey = "playAgain";
+    private const float SecondsToSettle = 1, SecondsToConnect = 10;
+
+    private static Rematch rematch = new(null, null, null);
+
+    /// <summary>What let the player into his last room. The service tells it to nobody.</summary>
+    private static string password = "";
+
+    /// <summary>
+    /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold, and
+    /// those who had a room of their own meet in one like it.
+    /// </summary>
+    /// <param name="wasCut">The match has come to no end.</param>
+    public static void AskRematch(bool wasCut)
+    {
+        var room = SoloPlay.PlayedRoom;
+        var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
+        var isOffered = ModePlaces.Offered.Contains(played);
+        if (isOffered) Store.Main.Set(GameTypeKey, (int)played);
+        rematch = new(
+            isOffered && IsOwn(room) ? CreateRoomSettings.Again(room!, password) : null,
+            SoloPlay.IsNextEarned && !wasCut ? SoloPlay.NextCourse : SoloPlay.Course,
+            GameManager.Modes[played].HasCourses ? room?.Properties.Get<int>(RoomPropsKey.PATH_KEY) : null);
+        Store.Main.Set(RematchKey, true);
+    }
+
+    /// <summary>Its players have chosen it, and not a search for them.</summary>
+    private static bool IsOwn(Room? room) => room is { MaxPlayers: > 1 } && !RoomClient.Current.Offline && !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
+
+    private IEnumerator WaitingLoad()
+    {
+        if (!Store.Main.GetBool(RematchKey)) yield break;
+        while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
+        yield return Wait.RealSeconds(SecondsToSettle);
+        Store.Main.Set(RematchKey, false);
+        var patience = Clock.RealTime + SecondsToConnect;
+        while (!RoomClient.Current.InLobby && Clock.RealTime < patience) yield return null;
+        // Meanwhile he may have found something else to do.
+        if (search || RoomClient.Current.InRoom) yield break;
+        if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
+        else if (rematch.Room is null) Play(true, null, rematch.Course);
+        else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
+        else EnterFromList(rematch.Room.GameType, OpenAgain(rematch.Room));
+    }
+
+    /// <summary>Who comes first opens the room, and the others find it there. Who comes too late for it has one of his own.</summary>
+    private async Task<JoinAnswer> OpenAgain(CreateRoomSettings room)
+    {
+        var answer = await roomService.CreateRoom(room);
+        if (answer.Failure == JoinFailure.NameTaken) answer = await roomService.JoinRoom(room.GetFilteredRoomName(), room.Password);
+        if (answer.Failure is not (JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone)) return answer;
+        room.Number = null;
+        return await roomService.CreateRoom(room);
+    }
+
+    /// <summary>What "Play again" is to bring.</summary>
+    /// <param name="Room">The players' own room, to be opened once more.</param>
+    /// <param name="Solo">The course that the player drives alone.</param>
+    /// <param name="Course">The one that he would like best with others.</param>
+    private sealed record Rematch(CreateRoomSettings? Room, int? Solo, int? Course);
+}
