@@ -187,13 +187,13 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             if (!deck.Lit || lamp > 0) continue;
             lamp += 10;
             // A wide one has several rows of them. They hang low enough to shine on the deck above them, too.
-            var rows = (int)MathF.Ceiling(deck.Width / 15);
+            var rows = (int)MathF.Ceiling(deck.Width / 7.5f);
             for (var row = 0; row < rows; row++)
             {
                 var place = under + cut.Right * ((row * 2 + 1f) / rows - 1);
                 book.At(Sight.Dressing, "Lamps", place).Near.Add(Shapes.Box(new Vector3(2.4f, 0.14f, 0.5f)),
                     Maths.Pose(place - Vector3.UnitY * 0.07f, Maths.FromAngles(0, turn, 0), Vector3.One), Color.Hex("#FFF3DC"));
-                book.Lamps.Add(new MapLamp(place - Vector3.UnitY * 2, 16));
+                if (row % 2 == 0) book.Lamps.Add(new MapLamp(place - Vector3.UnitY * 2, 16));
             }
         }
     }

@@ -21,7 +21,7 @@ internal sealed class StadiumLights : Component
     private Transform? lit;
 
     /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
-    private readonly record struct Spot(Vector3 Lamp, Vector3 Goal, Transform Cone, Transform Pool);
+    private readonly record struct Spot(Vector3 Lamp, Vector3 Goal, Color Color, MeshRenderer Cone, Transform Pool);
 
     public StadiumDesign Design { get; set; } = new();
 
@@ -50,10 +50,10 @@ internal sealed class StadiumLights : Component
             .Concat(Stadium.Banks(Design).Where(static (_, number) => number % 2 == 0).Select(static bank => (bank.Place - Vector3.UnitY * 2.4f, bank.Place - bank.Out * 34))))
         {
             var (cone, pool) = (new SceneObject("Spotlight", Object), new SceneObject("Pool of light", Object));
-            Draw(cone, Cone.Value, Show[spots.Count % Show.Length]);
-            Draw(pool, Pool.Value, Show[spots.Count % Show.Length]);
+            var color = Show[spots.Count % Show.Length];
+            Draw(pool, Pool.Value, color);
             pool.Transform.LocalRotation = Maths.FromAngles(-90, 0, 0);
-            spots.Add(new Spot(place, goal with { Y = Design.Height + 0.09f }, cone.Transform, pool.Transform));
+            spots.Add(new Spot(place, goal with { Y = Design.Height + 0.09f }, color, Draw(cone, Cone.Value, color), pool.Transform));
         }
     }
 
@@ -66,13 +66,18 @@ internal sealed class StadiumLights : Component
         var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
         for (var i = 0; i < spots.Count; i++)
         {
-            var (lamp, goal, cone, pool) = spots[i];
+            var (lamp, goal, color, cone, pool) = spots[i];
             pool.Object.Active = Quality.Detail > 0;
             cone.Object.Active = Quality.Detail > 0 || i < spots.Count / 2;
             goal += new Vector3(MathF.Sin(there + i * 0.7f), 0, MathF.Cos(back + i * 1.1f)) * 13;
-            (pool.LocalPosition, cone.LocalPosition) = (goal, lamp);
-            cone.LocalRotation = Maths.LookRotation(goal - lamp);
-            cone.LocalScale = new Vector3(1, 1, Vector3.Distance(goal, lamp));
+            (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
+            cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
+            cone.Transform.LocalScale = new Vector3(1, 1, Vector3.Distance(goal, lamp));
+            // Whoever stands in the light sees its source, not the beam.
+            var eye = (Camera.Main?.Transform.Position ?? Vector3.Zero) - lamp;
+            var beam = goal - lamp;
+            var nearest = beam * Math.Clamp(Vector3.Dot(eye, beam) / beam.LengthSquared(), 0, 1);
+            cone.Tint = color * Math.Clamp(Vector3.Distance(eye, nearest) / 24 - 0.3f, 0, 1);
         }
         // Each burns for a moment, then another one somewhere else.
         if (flashes[0] is null) return;
@@ -83,7 +88,7 @@ internal sealed class StadiumLights : Component
         foreach (var other in flashes) other.LocalScale = new Vector3(other == lit ? 1 : 0);
     }
 
-    private static void Draw(SceneObject thing, Mesh mesh, Color? tint = null) =>
+    private static MeshRenderer Draw(SceneObject thing, Mesh mesh, Color? tint = null) =>
         thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows, drawn.Tint) = (mesh, Shine, Shadows.Off, tint ?? Color.White));
 
     private static Mesh MakeAir(IReadOnlyList<(Vector3 Place, Vector3 Out)> banks)

@@ -30,7 +30,7 @@ internal static partial class MapMaterials
         ["Wet Paving"] = new(static () => Wet(Find("Paving").Copy())),
         ["Hosed Road"] = new(static () => Hosed(Find("Road").Copy())),
         ["Hosed Apron"] = new(static () => Hosed(Find("Apron").Copy())),
-        ["Posters below"] = new(static () => Below("Posters below", Posters.Material.GetTexture("_MainTex")!, 1.2f).Set("_Street", HallWidth)),
+        ["Posters below"] = new(static () => Below("Posters below", Posters.Material.GetTexture("_MainTex")!, 2.2f).Set("_Street", HallWidth)),
     };
 
     /// <summary>Something that is kept as long as anybody else holds it.</summary>

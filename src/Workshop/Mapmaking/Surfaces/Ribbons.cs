@@ -24,7 +24,7 @@ internal static class Ribbons
         .Set("_EmissionMap", Picture.Value).Set("_EmissionColor", Color.White * 1.5f));
 
     /// <summary>The same boards as a wet floor shows them.</summary>
-    public static Lazy<Material> Below { get; } = new(() => MapMaterials.Below("Ribbon below", Picture.Value, 1.3f).Set("_Street", MapMaterials.HallWidth));
+    public static Lazy<Material> Below { get; } = new(() => MapMaterials.Below("Ribbon below", Picture.Value, 2.2f).Set("_Street", MapMaterials.HallWidth));
 
     /// <summary>For lights without a shape of their own.</summary>
     public static Vector2 Brightest { get; } = new(0.5f, 1 - 4f / Height);
