@@ -73,6 +73,13 @@ public static partial class Focus
         Set(null);
     }
 
+    /// <summary>The place with all these screens is left: whoever comes back begins anew.</summary>
+    public static void LeaveScreens()
+    {
+        Left.Clear();
+        screen = 0;
+    }
+
     /// <summary>Shows where keys begin on what is open now, or on a part of it.</summary>
     public static void Begin(Transform? part = null)
     {
