@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -24,6 +25,7 @@ internal static partial class SoftwareCard
     private static DrawnTexture? marks;
     private static uint markFrame;
     private static int passes, donePasses;
+    private static double leastWait;
 
     /// <summary>Whether textures can lie in memory that is known under several names.</summary>
     public static bool SharesMemory { get; private set; }
@@ -139,9 +141,13 @@ internal static partial class SoftwareCard
     /// <summary>Whether all is painted that was drawn before this mark.</summary>
     public static bool HasPainted(int mark) => mark <= Painted;
 
+    /// <summary>Each look wakes the thread, which costs more than the look itself: so there are few while the picture cannot be done yet.</summary>
     public static void WaitFor(int mark)
     {
-        while (!HasPainted(mark)) Thread.Sleep(1);
+        var begun = Stopwatch.GetTimestamp();
+        while (!HasPainted(mark)) Thread.Sleep(Math.Max(1, (int)(leastWait - Stopwatch.GetElapsedTime(begun).TotalMilliseconds) / 2));
+        // A picture that suddenly takes much less time than those before it is seen a little late, but only that one.
+        leastWait = Math.Min(Stopwatch.GetElapsedTime(begun).TotalMilliseconds, leastWait * 1.2 + 1);
     }
 
     private static unsafe int Painted => marks is null ? int.MaxValue : Volatile.Read(ref *(int*)marks.Pixels);

@@ -10,7 +10,7 @@ internal static class Finisher
     private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
 
     /// <summary>What the simpler meshes of a face keep: a smile is still seen from across the street.</summary>
-    private static readonly float[] SharesOfFarFace = [0.1f, 0.08f, 0.015f];
+    private static readonly float[] SharesOfFarFace = [0.1f, 0.025f, 0.015f];
 
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
