@@ -170,6 +170,9 @@ internal sealed record DressingDesign
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
 
+    /// <summary>A row along a road that is set up before all else; what else would have stood there is left out.</summary>
+    public bool IsFirst { get; init; }
+
     /// <summary>Only around a place: [x, z, metres].</summary>
     public float[]? Near { get; init; }
 
@@ -218,6 +221,13 @@ internal sealed record PaintDesign
     public float[]? Circle { get; init; }
     public float[] Arc { get; init; } = [0, 360];
 
+    /// <summary>The name of a road in place of points: along all of it but its junctions, so many metres to the right of its middle.</summary>
+    public string Road { get; init; } = "";
+    public float Across { get; init; }
+
+    /// <summary>Pieces of 4 m to leave out at the beginning of each stretch, so that colours take turns.</summary>
+    public int Skip { get; init; }
+
     /// <summary>Wide enough lines are fields.</summary>
     public float Width { get; init; } = 0.3f;
     public string Color { get; init; } = "#EFEBDF";
@@ -248,6 +258,9 @@ internal sealed record StadiumDesign
 
     /// <summary>What the wall between cars and people stands on.</summary>
     public float Height { get; init; }
+
+    /// <summary>As for a show, masts with lamps lean from the wall over the track that runs along it, and after dark beams wander over the floor.</summary>
+    public bool IsShow { get; init; }
 }
 
 /// <summary>Places of party modes: [x, z] on the ground, or [x, z, height] above it.</summary>
