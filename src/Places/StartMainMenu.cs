@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
+using Orvo.Game.People.Looks;
 using Orvo.Game.Progression;
 using Orvo.Game.Roulettes;
 using Orvo.Game.Shell;
@@ -35,9 +36,22 @@ public static class StartMainMenu
         {
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
             var car = LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0];
-            await System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(car));
+            await System.Threading.Tasks.Task.WhenAll(System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(car)), System.Threading.Tasks.Task.Run(Dress));
             tell(1);
         }));
+    }
+
+    /// <summary>Beside his car stands a newcomer in the first of the catalogue's looks. Those whom he meets in his first race wear the others.</summary>
+    private static async System.Threading.Tasks.Task Dress()
+    {
+        var looks = OrvoDatabase.Instance.skinSamples;
+        await CharacterSkin.Fetch(looks[0]);
+        DressOthers().ByItself("Clothes");
+
+        async System.Threading.Tasks.Task DressOthers()
+        {
+            foreach (var look in looks.Skip(1)) await CharacterSkin.Fetch(look);
+        }
     }
 
     /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>

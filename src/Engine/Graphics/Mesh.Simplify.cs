@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvo.Engine.Graphics;
 
 public sealed partial class Mesh
@@ -11,6 +13,14 @@ public sealed partial class Mesh
     /// <param name="keeps">Corners that stay whatever it costs.</param>
     public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null) =>
         new Simplifier(this, weld, keepsLists, keeps).Reduce(triangles);
+
+    /// <summary>The same with fewer triangles each time, in one go.</summary>
+    /// <param name="triangles">From many to few.</param>
+    public Mesh[] Simplify(int[] triangles, float weld = 1e-4f, bool keepsLists = false)
+    {
+        var simplifier = new Simplifier(this, weld, keepsLists, null);
+        return [.. triangles.Select(simplifier.Reduce)];
+    }
 
     /// <summary>Moves one place of the surface onto its neighbour again and again, always where that changes the shape least.</summary>
     private sealed class Simplifier
@@ -26,48 +36,57 @@ public sealed partial class Mesh
         private const float Evenness = 0.02f;
 
         private readonly Mesh mesh;
-        private readonly List<int> corners = [];
-        private readonly List<int> lists = [];
+        /// <summary>A place may move onto a neighbour as long as both are what they were.</summary>
+        private readonly record struct Step(float Error, int From, int To, int Version);
+
+        private readonly int[] corners, lists;
         private readonly int listCount;
-        private readonly HashSet<int> kept = [];
-        private readonly List<Vector3> normals = [];
-        private readonly List<Vector4> tones = [];
+        private readonly bool[] kept;
+        private readonly Vector3[] normals;
+        private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
         private readonly bool[] gone;
+        private readonly Predicate<int> isGone;
         private readonly int[] places;
-        private readonly List<Vector3> points = [];
-        private readonly List<List<int>> around = [];
-        private readonly List<Quadric> errors = [];
-        private readonly List<int> versions = [];
-        private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
+        private readonly int placeCount;
+        private readonly Vector3[] points;
+        private readonly List<int>[] around;
+        private readonly Quadric[] errors;
+        private readonly int[] versions;
+        private Step[] moves = [];
+        private int moveCount;
+        private readonly List<int> looks = [], neighbours = [];
         private int left;
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public Simplifier(Mesh mesh, float weld, bool keepsLists, Func<int, bool>? keeps)
         {
             this.mesh = mesh;
             listCount = keepsLists ? mesh.Triangles.Length : 1;
             looksAtNormals = keepsLists && mesh.Normals.Length > 0;
-            places = new int[mesh.Positions.Length];
-            var known = new Dictionary<(int, int, int), int>();
-            for (var i = 0; i < places.Length; i++)
+            var count = mesh.Positions.Length;
+            (places, points, kept) = (new int[count], new Vector3[count], new bool[count]);
+            (around, errors, versions) = (new List<int>[count], new Quadric[count], new int[count]);
+            (normals, tones) = looksAtNormals ? (new Vector3[count], new Vector4[count]) : ([], []);
+            var known = new Dictionary<(int, int, int), int>(count);
+            for (var i = 0; i < count; i++)
             {
                 var cell = mesh.Positions[i] / weld;
                 var key = ((int)MathF.Round(cell.X), (int)MathF.Round(cell.Y), (int)MathF.Round(cell.Z));
                 if (!known.TryGetValue(key, out places[i]))
                 {
-                    known[key] = places[i] = points.Count;
-                    points.Add(mesh.Positions[i]);
-                    around.Add([]);
-                    errors.Add(default);
-                    versions.Add(0);
+                    var place = known[key] = places[i] = placeCount++;
+                    (points[place], around[place]) = (mesh.Positions[i], new List<int>(8));
                     if (looksAtNormals)
                     {
-                        normals.Add(mesh.Normals[i]);
-                        tones.Add(mesh.Colors.Length > 0 ? new Vector4(mesh.Colors[i].R, mesh.Colors[i].G, mesh.Colors[i].B, mesh.Colors[i].A) : default);
+                        normals[place] = mesh.Normals[i];
+                        if (mesh.Colors.Length > 0) tones[place] = new Vector4(mesh.Colors[i].R, mesh.Colors[i].G, mesh.Colors[i].B, mesh.Colors[i].A);
                     }
                 }
-                if (keeps?.Invoke(i) == true) kept.Add(places[i]);
+                if (keeps?.Invoke(i) == true) kept[places[i]] = true;
             }
+            var triangles = mesh.TriangleCount;
+            (corners, lists) = (new int[3 * triangles], new int[triangles]);
             for (var number = 0; number < mesh.Triangles.Length; number++)
             {
                 var list = mesh.Triangles[number];
@@ -75,25 +94,61 @@ public sealed partial class Mesh
                 {
                     if (places[list[i]] == places[list[i + 1]] || places[list[i + 1]] == places[list[i + 2]]
                         || places[list[i]] == places[list[i + 2]]) continue;
-                    corners.AddRange(list.AsSpan(i, 3));
-                    lists.Add(keepsLists ? number : 0);
+                    list.AsSpan(i, 3).CopyTo(corners.AsSpan(3 * left));
+                    lists[left++] = keepsLists ? number : 0;
                 }
             }
-            left = corners.Count / 3;
             gone = new bool[left];
+            isGone = triangle => gone[triangle];
+            Measure();
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public Mesh Reduce(int goal)
         {
-            Measure();
-            while (left > goal && moves.TryDequeue(out var move, out _))
-                if (move.Version == versions[move.From] + versions[move.To] && CanMove(move.From, move.To)) Move(move.From, move.To);
+            while (left > goal && moveCount > 0)
+            {
+                var (_, from, to, version) = Cheapest();
+                if (version == versions[from] + versions[to] && CanMove(from, to)) Move(from, to);
+            }
             return Pack();
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private void Plan(in Step step)
+        {
+            if (moveCount == moves.Length) Array.Resize(ref moves, moveCount * 2);
+            var place = moveCount++;
+            for (var above = (place - 1) / 4; place > 0 && moves[above].Error > step.Error; above = (place - 1) / 4)
+            {
+                moves[place] = moves[above];
+                place = above;
+            }
+            moves[place] = step;
+        }
+
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private Step Cheapest()
+        {
+            var (best, last) = (moves[0], moves[--moveCount]);
+            var place = 0;
+            while (true)
+            {
+                var (first, least) = (4 * place + 1, -1);
+                var error = last.Error;
+                for (var below = first; below < Math.Min(first + 4, moveCount); below++)
+                    if (moves[below].Error < error) (least, error) = (below, moves[below].Error);
+                if (least < 0) break;
+                moves[place] = moves[least];
+                place = least;
+            }
+            moves[place] = last;
+            return best;
+        }
+
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Measure()
         {
-            var edges = new Dictionary<(int, int), int>();
             for (var triangle = 0; triangle < left; triangle++)
             {
                 var (a, b, c) = Places(triangle);
@@ -105,27 +160,53 @@ public sealed partial class Mesh
                     around[place].Add(triangle);
                     errors[place] = errors[place].With(normal, points[a], area);
                 }
-                foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
+            }
+            var edges = new List<(int From, int To)>(2 * left);
+            var shared = new List<int>();
+            for (var from = 0; from < placeCount; from++)
+            {
+                neighbours.Clear();
+                shared.Clear();
+                foreach (var triangle in around[from])
                 {
-                    var key = from < to ? (from, to) : (to, from);
-                    edges[key] = edges.GetValueOrDefault(key) + 1;
+                    var (a, b, c) = Places(triangle);
+                    foreach (var to in (ReadOnlySpan<int>)[a, b, c])
+                    {
+                        if (to <= from) continue;
+                        var known = neighbours.IndexOf(to);
+                        if (known >= 0)
+                        {
+                            shared[known]++;
+                            continue;
+                        }
+                        neighbours.Add(to);
+                        shared.Add(1);
+                    }
+                }
+                for (var i = 0; i < neighbours.Count; i++)
+                {
+                    edges.Add((from, neighbours[i]));
+                    if (shared[i] == 1 || IsBorder(from, neighbours[i])) Fence(from, neighbours[i]);
                 }
             }
-            foreach (var ((from, to), count) in edges)
-            {
-                if (count != 1 && !IsBorder(from, to)) continue;
-                var triangle = around[from].First(around[to].Contains);
-                var (a, b, c) = Places(triangle);
-                var way = points[to] - points[from];
-                var wall = Vector3.Cross(way, Vector3.Cross(points[b] - points[a], points[c] - points[a]));
-                if (wall.LengthSquared() < 1e-20f) continue;
-                wall = Vector3.Normalize(wall);
-                foreach (var place in (ReadOnlySpan<int>)[from, to]) errors[place] = errors[place].With(wall, points[from], way.LengthSquared() * EdgeWeight);
-            }
-            foreach (var (from, to) in edges.Keys) Consider(from, to);
+            moves = new Step[Math.Max(2 * edges.Count, 4)];
+            foreach (var (from, to) in edges) Consider(from, to);
+        }
+
+        /// <summary>What lies at an open edge stays on its line.</summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private void Fence(int from, int to)
+        {
+            var (a, b, c) = Places(around[from].Find(around[to].Contains));
+            var way = points[to] - points[from];
+            var wall = Vector3.Cross(way, Vector3.Cross(points[b] - points[a], points[c] - points[a]));
+            if (wall.LengthSquared() < 1e-20f) return;
+            wall = Vector3.Normalize(wall);
+            foreach (var place in (ReadOnlySpan<int>)[from, to]) errors[place] = errors[place].With(wall, points[from], way.LengthSquared() * EdgeWeight);
         }
 
         /// <summary>Where one colour or list ends and another begins, the line is as good as an open edge.</summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool IsBorder(int from, int to)
         {
             if (mesh.Colors.Length == 0 && listCount == 1) return false;
@@ -151,6 +232,7 @@ public sealed partial class Mesh
         private (int A, int B, int C) Places(int triangle) =>
             (places[corners[3 * triangle]], places[corners[3 * triangle + 1]], places[corners[3 * triangle + 2]]);
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Consider(int a, int b)
         {
             var error = errors[a] + errors[b];
@@ -162,14 +244,15 @@ public sealed partial class Mesh
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];
-            if (toB <= toA) moves.Enqueue((a, b, version), toB);
-            else moves.Enqueue((b, a, version), toA);
+            if (toB <= toA) Plan(new Step(toB, a, b, version));
+            else Plan(new Step(toA, b, a, version));
         }
 
         /// <summary>No triangle may turn over.</summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool CanMove(int from, int to)
         {
-            if (kept.Contains(from)) return false;
+            if (kept[from]) return false;
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;
@@ -183,10 +266,16 @@ public sealed partial class Mesh
             return true;
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Move(int from, int to)
         {
-            var looks = around[to].Where(triangle => !gone[triangle]).SelectMany(triangle => corners.GetRange(3 * triangle, 3))
-                .Where(corner => places[corner] == to).Distinct().ToArray();
+            looks.Clear();
+            foreach (var triangle in around[to])
+            {
+                if (gone[triangle]) continue;
+                for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
+                    if (places[corners[i]] == to && !looks.Contains(corners[i])) looks.Add(corners[i]);
+            }
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;
@@ -198,28 +287,30 @@ public sealed partial class Mesh
                     continue;
                 }
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                    if (places[corners[i]] == from) corners[i] = Nearest(corners[i], looks);
+                    if (places[corners[i]] == from) corners[i] = Nearest(corners[i]);
                 around[to].Add(triangle);
             }
             errors[to] += errors[from];
             versions[from]++;
             versions[to]++;
-            var neighbours = new HashSet<int>();
+            around[to].RemoveAll(isGone);
+            neighbours.Clear();
             foreach (var triangle in around[to])
             {
-                if (gone[triangle]) continue;
                 var (a, b, c) = Places(triangle);
-                neighbours.UnionWith([a, b, c]);
+                foreach (var place in (ReadOnlySpan<int>)[a, b, c])
+                    if (place != to && !neighbours.Contains(place)) neighbours.Add(place);
             }
-            neighbours.Remove(to);
             foreach (var neighbour in neighbours) Consider(neighbour, to);
         }
 
         // Where surfaces meet, a place has a corner for each; the one that looks most like the old one takes over.
-        private int Nearest(int corner, int[] choice)
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private int Nearest(int corner)
         {
-            var (best, least) = (choice[0], float.MaxValue);
-            foreach (var other in choice)
+            if (looks.Count == 1) return looks[0];
+            var (best, least) = (looks[0], float.MaxValue);
+            foreach (var other in looks)
             {
                 var difference = 0f;
                 if (mesh.Normals.Length > 0) difference += 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[other]);

@@ -22,10 +22,6 @@ public partial class SceneLoader : Component
 
     private const float SecondsToRead = 7;
 
-    /// <summary>How long the way to a road took last time on this computer.</summary>
-    private const string UsualKey = "secondsOnTheWay";
-    private const float FirstGuess = 15;
-
     /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
     private const float CurtainPatience = 8;
 
@@ -100,7 +96,6 @@ public partial class SceneLoader : Component
             loadingSlider.Value = OnTheWay(SceneStands);
             yield return null;
         }
-        if (Tarvo_Camera.Instance is not null) Store.Device.Set(UsualKey, (float)Way.Elapsed.TotalSeconds);
         curtain.Destroy();
     }
 
@@ -198,20 +193,20 @@ public partial class SceneLoader : Component
         if (load.HasFailed) failPanel.Object.Active = true;
     }
 
-    // Much of the way can't tell how far it is: then the time counts that it usually takes. The bar is full only when the road is there.
-    private static float OnTheWay(float known)
-    {
-        const float Nearly = 2.5f;
-        var usual = Math.Max(1, Store.Device.GetFloat(UsualKey, FirstGuess));
-        return Math.Max(known, 1 - MathF.Exp(-Nearly * (float)Way.Elapsed.TotalSeconds / usual));
-    }
+    private static float OnTheWay(float known) => Math.Max(known, Share(Way.Elapsed.TotalSeconds));
 
-    // One long task cannot tell how far it is; the bar slows down but never stands.
     private float Advance(float known)
     {
-        const float Patience = 4;
         waited += Clock.RealFrameTime;
-        return Math.Max(known, 1 - MathF.Exp(-waited / Patience));
+        return Math.Max(known, Share(waited));
+    }
+
+    // Much of the way can't tell how far it is, and the first visit to a map takes ten times as long as the next. So the bar slows down, but never stands
+    // and never looks full before the road is there.
+    private static float Share(double seconds)
+    {
+        const double HalfWay = 4;
+        return (float)(seconds / (seconds + HalfWay));
     }
 
     private static string Tip()

@@ -49,6 +49,7 @@ public sealed class ClickerButton : Component
         button.Object.Get<Flow>()!.Enabled = false;
         (back.Radius, back.Color, back.Edge) = (Size / 2, Theme.Panel, Theme.GlassEdge);
         button.Clicked.Add(_ => made.Tap());
+        button.Tells("clickerTip");
         made.look = button.Object.GetOrAdd<Group>();
         hud.menuForCar.Get<Rect>()!.Holds(button.QuietOnRoad(0.5f, 0.6f).Holds(
             made.progress = Shape(Color.White.WithAlpha(0), Size / 2, "Progress").Fill(4, 4, 4, 4)

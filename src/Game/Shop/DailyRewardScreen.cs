@@ -80,7 +80,7 @@ public sealed class DailyRewardScreen : Component
     protected override void OnWake()
     {
         this.Holds(ShopGround.Lay(this), Column(20, name: "Daily rewards").Fill(0, 12).Holds(
-            Scroll(track = Grid(Columns, Width, Height, 14, 10, "Days").With(static days => days.Along = Align.Middle)).Grow(),
+            Scroll(track = Grid(Columns, Width, Height, 12, 10, "Days").With(static days => days.Along = Align.Middle)).Grow(),
             SubscriptionsManager.Make(),
             Row(24, (32, 16), name: "Today").OnPanel().Holds(
                 Sign(Icon.Calendar, Theme.Title, Theme.Accent),

@@ -41,10 +41,10 @@ public static class OldGarage
         }
         yield return 0.84f;
         CharacterShopController.Create(stage);
-        // The tubes hang high above him: without a lamp of its own his face would be all brow.
-        new SceneObject("Portrait light", stage.Object)
-            .Add<Light>(static light => (light.Kind, light.Color, light.Range, light.Strength) = (LightKind.Point, Color.Hex("#FFEBD2"), 3, 7))
-            .Transform.LocalPosition = CamGarage.AvatarPlace + new Vector3(-0.6f, 1.8f, 1.7f);
+        // The tubes hang high above him: without a lamp of its own his face would be all brow. It stands aside, so that the face has a shape,
+        // and a second one draws his outline from behind.
+        Lamp("Portrait light", "#FFD8AE", new Vector3(1f, 1.8f, 1.7f), 4.5f);
+        if (Quality.Detail > 0) Lamp("Outline light", "#FFB27A", new Vector3(-0.9f, 2, -1), 5);
         yield return 0.88f;
         PhotonConnectManager.Create();
         RoomListController.Create();
@@ -56,6 +56,10 @@ public static class OldGarage
             .And<UiController, GarageGiftController>());
         yield return 1f;
         Canvas.Create("Training", 1).Holds(steps);
+
+        void Lamp(string name, string color, Vector3 place, float strength) => new SceneObject(name, stage.Object)
+            .Add<Light>(light => (light.Kind, light.Color, light.Range, light.Strength) = (LightKind.Point, Color.Hex(color), 3, strength))
+            .Transform.LocalPosition = CamGarage.AvatarPlace + place;
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>

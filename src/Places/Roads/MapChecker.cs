@@ -184,8 +184,8 @@ public static partial class MapChecker
             for (var j = 1; j < places.Count; j++)
                 if (Vector3.Distance(places[j].Position, places[j - 1].Position) is < ShortestBotStep or > LongestBotStep)
                     yield return $"line {i} of the bots: {Vector3.Distance(places[j].Position, places[j - 1].Position):0} m to point {j}";
-            if (places.Count(place => !map.Surface.IsOn(place.Position)) is > 0 and var lost)
-                yield return $"line {i} of the bots: {lost} points lie where nobody can drive";
+            if (places.Where(place => !map.Surface.IsOn(place.Position)).ToArray() is { Length: > 0 } lost)
+                yield return $"line {i} of the bots: {lost.Length} points lie where nobody can drive, one at {lost[0].Position}";
         }
         if (map.training is { } training && RaceOf(map, training) is { isLooped: false } race)
             for (var i = 0; i < paths.Count; i++)

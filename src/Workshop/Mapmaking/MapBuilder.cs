@@ -29,7 +29,7 @@ internal static class MapBuilder
         tunnels.Build(book, dresser);
         if (design.Land.Numbers.ContainsKey("rain")) new NeonLines(net, book).Build();
         new Landmarks(design, net, floor, book, dresser).Build();
-        new Markings(design, floor, book).Build();
+        new Markings(design, net, floor, book).Build();
         new Decks(design, floor, book, dresser).Build();
         if (design.Stadium is { } stadium) new Stadium(stadium, book).Build();
         new Crossings(net, book, dresser).Build();

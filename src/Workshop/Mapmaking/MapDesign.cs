@@ -218,6 +218,13 @@ internal sealed record PaintDesign
     public float[]? Circle { get; init; }
     public float[] Arc { get; init; } = [0, 360];
 
+    /// <summary>The name of a road in place of points: along all of it but its junctions, so many metres to the right of its middle.</summary>
+    public string Road { get; init; } = "";
+    public float Across { get; init; }
+
+    /// <summary>Pieces of 4 m to leave out at the beginning of each stretch, so that colours take turns.</summary>
+    public int Skip { get; init; }
+
     /// <summary>Wide enough lines are fields.</summary>
     public float Width { get; init; } = 0.3f;
     public string Color { get; init; } = "#EFEBDF";

@@ -8,9 +8,9 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {
-    public static readonly Vector3 Eye = new(0.0318f, 0, 0.0535f);
-    private const float Ball = 0.0252f, Lid = 0.0271f, Step = 0.0029f;
-    private const float EyeWide = 0.0218f;
+    public static readonly Vector3 Eye = new(0.0348f, 0, 0.0498f);
+    private const float Ball = 0.029f, Lid = 0.0308f, Step = 0.0029f;
+    private const float EyeWide = 0.0258f;
 
     /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
     public const float LidTurn = 50;
@@ -86,10 +86,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         yield return Egg(tip + new Vector3(0.01f + 0.0028f * face.NoseWide, -0.0035f, -0.0135f), new(0.0072f, 0.0066f, 0.0085f), 0.008f);
         yield return Egg(tip + new Vector3(0.0062f + 0.0012f * face.NoseWide, -0.0105f, -0.0095f), new(0.0034f, 0.003f, 0.0052f), 0.004f, carves: true);
         // Lips.
-        var (mouth, lips) = (0.027f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
+        var (mouth, lips) = (0.03f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0664f, 0.0866f), new(mouth, -0.0588f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0788f, 0.0852f), new(mouth * 0.86f, -0.0668f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0664f, 0.0866f), new(mouth, -0.0605f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0788f, 0.0852f), new(mouth * 0.86f, -0.0688f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -133,16 +133,16 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0062f * open * MathF.Pow(arch, 0.85f) * (1 - 0.12f * share), -0.0064f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
+        return (0.0101f * open * MathF.Pow(arch, 0.85f) * (1 - 0.1f * share), -0.0094f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
     // Its corners are up: people one likes.
-    private static float MouthLine(float x) => -0.0752f + 0.0135f * MathF.Pow(MathF.Abs(x) / 0.03f, 1.7f);
+    private static float MouthLine(float x) => -0.0758f + 0.0132f * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
-    private float MouthWidth => 0.0322f + 0.002f * face.Mouth;
+    private float MouthWidth => 0.0362f + 0.002f * face.Mouth;
 
     // How far the lips stand open over that line. From some metres away one knows a smile by its teeth.
-    private float Smiles(float x) => 0.0059f * (1 - MathF.Pow(x / (0.86f * MouthWidth), 2));
+    private float Smiles(float x) => 0.0072f * (1 - MathF.Pow(x / (0.78f * MouthWidth), 2));
 
     /// <summary>Positive between the lips.</summary>
     private float InMouth(Vector3 at)
@@ -161,7 +161,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var full = 1 + 0.22f * face.Lips;
         var bow = 0.001f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
-        var top = line + Math.Max(Smiles(at.X), 0) + (0.0058f * full * (1 - MathF.Pow(share, 1.7f)) - bow);
+        var top = line + Math.Max(Smiles(at.X), 0) + (0.0062f * full * (1 - MathF.Pow(share, 2)) - bow);
         var bottom = line - 0.0086f * full * (1 - MathF.Pow(share, 1.9f));
         return Math.Min(top - at.Y, at.Y - bottom);
     }
@@ -170,13 +170,13 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private float Shading(Vector3 at)
     {
         var shade = 1f;
-        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0265f) shade -= 0.35f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2));
+        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.028f) shade -= 0.35f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2));
         shade -= 0.2f * Maths.Smooth(InLips(at) / 0.0015f);
         // A smile lifts the cheeks: a soft fold from the nose past the mouth, and a dimple where its corners end.
         if (at.Z > 0.04f)
         {
             var corner = new Vector2(MouthWidth + 0.0035f, MouthLine(MouthWidth + 0.001f));
-            shade -= 0.24f * MathF.Exp(-(new Vector2(MathF.Abs(at.X), at.Y) - corner).LengthSquared() / (0.0034f * 0.0034f));
+            shade -= 0.16f * MathF.Exp(-(new Vector2(MathF.Abs(at.X), at.Y) - corner).LengthSquared() / (0.0034f * 0.0034f));
             var down = Math.Clamp((-0.043f - at.Y) / 0.026f, 0, 1);
             var beside = MathF.Abs(at.X) - (0.0195f + 0.0165f * MathF.Pow(down, 0.8f));
             shade -= 0.13f * MathF.Exp(-beside * beside / (0.0032f * 0.0032f)) * MathF.Sin(MathF.PI * down);
@@ -186,14 +186,14 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var share = MathF.Abs(across) / EyeWide;
         if (at.Z < 0.06f || share > 1.1f) return shade;
         var fold = Lids(Math.Clamp(across / EyeWide * 0.9f, -1, 1)).Top + 0.0034f;
-        return shade - 0.3f * MathF.Exp(-MathF.Pow((up - fold) / 0.0013f, 2)) * Maths.Smooth((1.1f - share) / 0.3f);
+        return shade - 0.2f * MathF.Exp(-MathF.Pow((up - fold) / 0.0013f, 2)) * Maths.Smooth((1.1f - share) / 0.3f);
     }
 
     // Cheeks, nose and ears are warmer; a man's jaw is a little darker.
     private Vector4 Complexion(Vector3 at)
     {
         var x = MathF.Abs(at.X);
-        var red = 0.3f * Spot(new(x, at.Y, at.Z), new(0.044f, -0.034f, 0.06f), 0.022f) + 0.2f * Spot(new(x, at.Y, at.Z), new(0, -0.038f, 0.105f), 0.014f)
+        var red = 0.42f * Spot(new(x, at.Y, at.Z), new(0.044f, -0.034f, 0.06f), 0.022f) + 0.2f * Spot(new(x, at.Y, at.Z), new(0, -0.038f, 0.105f), 0.014f)
             + 0.14f * Spot(new(x, at.Y, at.Z), new(0.082f, -0.01f, -0.012f), 0.026f);
         var beard = at.Z > 0.01f ? face.Beard * Maths.Smooth((-0.042f - at.Y + 0.35f * Math.Max(0, x - 0.03f)) / 0.02f)
             * Maths.Smooth((at.Y + 0.135f) / 0.02f) : 0;
@@ -215,7 +215,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         (float Angle, Dye Dye, float Shade)[] rings =
         [
             (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (11.5f, new(Skin, 2), 0.45f), (16, new(Skin, 2), 0.85f), (20, new(Skin, 2), 0.7f),
-            (22.5f, new(Skin, 2), 0.35f), (24, new(Skin, 2), 0.25f), (25, new(Stuff.Eye), 0.8f), (38, new(Stuff.Eye), 0.92f),
+            (22.5f, new(Skin, 2), 0.35f), (24, new(Skin, 2), 0.25f), (25, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
             (60, new(Stuff.Eye), 0.75f), (90, new(Stuff.Eye), 0.5f),
         ];
         const int Sides = 28;
@@ -231,7 +231,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 // The last ring is a skirt that closes the gap behind the lids.
                 var reach = ring == rings.Length - 1 ? 1.12f : 1;
                 // The upper lid throws a shadow on the eye.
-                var shade = rings[ring].Shade * (1 - 0.5f * Maths.Smooth((way.Y - 0.02f) / 0.26f));
+                var shade = rings[ring].Shade * (1 - 0.26f * Maths.Smooth((way.Y - 0.02f) / 0.26f));
                 ball.Add(World(Eye + way * (Ball * reach) - Vector3.UnitZ * ((reach - 1) * 0.05f)), way, shade: shade);
             }
         for (var ring = 0; ring + 1 < rings.Length; ring++)
@@ -290,7 +290,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         {
             var t = MathF.Pow(i / (Parts - 1f), 1.3f);
             var off = (t - Peak) / (t < Peak ? Peak : 1 - Peak);
-            var y = 0.0222f + (0.0052f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 1 : 1.2f));
+            // An inner end that hangs down would make an angry face.
+            var y = 0.0272f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.5f : 1.3f));
             // The ridge below would draw its end upwards.
             line[i] = OnSurface(field, World(new(0.0115f + 0.0405f * t, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
             line[i] += field.Normal(line[i]) * 0.0003f * size;
@@ -304,7 +305,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         const int Parts = 25;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
-        var reach = MouthWidth - 0.001f;
+        var reach = 0.9f * MouthWidth;
         for (var i = 0; i < Parts; i++)
         {
             var share = 2 * i / (Parts - 1f) - 1;
@@ -323,7 +324,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             for (var column = 0; column < Columns; column++)
             {
                 var (share, rise) = (2 * column / (Columns - 1f) - 1, row / (Rows - 1f));
-                var x = 0.9f * MouthWidth * share;
+                var x = 0.8f * MouthWidth * share;
                 var (line, open) = (MouthLine(x), Math.Max(Smiles(x), 0));
                 var lips = OnSurface(field, World(new(x, line + open / 2, 0.088f - 0.014f * share * share)), keepsHeight: true);
                 var at = lips with { Y = World(new(x, Maths.LerpFree(line - 0.002f, line + open + 0.002f, rise), 0)).Y };

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>Pieces that flow into one smooth body. Its surface is where the distance is zero.</summary>
@@ -5,6 +7,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
 {
     /// <summary>How far a bone's pull fades beyond its own pieces.</summary>
     private const float Pull = 0.017f;
+
+    /// <summary>How far apart the direction of the surface is measured.</summary>
+    private const float Step = 0.0012f;
 
     private readonly Lump[] lumps = [.. lumps];
 
@@ -26,6 +31,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
         return new Field(found);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Distance(Vector3 point)
     {
         point.X = MathF.Abs(point.X);
@@ -38,16 +44,43 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
         return distance;
     }
 
+    /// <summary>The same for many points at once.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public Vector<float> Distance(Points points)
+    {
+        points = points with { X = Vector.Abs(points.X) };
+        var distance = Vector<float>.One;
+        foreach (ref readonly var lump in lumps.AsSpan())
+        {
+            var next = lump.Distance(points);
+            distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
+        }
+        return distance;
+    }
+
     /// <summary>The direction out of the body.</summary>
     public Vector3 Normal(Vector3 at)
     {
-        const float Step = 0.0012f;
         var (a, b, c, d) = (new Vector3(1, -1, -1), new Vector3(-1, -1, 1), new Vector3(-1, 1, -1), new Vector3(1, 1, 1));
         var sum = a * Distance(at + a * Step) + b * Distance(at + b * Step) + c * Distance(at + c * Step) + d * Distance(at + d * Step);
         return sum.LengthSquared() > 1e-16f ? Vector3.Normalize(sum) : Vector3.UnitY;
     }
 
+    /// <summary>The same for many points at once.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public Points Normal(in Points at)
+    {
+        var (a, b) = (Distance(at.Moved(Step, -Step, -Step)), Distance(at.Moved(-Step, -Step, Step)));
+        var (c, d) = (Distance(at.Moved(-Step, Step, -Step)), Distance(at.Moved(Step, Step, Step)));
+        var (x, y, z) = (a - b - c + d, c + d - a - b, b + d - a - c);
+        var length = Vector.SquareRoot(x * x + y * y + z * z);
+        var isFlat = Vector.LessThan(length, new Vector<float>(1e-8f));
+        return new Points(Vector.ConditionalSelect(isFlat, Vector<float>.Zero, x / length), Vector.ConditionalSelect(isFlat, Vector<float>.One, y / length),
+            Vector.ConditionalSelect(isFlat, Vector<float>.Zero, z / length));
+    }
+
     /// <summary>The bones that carry a point of the surface, by how near their pieces are. Bones of the other half follow <paramref name="mirror"/>.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Weigh(Vector3 point, Span<float> weights, int[] mirror)
     {
         weights.Clear();
@@ -65,10 +98,20 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
         void Put(Span<float> into, int bone, float distance) => into[bone] = Math.Max(into[bone], MathF.Exp((least - distance) / Pull));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Melted(float a, float b, float melt)
     {
         if (melt <= 0) return Math.Min(a, b);
         var near = Math.Max(melt - MathF.Abs(a - b), 0) / melt;
         return Math.Min(a, b) - near * near * melt / 4;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<float> Melted(Vector<float> a, Vector<float> b, float melt)
+    {
+        var least = Vector.Min(a, b);
+        if (melt <= 0) return least;
+        var near = Vector.Max(new Vector<float>(melt) - Vector.Abs(a - b), Vector<float>.Zero) / melt;
+        return least - near * near * (melt / 4);
     }
 }

@@ -21,39 +21,53 @@ internal static class Finisher
         // Eyes are looked at first.
         var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
+        Hang(near, anatomy);
         var far = sheet.IsFine is null ? Shares[1..] : SharesOfFarFace;
-        return new ItemFile(stuffs, [near, .. far.Select(share => near.Simplify((int)(mesh.TriangleCount * share), keepsLists: true))]);
+        return new ItemFile(stuffs, [near, .. near.Simplify([.. far.Select(share => (int)(mesh.TriangleCount * share))], keepsLists: true)]);
     }
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.IsFine is not null || stuffs.Contains(Stuff.Hair);
 
+    /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
+    private static void Hang(Mesh mesh, Anatomy anatomy) => Many.For(mesh.Bones.Length, corner =>
+    {
+        if (mesh.Bones[corner].Bones.X < 0) mesh.Bones[corner] = anatomy.Weigh(mesh.Positions[corner]);
+    });
+
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {
         var stuffs = sheet.Dyes.Select(static dye => dye.Stuff).Distinct().Order().ToArray();
-        var corners = new Dictionary<(int Corner, Dye Dye), int>();
-        var order = new List<(int Corner, Dye Dye)>();
+        // A corner of the sheet may have several colours; each is a corner of the mesh.
+        var (order, others) = (new List<(int Corner, Dye Dye)>(sheet.Places.Count), new List<int>(sheet.Places.Count));
+        var last = new int[sheet.Places.Count];
+        Array.Fill(last, -1);
         var triangles = stuffs.ToDictionary(static stuff => stuff, static _ => new List<int>());
         for (var i = 0; i < sheet.Triangles.Count; i++)
         {
-            var key = (sheet.Triangles[i], sheet.Dyes[i / 3]);
-            if (!corners.TryGetValue(key, out var corner))
+            var (from, dye) = (sheet.Triangles[i], sheet.Dyes[i / 3]);
+            var corner = last[from];
+            while (corner >= 0 && order[corner].Dye != dye) corner = others[corner];
+            if (corner < 0)
             {
-                corners[key] = corner = order.Count;
-                order.Add(key);
+                corner = order.Count;
+                order.Add((from, dye));
+                others.Add(last[from]);
+                last[from] = corner;
             }
-            triangles[key.Item2.Stuff].Add(corner);
+            triangles[dye.Stuff].Add(corner);
         }
-        var weights = new Dictionary<int, BoneWeights>();
+        var open = Openness(sheet.Around ?? anatomy.Body, [.. sheet.Places], [.. sheet.Normals]);
+        var colors = new Color[order.Count];
+        Many.For(colors.Length, i => colors[i] = ToColor(Mask(order[i])
+            * (sheet.Shades[order[i].Corner] * (BoneTree.IsOfEye(sheet.Holders[order[i].Corner]) ? 1 : open[order[i].Corner]))));
         var mesh = new Mesh
         {
             Name = name,
             Positions = [.. order.Select(corner => sheet.Places[corner.Corner])],
             Normals = [.. order.Select(corner => sheet.Normals[corner.Corner])],
             Uv = [.. order.Select(Uv)],
-            Colors = [.. order.Select(corner => ToColor(Mask(corner)
-                * (sheet.Shades[corner.Corner] * Openness(corner.Corner))))],
-            Bones = [.. order.Select(corner => weights.TryGetValue(corner.Corner, out var known)
-                ? known : weights[corner.Corner] = Carry(corner.Corner))],
+            Colors = colors,
+            Bones = [.. order.Select(corner => new BoneWeights(sheet.Holders[corner.Corner]))],
             BindPoses = anatomy.Bones.BindPoses,
             Triangles = [.. stuffs.Select(stuff => triangles[stuff].ToArray())],
         };
@@ -69,19 +83,22 @@ internal static class Finisher
         Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye is { Stuff: Stuff.Skin, Channel: < 2 and var color } && sheet.Complexion is { } complexion
             ? complexion(sheet.Places[corner.Corner], color)
             : new(corner.Dye.Channel == 0 ? 1 : 0, corner.Dye.Channel == 1 ? 1 : 0, corner.Dye.Channel == 2 ? 1 : 0, corner.Dye.Channel == 3 ? 1 : 0);
-
-        float Openness(int corner) => BoneTree.IsOfEye(sheet.Holders[corner]) ? 1
-            : Finisher.Openness(sheet.Around ?? anatomy.Body, sheet.Places[corner], sheet.Normals[corner]);
-
-        BoneWeights Carry(int corner) => sheet.Holders[corner] is >= 0 and var bone ? new BoneWeights(bone) : anatomy.Weigh(sheet.Places[corner]);
     }
 
     /// <summary>How much of the sky's light finds its way there: less in folds and corners of the body.</summary>
-    private static float Openness(Field body, Vector3 at, Vector3 normal)
+    private static float[] Openness(Field body, Vector3[] places, Vector3[] normals)
     {
         const float Look = 0.05f, Darkest = 0.45f;
-        var open = (body.Distance(at + normal * Look) - body.Distance(at)) / Look;
-        return Math.Clamp(Darkest + (1 - Darkest) * (open + 0.1f), Darkest, 1);
+        var (open, looks) = (new float[places.Length], new Vector3[places.Length]);
+        for (var i = 0; i < looks.Length; i++) looks[i] = places[i] + normals[i] * Look;
+        Many.For((places.Length + Points.Count - 1) / Points.Count, part =>
+        {
+            var first = part * Points.Count;
+            var ways = (body.Distance(Points.Of(looks, first)) - body.Distance(Points.Of(places, first))) / Look;
+            for (var i = first; i < Math.Min(first + Points.Count, open.Length); i++)
+                open[i] = Math.Clamp(Darkest + (1 - Darkest) * (ways[i - first] + 0.1f), Darkest, 1);
+        });
+        return open;
     }
 
     private static Color ToColor(Vector4 mask) => new(mask.X, mask.Y, mask.Z, mask.W);

@@ -125,7 +125,7 @@ internal sealed class Hatter
         }
         outline[Parts] = outline[0];
         var frame = design.Frame / 1000 * size;
-        var glasses = Strand.Make(outline, [.. outline.Select(_ => frame)], 0.9f, static _ => Vector3.UnitZ).Dye(new Dye(Cloth));
+        var glasses = Strand.Make(outline, [.. outline.Select(_ => frame)], 0.9f, static _ => Vector3.UnitZ).Dye(new Dye(Shell));
         var lens = new Sheet();
         lens.Add(Lens(Vector2.Zero), Vector3.Normalize(new Vector3(0.12f, 0, 1)));
         foreach (var place in flat) lens.Add(Lens(place), Vector3.Normalize(new Vector3(0.12f + place.X * 9, place.Y * 9, 1)));
@@ -133,13 +133,13 @@ internal sealed class Hatter
         glasses.Add(lens);
         var corner = Lens(new Vector2(design.Wide / 1000, 0.006f));
         Vector3[] bar = [corner, World(new(0.077f, 0.009f, 0.055f)), World(new(0.0835f, 0.008f, -0.012f)), World(new(0.083f, -0.012f, -0.034f))];
-        glasses.Add(Strand.Make(bar, [frame, frame, frame, frame * 0.7f], 0.7f, static _ => Vector3.UnitX).Dye(new Dye(Cloth, 1)));
+        glasses.Add(Strand.Make(bar, [frame, frame, frame, frame * 0.7f], 0.7f, static _ => Vector3.UnitX).Dye(new Dye(Shell, 1)));
         glasses.Add(glasses.Mirrored());
         var inner = Lens(new Vector2(-design.Wide / 1000, design.Joined ? 0.009f : 0.004f));
         var arch = new Vector3(0, inner.Y + 0.003f, inner.Z + 0.002f);
         return glasses.Add(Strand.Make([inner, arch with { X = 0.004f }, arch with { X = -0.004f }, inner with { X = -inner.X }],
             [frame, frame, frame, frame], 1, static _ => Vector3.UnitZ)
-            .Dye(new Dye(Cloth))).On("Head");
+            .Dye(new Dye(Shell))).On("Head");
     }
 
     // The plane of the lenses bends back at its sides.
@@ -207,11 +207,11 @@ internal sealed class Hatter
         var box = new Field([new Lump(BoneTree.Find("Head"), World(new(0, -0.075f, 0)), World(new(0, 0.07f, 0)), new Vector2(0.112f, 0.122f) * size,
             new Vector2(0.112f, 0.122f) * size,
             0, Vector3.UnitX, 0.9f, 0.05f * size)]);
-        return Skinner.Draw(box, Around(0.24f), 0.006f * size).Dye(new Dye(Cloth)).Cut(at => Local(at).Y + 0.118f)
-            .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.08f - MathF.Abs(Local(at).X), 0.034f - MathF.Abs(Local(at).Y)) : -1, new Dye(Cloth, 3))
-            .Paint(at => Local(at).Z > 0.06f ? 0.017f - new Vector2(MathF.Abs(Local(at).X) - 0.038f, Local(at).Y).Length() : -1, new Dye(Cloth, 1))
+        return Skinner.Draw(box, Around(0.24f), 0.006f * size).Dye(new Dye(Shell)).Cut(at => Local(at).Y + 0.118f)
+            .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.08f - MathF.Abs(Local(at).X), 0.034f - MathF.Abs(Local(at).Y)) : -1, new Dye(Shell, 3))
+            .Paint(at => Local(at).Z > 0.06f ? 0.017f - new Vector2(MathF.Abs(Local(at).X) - 0.038f, Local(at).Y).Length() : -1, new Dye(Shell, 1))
             .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.045f - MathF.Abs(Local(at).X), 0.008f - MathF.Abs(Local(at).Y + 0.068f)) : -1,
-                new Dye(Cloth, 2)).Line(0.004f).On("Head");
+                new Dye(Shell, 2)).Line(0.004f).On("Head");
     }
 
     /// <summary>A hard shell with a window.</summary>
@@ -224,11 +224,11 @@ internal sealed class Hatter
             new Lump(bone, World(new(0, -0.05f, 0.028f)), World(new(0, -0.088f, 0.036f)), new Vector2(0.092f, 0.098f) * size,
                 new Vector2(0.08f, 0.088f) * size, 0.06f * size),
         ]);
-        var outside = Skinner.Draw(shell, Around(0.24f), 0.0055f * size).Dye(new Dye(Cloth)).Cut(at => Local(at).Y
+        var outside = Skinner.Draw(shell, Around(0.24f), 0.0055f * size).Dye(new Dye(Shell)).Cut(at => Local(at).Y
             + 0.104f - 0.35f * Math.Max(0, -Local(at).Z - 0.02f));
         var glass = new Sheet().Add(outside).Cut(at => window(Local(at))).Dye(new Dye(Clear)).Move((at, normal) => at - normal * 0.003f);
-        return outside.Cut(at => -window(Local(at))).Paint(at => 0.02f - MathF.Abs(Local(at).X), new Dye(Cloth, 1))
-            .Paint(at => 0.008f + window(Local(at)), new Dye(Cloth, 3)).Hem(0.016f * size).Add(glass).On("Head");
+        return outside.Cut(at => -window(Local(at))).Paint(at => 0.02f - MathF.Abs(Local(at).X), new Dye(Shell, 1))
+            .Paint(at => 0.008f + window(Local(at)), new Dye(Shell, 3)).Hem(0.016f * size, Shell).Add(glass).On("Head");
     }
 
     private Sheet Filter(MaskDesign design)

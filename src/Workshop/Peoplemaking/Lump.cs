@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
@@ -42,6 +44,7 @@ internal readonly struct Lump
     public float Reach { get; }
 
     /// <summary>About how far a point is outside; negative inside.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public float Distance(Vector3 point)
     {
         var off = point - from;
@@ -57,4 +60,45 @@ internal readonly struct Lump
         var boxy = MathF.Sqrt(p2.Length());
         return distance + square * (boxy - round) * round / slope;
     }
+
+    /// <summary>The same for many points at once.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public Vector<float> Distance(in Points points)
+    {
+        var (x, y, z) = (points.X - new Vector<float>(from.X), points.Y - new Vector<float>(from.Y), points.Z - new Vector<float>(from.Z));
+        var t = Vector.Min(Vector.Max((x * way.X + y * way.Y + z * way.Z) * perLength, Vector<float>.Zero), Vector<float>.One);
+        (x, y, z) = (x - t * way.X, y - t * way.Y, z - t * way.Z);
+        var (w, d, c) = (t * (last.X - first.X) + new Vector<float>(first.X), t * (last.Y - first.Y) + new Vector<float>(first.Y),
+            t * (lastCap - firstCap) + new Vector<float>(firstCap));
+        var (px, py, pz) = ((x * side.X + y * side.Y + z * side.Z) / w, (x * fore.X + y * fore.Y + z * fore.Z) / d, (x * along.X + y * along.Y + z * along.Z) / c);
+        var (px2, py2, pz2) = (px * px, py * py, pz * pz);
+        var round = Vector.SquareRoot(px2 + py2 + pz2);
+        var (sx, sy, sz) = (px / w, py / d, pz / c);
+        var perSlope = round / Vector.SquareRoot(sx * sx + sy * sy + sz * sz);
+        var distance = perSlope * (round - Vector<float>.One);
+        if (square > 0) distance += square * (Vector.SquareRoot(Vector.SquareRoot(px2 * px2 + py2 * py2 + pz2 * pz2)) - round) * perSlope;
+        return Vector.ConditionalSelect(Vector.LessThan(round, new Vector<float>(1e-5f)), -Vector.Min(w, Vector.Min(d, c)), distance);
+    }
+}
+
+/// <summary>As many places as the processor works on at once.</summary>
+internal readonly record struct Points(Vector<float> X, Vector<float> Y, Vector<float> Z)
+{
+    public static int Count => Vector<float>.Count;
+
+    /// <summary>Those of a list from a place on; past its end the last one again.</summary>
+    public static Points Of(ReadOnlySpan<Vector3> places, int first)
+    {
+        Span<float> all = stackalloc float[3 * Count];
+        for (var i = 0; i < Count; i++)
+        {
+            var place = places[Math.Min(first + i, places.Length - 1)];
+            (all[i], all[Count + i], all[2 * Count + i]) = (place.X, place.Y, place.Z);
+        }
+        return new Points(new(all), new(all[Count..]), new(all[(2 * Count)..]));
+    }
+
+    public Vector3 this[int i] => new(X[i], Y[i], Z[i]);
+
+    public Points Moved(float x, float y, float z) => new(X + new Vector<float>(x), Y + new Vector<float>(y), Z + new Vector<float>(z));
 }

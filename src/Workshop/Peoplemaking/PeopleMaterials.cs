@@ -11,6 +11,7 @@ internal static class PeopleMaterials
     public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.28f);
     private static readonly Material Cloth = new Material("Avatar/Cloth") { Name = "Cloth" }.Set("_Smoothness", 0.2f);
     private static readonly Material Clear = new Material("Avatar/Clear") { Name = "Clear" }.Set("_Smoothness", 0.95f);
+    private static readonly Material Shell = new Material("Avatar/Shell") { Name = "Shell" }.Set("_Smoothness", 0.82f);
     private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.3f);
 
     // White, the pupil, the lashes and the wet corner; the iris belongs to the skin, whose colours come with the face.
@@ -24,6 +25,7 @@ internal static class PeopleMaterials
         Stuff.Skin => new MaterialData { Type = MaterialType.Skin, Material = Skin },
         Stuff.Clear => new MaterialData { Type = MaterialType.Transparent, Material = Clear },
         Stuff.Hair => new MaterialData { Type = MaterialType.Opaque, Material = Hair },
+        Stuff.Shell => new MaterialData { Type = MaterialType.Opaque, Material = Shell },
         Stuff.Eye => new MaterialData { Type = MaterialType.Texture, Material = Eye },
         Stuff.Print => new MaterialData
         {

@@ -66,8 +66,6 @@ public static class PeopleWorkshop
             [OrvoDatabase.SkinBrightness.Dark] = PeopleMaterials.DarkSkin,
             [OrvoDatabase.SkinBrightness.Pale] = PeopleMaterials.PaleSkin,
         },
-        DefaultBodyParts = [.. Enumerable.Range(0, 7).Select(slot =>
-            Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{(SkinPartType)slot}/Default")).OfType<CharacterCustomizationPart>()],
     });
 
     // "Male/Body/Shirt/13" or "Male/Hair/Default".

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
 
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
-internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print }
+internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell }
 
 /// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
@@ -37,6 +37,17 @@ internal sealed class Sheet
 
     /// <summary>Where no corner may be left out as long as one looks from near.</summary>
     public Func<Vector3, bool>? IsFine { get; set; }
+
+    public Sheet()
+    {
+    }
+
+    /// <summary>Corners that the body carries.</summary>
+    public Sheet(Vector3[] places, Vector3[] normals)
+    {
+        (Places, Normals) = ([.. places], [.. normals]);
+        (Holders, Shades, Grains) = ([.. Enumerable.Repeat(-1, places.Length)], [.. Enumerable.Repeat(1f, places.Length)], [.. new float[places.Length]]);
+    }
 
     public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1, float grain = 0)
     {
@@ -114,14 +125,14 @@ internal sealed class Sheet
     /// <summary>Darkens or lightens corners.</summary>
     public Sheet Shade(Func<Vector3, float> shade)
     {
-        for (var i = 0; i < Places.Count; i++) Shades[i] *= shade(Places[i]);
+        Many.For(Places.Count, i => Shades[i] *= shade(Places[i]));
         return this;
     }
 
     /// <summary>Lays the strands of hair: tells how far across them a place is.</summary>
     public Sheet Comb(Func<Vector3, float> across)
     {
-        for (var i = 0; i < Places.Count; i++) Grains[i] = across(Places[i]);
+        Many.For(Places.Count, i => Grains[i] = across(Places[i]));
         return this;
     }
 
@@ -233,8 +244,9 @@ internal sealed class Sheet
     /// <summary>Splits triangles along the zero line and tells which of them lie on its positive side.</summary>
     private List<bool> Split(Func<Vector3, float> line)
     {
-        var values = new List<float>(Places.Count);
-        foreach (var place in Places) values.Add(line(place));
+        var all = new float[Places.Count];
+        Many.For(all.Length, i => all[i] = line(Places[i]));
+        var values = new List<float>(all);
         for (var i = 0; i < Triangles.Count; i++) Straighten(Triangles[i], Triangles[i % 3 == 2 ? i - 2 : i + 1]);
 
         var cuts = new Dictionary<(int, int), int>();

@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
-using Orvo.Server;
+using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Car;
 
@@ -20,8 +20,7 @@ public sealed class WearTests : TestTrack
     public void An_engine_driven_too_hot_costs_one_card_some_of_its_condition_and_is_cool_again()
     {
         const string Model = "HALVREN_PIM";
-        var server = OrvoServer.Start(Directory.CreateTempSubdirectory("orvo-wear").FullName);
-        using var client = OnlineServices.Backend = new BackendClient(server.Ready);
+        using var client = OnlineServices.Backend = new BackendClient(GameServer.Address);
         Await(client.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
         Await(client.Run(UserScripts.CheckEmpty));
         var id = Await(client.Run(CarScripts.Buy, new Purchase(Model, Currency.SL))).Response!.d!;
@@ -44,7 +43,6 @@ public sealed class WearTests : TestTrack
         Assert.Equal(worn.condition, Assert.Single(Cards(), card => card.condition < 100).condition);
         Assert.True(owned.oil < 1);
         OnlineServices.Backend = null!;
-        Await(server.DisposeAsync().AsTask().ContinueWith(_ => true));
 
         ItemSettings[] Cards() =>
             [.. ContractJson.Read<ItemInstance[]>(Await(client.Run(CarScripts.GetEquipped, new Equipped(id, Model))).Response!.d)!.Select(item =>

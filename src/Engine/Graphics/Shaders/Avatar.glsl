@@ -3,6 +3,7 @@
 #pragma shader Avatar/Hair painted hair
 #pragma shader Avatar/Eye painted eyes
 #pragma shader Avatar/Clear painted alpha
+#pragma shader Avatar/Shell painted
 // People and what they wear. Each part of the vertex colour says how much of one of the four colours lies there; together they may be less
 // than one, where little light gets in.
 layout(std140) uniform Surface

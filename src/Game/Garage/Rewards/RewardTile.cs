@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -13,7 +14,7 @@ public sealed class RewardTile : Component
     private const float Taken = 0.4f;
 
     private Image back = null!, picture = null!, ground = null!;
-    private Label coin = null!, title = null!, amount = null!, sign = null!;
+    private Label coin = null!, kind = null!, title = null!, amount = null!, sign = null!;
     private Component room = null!, mark = null!;
     private Group content = null!;
     private Reward? shown;
@@ -36,6 +37,8 @@ public sealed class RewardTile : Component
                 made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, Foot + 6).Hidden(),
                 made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, Foot + 6).Hidden(),
                 made.coin = Text(size: middle * 0.7f, align: Align.Middle, name: "Coin").Fill(0, 8, 0, Foot + 8),
+                made.kind = Text(size: 20, color: Theme.Muted, align: Align.Middle, name: "Kind").Fill(8, height - Foot - 26, 8, Foot - 4)
+                    .With(static text => text.Overflow = Overflow.Shrink),
                 made.room = Area(name: "Room").Fill(8, 8, 8, Foot),
                 made.title = Text(size: Theme.Small, align: Align.Middle, name: "Name").Fill(8, height - Foot - 2, 8, 8)
                     .With(static text => text.Overflow = Overflow.Shrink),
@@ -52,9 +55,10 @@ public sealed class RewardTile : Component
         var look = RewardLook.Of(reward);
         Object.Name = reward.Id;
         (back.Color, back.Bottom, back.Edge) = (Theme.Raised, Color.Lerp(Theme.Raised, look.Color, 0.34f), Color.Lerp(Theme.Line, look.Color, 0.5f));
-        // A currency is known by its coin, all else by its name.
+        // Money is known by its coin, all else by its name.
         (title.Text, amount.Text, amount.Color) = (look.Coin.Length > 0 ? "" : $"{look.Name} {look.Amount}".Trim(), look.Coin.Length > 0 ? look.Amount : "", look.Color);
         coin.Text = look.Coin;
+        kind.Text = reward.Kind == RewardKind.Currency && reward.Id is not (nameof(Currency.SL) or nameof(Currency.GL)) ? look.Name : "";
         picture.Object.Active = ground.Object.Active = false;
         // The picture that it waited for may come much later.
         room.Object.DestroyChildren();

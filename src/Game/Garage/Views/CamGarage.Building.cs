@@ -20,6 +20,9 @@ public sealed partial class CamGarage
     /// <summary>Where the avatar stands beside the car: far enough back that his head is not behind the money.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
+    /// <summary>His clothes hang in the lowest part of the picture, so one looks at him below his belt.</summary>
+    private const float AvatarMiddle = 0.8f;
+
     /// <summary>Headings round the avatar; at his right stands the car.</summary>
     private static readonly (float Low, float High) OffTheCar = (-15, 190);
 
@@ -70,7 +73,7 @@ public sealed partial class CamGarage
             new SceneObject($"Tuning {view.Index}", Object) { Active = false }.Add<PresetTuningCamera>(camera => camera.View = view));
 
         var avatar = Point(stage, AvatarPlace);
-        CharacterTarget = Point(avatar, Vector3.UnitY);
+        CharacterTarget = Point(avatar, new Vector3(0, AvatarMiddle, 0));
         OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, CharacterTarget);
         OrbitCamCharacter.X.Limits = OffTheCar;
         CharacterCamers = [.. Assets.Load<AvatarView[]>(AvatarViews)!.GroupBy(static view => view.Slot).OrderBy(static slot => slot.Key)

@@ -16,9 +16,6 @@ public class CharacterBodyConfig
     public Dictionary<OrvoDatabase.SkinBrightness, Material> _skinMaterialMap = [];
     public Color[] DefaultBodyColors = [Color.White, Color.White, Color.White, Color.White];
 
-    /// <summary>One a place.</summary>
-    public List<CharacterCustomizationPart> DefaultBodyParts = [];
-
     public Material GetSkinMaterial(OrvoDatabase.SkinBrightness brightness) =>
         _skinMaterialMap.GetValueOrDefault(brightness) ?? _skinMaterialMap[OrvoDatabase.SkinBrightness.Default];
 }

@@ -203,6 +203,7 @@ public sealed class CharacterShopController : Component
     protected override void OnWake()
     {
         known = this;
+        Probes.Add("wardrobe.worn", static () => Instance?.Avatar.Body?.SkinMeshRenderers.Count(static place => place.Mesh is not null) ?? 0);
         Transform.LocalPosition = CamGarage.AvatarPlace;
         Identity.Loaded.Add(this, Enter);
         UiController.GroundSwitched.Add(this, Stand);

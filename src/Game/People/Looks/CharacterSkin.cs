@@ -64,10 +64,15 @@ public sealed partial class CharacterSkin : Component
 
     protected override void OnDestroyed() => Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
 
+    /// <summary>Brings a look here before anybody wears it: what was never worn on this computer is sewn first.</summary>
+    public static Task Fetch(BufferedCharacterConfig look) => Task.WhenAll(
+        [Load(look.SkinType), .. look.SkinParts.Select((part, place) => LoadItem(look.SkinType, (SkinPartType)place, part.group, part.id))]);
+
     private async Task Build(int order, bool forced)
     {
+        var wear = Task.WhenAll(selectedParts.Select((part, place) => LoadItem(CurrentSkinType, (SkinPartType)place, part.Group, part.PartId)).ToArray());
         var config = await Load(CurrentSkinType);
-        var chosen = await Task.WhenAll(selectedParts.Select((part, place) => LoadItem((SkinPartType)place, part)).ToArray());
+        var chosen = await wear;
         if (IsDestroyed) return;
         if (order != lastBuild)
         {
@@ -93,9 +98,9 @@ public sealed partial class CharacterSkin : Component
         ?? throw new InvalidOperationException($"There is no body of the kind {type}.");
 
     // Where nothing is worn by default, there is no stock item.
-    private async Task<CharacterCustomizationPart?> LoadItem(SkinPartType place, SkinPart part)
+    private static async Task<CharacterCustomizationPart?> LoadItem(SkinType type, SkinPartType place, SkinPartGroup group, int id)
     {
-        var (path, stock) = (PathOf(CurrentSkinType, place, part.Group, part.PartId), PathOfStock(place));
+        var (path, stock) = (PathOf(type, place, group, id), PathOf(type, place, SkinPartGroup.Default, 0));
         var item = await Assets.LoadAsync<CharacterCustomizationPart>(path);
         if (item is { NeedReplaceToDefault: false } || path == stock) return item;
         if (item is null) Log.Error($"Failed to load part: {path}");

@@ -59,8 +59,12 @@ public sealed class PeopleHud : Component
         if (lockable != player.OwnerCar) OfferLock(player.OwnerCar);
     }
 
-    /// <summary>There is no room to get out.</summary>
-    public void OnWrongExitAnimation() => hud.walkButton.Pulse(1.3f);
+    /// <summary>The car still rolls, or there is no room to get out.</summary>
+    public void OnWrongExitAnimation()
+    {
+        hud.walkButton.Pulse(1.3f);
+        hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("stopToGetOut"), 2, Icon.Walk);
+    }
 
     private void OfferLock(LerpCar car)
     {

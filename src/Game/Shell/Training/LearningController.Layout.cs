@@ -13,11 +13,11 @@ public sealed partial class LearningController
         (LearningStep.BuyCar, "buyCarButton", "learnBuyCar", new(Lift: 84)),
         (LearningStep.FirstCar, "Drive", "learnFirstCar", default),
         (LearningStep.FirstCar, "firstSteps", "learnFirstSteps", default),
-        (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", default),
+        (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", new(KeepsOff: "Places")),
         (LearningStep.RareKey, "shop", "learnRareKey", default),
-        (LearningStep.Extension, "extensions", "learnExtension", new(RightOf: "Car name")),
+        (LearningStep.Extension, "extensions", "learnExtension", new(KeepsOff: "Car name")),
         (LearningStep.Extension, "buyExtButton", "learnBuyExtension", new(IsBeside: true)),
-        (LearningStep.FirstChest, "cards", "learnChooseCard", new(RightOf: "Car name")),
+        (LearningStep.FirstChest, "cards", "learnChooseCard", new(KeepsOff: "Car name")),
         (LearningStep.FirstChest, "installButton", "learnInstallCard", new(IsBeside: true)),
     ];
 

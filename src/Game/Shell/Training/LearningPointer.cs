@@ -7,8 +7,8 @@ namespace Orvo.Game.Shell.Training;
 /// <summary>Where advice stands: over its button, or below it at the top of the window, unless it would cover what the player has to read.</summary>
 /// <param name="IsBeside">At the button's inner side.</param>
 /// <param name="Lift">So much higher, over what belongs to the button.</param>
-/// <param name="RightOf">The name of a text on which it must not lie.</param>
-internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? RightOf = null);
+/// <param name="KeepsOff">What beside the button it must not cover, by name.</param>
+internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null);
 
 /// <summary>A line of advice with an arrow at the button that it is about. It is seen while that button is.</summary>
 public sealed class LearningPointer : Component
@@ -22,7 +22,7 @@ public sealed class LearningPointer : Component
     private Label below = null!;
     private Label beside = null!;
     private AdvicePlace stand;
-    private Rect? text;
+    private Rect? neighbour;
     private Group group = null!;
     private Rect own = null!;
     private Canvas canvas = null!;
@@ -78,7 +78,7 @@ public sealed class LearningPointer : Component
     {
         target?.Clicked.Remove(OnPressed);
         target = next;
-        text = next is null || stand.RightOf is not { } name ? null : Scenes.Find(name, hidden: false)?.Get<Rect>();
+        neighbour = next is null || stand.KeepsOff is not { } name ? null : Scenes.Find(name, hidden: false)?.Get<Rect>();
         target?.Clicked.Add(OnPressed);
     }
 
@@ -104,18 +104,21 @@ public sealed class LearningPointer : Component
         }
         var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));
         var middleX = corner.X - canvasLeft + width / 2;
-        // Its arrow still has to reach the button.
-        if (text.Alive() is { Running: true } read)
+        // It gives way to the side, as far as its arrow still reaches the button.
+        if (neighbour.Alive() is { Running: true } kept)
         {
-            var end = canvas.Transform.PointToLocal(read.Transform.PointToWorld(new Vector3(read.Local.Left + read.Local.Width, 0, 0))).X - canvasLeft;
-            x = Math.Max(x, Math.Min(end + Margin, middleX + width / 2 - Arrow));
+            var start = canvas.Transform.PointToLocal(kept.Transform.PointToWorld(new Vector3(kept.Local.Left, 0, 0))).X - canvasLeft;
+            var reach = width / 2 - Arrow;
+            x = start < middleX
+                ? Math.Max(x, Math.Min(start + kept.Local.Width + Margin, middleX + reach))
+                : Math.Min(x, Math.Max(start - Margin, middleX - reach) - own.Width);
         }
         var y = corner.Y - canvasLow + height + Arrow + stand.Lift;
         var fits = y + own.Height <= canvasHeight - Margin;
         if (!fits) y = corner.Y - canvasLow - Arrow - own.Height;
         (over.Object.Active, below.Object.Active) = (fits, !fits);
         // The arrow stays at the middle of the button, also where the advice had to give way.
-        var aside = Math.Max(middleX - x, Arrow / 2) - own.Width / 2;
+        var aside = Math.Clamp(middleX - x, Arrow / 2, Math.Max(Arrow / 2, own.Width - Arrow / 2)) - own.Width / 2;
         over.Rect.Position = new Vector2(aside, -Arrow + 4);
         below.Rect.Position = new Vector2(aside, own.Height - 12);
         own.Position = new Vector2(x, y + (fits ? Sway() : -Sway()));

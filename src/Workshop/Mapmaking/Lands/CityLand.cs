@@ -9,16 +9,23 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
         WetLawn = Color.Hex("#3B6B4C"), WetClover = Color.Hex("#5A8A55"),
         Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Clover = Color.Hex("#4F7C33"), Withered = Color.Hex("#7D7458"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
-    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), WetSand = Color.Hex("#B98F58"), Washed = Color.Hex("#8A6B45"), Promenade = Color.Hex("#C9B08C"),
+    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Washed = Color.Hex("#8A6B45"), Golden = Color.Hex("#D2A566"), Ochre = Color.Hex("#B4834C"), Promenade = Color.Hex("#C9B08C"),
         Snow = Color.Hex("#EEF3F8"),
         Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#2F323C"), Concrete = Color.Hex("#8E8C84");
 
     // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
+
+    /// <summary>So far below all water stand the feet of mountains, and so high they are more than land.</summary>
+    private const float PeaksFrom = 9, Foothills = 16;
+    private static readonly Color Cliff = Color.Hex("#2F3C6C"), PaleCliff = Color.Hex("#4A5A8E"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
     private const float WaterDepth = 4, Shallow = 0.3f;
 
     /// <summary>How far the green belt reaches into the city, across and along.</summary>
     private const float BeltAcross = 105, BeltAlong = 175;
+
+    /// <summary>Mountains are green up to steeper slopes than banks.</summary>
+    public override float RockFrom => Numbers.Peaks.Length > 0 ? 0.74f : base.RockFrom;
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
     private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
@@ -44,7 +51,21 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             if (Shore > 0) height = Maths.LerpFree(height, area.Height - Shallow, Maths.Smooth((inside + Shore + Bay(place.X)) / Shore));
             height = Maths.LerpFree(height, area.Height - WaterDepth, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
         }
-        return height;
+        return Math.Max(height, Peak(place));
+    }
+
+    /// <summary>Mountains behind the town, and islands: the highest of them there.</summary>
+    private float Peak(Vector2 place)
+    {
+        var highest = float.MinValue;
+        foreach (var peak in Numbers.Peaks)
+        {
+            var share = 1 - Vector2.Distance(place, new Vector2(peak[0], peak[1])) / peak[3];
+            if (share <= 0) continue;
+            var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.6f / peak[3]), 2, Seed + (int)peak[0])) * 2.4f;
+            highest = Math.Max(highest, peak[2] * share * (0.5f + 0.35f * share + 0.5f * ridge * Maths.Smooth(share * 3)) - PeaksFrom);
+        }
+        return highest;
     }
 
     public override bool IsLit(Vector2 place) => base.IsLit(place) || ShoreAt(place) is not null;
@@ -68,6 +89,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
+        if (Numbers.Peaks.Length > 0 && place.Y > Foothills && Peak(flat) > Foothills - 8) return Summit(place, normal);
         if (normal.Y < RockFrom && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
         if (ShoreAt(flat) is not null) return Beach();
         switch (UseAt(flat))
@@ -91,15 +113,26 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         // Dark and smooth where waves have just been, then pale, with the tops of its ripples bleached.
         GroundLook Beach()
         {
-            var color = Color.Lerp(WetSand, Sand, 0.6f + 1.3f * PlaneNoise.Layers(flat * 0.045f, 3, Seed + 4));
+            var color = Color.Lerp(Ochre, Golden, 0.62f + 1.5f * PlaneNoise.Layers(flat * 0.06f, 3, Seed + 4));
             var dry = ShoreAt(flat) is { } away ? Maths.Smooth((away - 0.35f + 0.1f * PlaneNoise.At(flat * 0.09f, Seed + 5)) / 0.4f) : 1;
-            return new GroundLook("Sand", "Asphalt", Color.Lerp(Washed, color, dry));
+            return new GroundLook("Shore", "Asphalt", Color.Lerp(Washed, color, dry));
         }
 
         // Wide meadows are of many colours, mown ones of few.
         GroundLook Grass() => new(roadDistance < Numbers.Number("mown", 0) ? "Lawn" : "Grass", "Grass", IsMeadow
             ? Color.Lerp(Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Clover, Clumps(flat)), Withered, Numbers.Number("withered", 0))
             : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * PlaneNoise.Layers(flat * 0.026f, 3, Seed + 8)));
+    }
+
+    /// <summary>Woods and heath below, rock where it is steep, and snow from the snow line on, if there is one.</summary>
+    private GroundLook Summit(Vector3 place, Vector3 normal)
+    {
+        var flat = new Vector2(place.X, place.Z);
+        var patches = PlaneNoise.Layers(flat * 0.011f, 3, Seed + 31);
+        var white = Maths.Smooth((place.Y + patches * 60 - Numbers.Number("snow line", float.MaxValue)) / 16);
+        if (normal.Y < RockFrom)
+            return new GroundLook("Crag", "Concrete", Color.Lerp(Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Firn, white * Maths.Smooth((normal.Y - 0.5f) / 0.15f)));
+        return new GroundLook("Grass", "Grass", Color.Lerp(Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f), Firn, white));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

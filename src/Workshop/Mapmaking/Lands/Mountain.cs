@@ -68,7 +68,9 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         if (outside < -160) return float.MinValue;
         var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0026f, 2, Seed + 17)) * 2.4f;
         var rise = (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
-        return lie.At(place) - 40 + rise - Math.Max(0, rise - Wall) * 0.75f * NearSummit(place);
+        // Their crest is never level, however low it is kept.
+        var crest = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0058f, 2, Seed + 23)) * 3.4f;
+        return lie.At(place) - 40 + rise - Math.Max(0, rise - Wall) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
     }
 
     /// <summary>Where a summit stands among them, the others stay low and leave the sky to it.</summary>

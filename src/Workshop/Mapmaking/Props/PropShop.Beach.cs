@@ -110,16 +110,25 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>What the last tide left. No tyre feels it, but one sees by it how fast one is.</summary>
+    /// <summary>What the last tide left: shells, starfish, and weed in dark strips. No tyre feels it, but one sees by it how fast one is.</summary>
     private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
     {
-        string[] tones = ["#FBF1E2", "#B08B62", "#F0C9B4", "#8C7458", "#FFF8EE"];
+        string[] tones = ["#FBF1E2", "#8C6A48", "#F0C9B4", "#6E5A40", "#FFF8EE"], weeds = ["#7A6A3C", "#8C7A48", "#6A6038"];
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            var place = new Vector3(sin, 0, cos) * (0.3f + i * 0.34f);
-            if (i == 3) clay.Bar("#6B7440", place, place + new Vector3(cos, 0.02f, -sin) * 0.55f, 0.025f, 3, 0.012f);
-            else clay.Ball(tones[(i + seed) % 5], place, new Vector3(0.055f, 0.035f, 0.045f) * (1 + i % 3 * 0.35f), 5);
+            clay.Ball(tones[(i + seed) % 5], new Vector3(sin, 0, cos) * (0.3f + i * 0.34f), new Vector3(0.085f, 0.045f, 0.07f) * (1 + i % 3 * 0.45f), 5);
+        }
+        for (var i = 0; i < 7 + seed; i++)
+        {
+            var (way, aside) = (i * 0.36f - 1.6f, 0.3f * MathF.Sin(i * 1.3f + seed * 2));
+            clay.Blade(weeds[(i + seed) % 3], new Vector3(way, 0.03f, aside), new Vector3(way + 0.62f, 0.04f, aside + 0.3f * MathF.Sin(i * 2.1f + seed)), 0.1f);
+        }
+        if (seed % 2 == 1) return;
+        for (var arm = 0; arm < 5; arm++)
+        {
+            var (sin, cos) = MathF.SinCos(arm * MathF.Tau / 5 + seed);
+            clay.Blade("#E8693A", new Vector3(0.9f, 0.05f, -0.8f), new Vector3(0.9f + sin * 0.36f, 0.03f, cos * 0.36f - 0.8f), 0.2f);
         }
     });
 

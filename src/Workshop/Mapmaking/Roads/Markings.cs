@@ -4,7 +4,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 namespace Orvo.Workshop.Mapmaking.Roads;
 
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
-internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
+internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshBook book)
 {
     private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
@@ -16,6 +16,7 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
         {
             if (paint.Text.Length > 0) Write(paint);
             else if (paint.Skids > 0) Skid(paint);
+            else if (paint.Road.Length > 0) Follow(paint);
             else Draw(paint, [.. Line(paint)]);
         }
     }
@@ -72,6 +73,13 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             var way = Vector2.Normalize(line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]);
             return new Vector2(way.Y, -way.X) * (paint.Width / 2);
         }
+    }
+
+    /// <summary>Along a road from junction to junction.</summary>
+    private void Follow(PaintDesign paint)
+    {
+        foreach (var section in net.Sections.Where(section => section.Road.Design.Name == paint.Road))
+            Draw(paint, [.. section.Spots.Skip(paint.Skip).Select(spot => new Vector2(spot.Place.X, spot.Place.Z) + new Vector2(spot.Side.X, spot.Side.Z) * paint.Across)]);
     }
 
     /// <summary>What tyres left behind: pairs of bent lines, here and there a full turn.</summary>

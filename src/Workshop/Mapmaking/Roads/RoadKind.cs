@@ -46,7 +46,7 @@ internal sealed record RoadKind(string Name, float Width)
         new("pass", 10.5f)
         {
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F2EEE2"), Dashes = true, LineWidth = 0.18f, Radius = 40, MostBank = 4, HasKerbs = true,
-            Transition = 13, Mouth = 12, IsOpenRoad = true, HasSlides = true,
+            Transition = 13, Mouth = 12, IsOpenRoad = true, HasSlides = true, HasFans = true,
             Strips = [new(0.9f, 0.01f, "Road", "Concrete", Color.Hex("#8F9092")), new(1.3f, -0.1f, "Gravel", "Gravel", Color.Hex("#9C9A92"))],
         },
         // Around the inside of a stadium.
@@ -58,12 +58,12 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("runway", 42)
         {
-            Asphalt = Runway, EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f,
+            Asphalt = Runway, EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f, SlabLength = 7.5f,
             Strips = [new(3, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
         },
         new("taxiway", 18)
         {
-            Asphalt = Runway, EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f,
+            Asphalt = Runway, EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f, SlabLength = 6,
             Strips = [new(1.6f, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
         },
         // From a race road to whatever lies beside it.
@@ -161,6 +161,12 @@ internal sealed record RoadKind(string Name, float Width)
 
     /// <summary>Those who slide through its hairpins have left their tyres there.</summary>
     public bool HasSlides { get; init; }
+
+    /// <summary>Those who come to watch write on the asphalt for whom they cheer.</summary>
+    public bool HasFans { get; init; }
+
+    /// <summary>Metres from joint to joint where it was poured in slabs; 0 for asphalt.</summary>
+    public float SlabLength { get; init; }
 
     /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>
     public bool IsOpenRoad { get; init; }

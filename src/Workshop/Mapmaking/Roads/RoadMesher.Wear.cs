@@ -48,7 +48,9 @@ internal sealed partial class RoadMesher
         if (section.IsBridge) Joints(section);
         if (section.Road.Kind is { IsOpenRoad: false, Drift: <= 0 }) Stops(section);
         if (section.Road.Kind.HasSlides) Slides(section);
-        if (section.Road.Kind.Drift <= 0) return;
+        if (section.Road.Kind.SlabLength > 0) Slabs(section);
+        if (section.Road.Kind.HasFans) Cheers(section);
+        if (section.Road.Kind is { Drift: <= 0, HasFans: false }) return;
         var spots = section.Spots;
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
         for (var i = 5; i + 5 < spots.Length; i += random.Next(4, 9))
@@ -56,6 +58,7 @@ internal sealed partial class RoadMesher
             if (random.Next(3) == 0) Patch(section, i + random.NextSingle(), random);
             else Crack(section, i, random);
         }
+        if (section.Road.Kind.Drift <= 0) return;
         for (var i = 24; i < spots.Length; i++)
             if (MathF.Abs(spots[i].Bend) > 0.0085f && MathF.Abs(spots[i - 1].Bend) <= 0.0085f)
                 for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);

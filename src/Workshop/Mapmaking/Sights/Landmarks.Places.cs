@@ -54,4 +54,18 @@ internal sealed partial class Landmarks
         book.Stand(landmark.Text, variant, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         dresser.Take(place, props[variant].Radius * landmark.Size);
     }
+
+    /// <summary>The same from one place to another, every so many metres, along the row. Where there is no ground, or something stands, one is left out.</summary>
+    private void Row(LandmarkDesign landmark, Vector2 from)
+    {
+        var to = new Vector2(landmark.To![0], landmark.To[1]);
+        var (props, count, way) = (PropShop.Find(landmark.Text), (int)MathF.Round(Vector2.Distance(from, to) / landmark.Length), to - from);
+        var turn = MathF.Atan2(way.X, way.Y) * Maths.ToDegrees - 90 + landmark.Turn;
+        for (var i = 0; i <= count; i++)
+        {
+            var (place, variant) = (Vector2.Lerp(from, to, i / (float)count), i % props.Length);
+            if (!floor.At(place, out var height, out _) || !dresser.Take(place, props[variant].Radius * landmark.Size)) continue;
+            book.Stand(landmark.Text, variant, new Vector3(place.X, height, place.Y), turn, landmark.Size);
+        }
+    }
 }

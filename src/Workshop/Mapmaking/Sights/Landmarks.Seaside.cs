@@ -85,4 +85,24 @@ internal sealed partial class Landmarks
                 clay.Box(i % 2 == 0 ? roof : "#FBF7EE", foot + new Vector3(0, 3, (i - 2) * 0.94f), new Vector3(4.4f, 0.16f, 0.94f), 0, 0, MathF.Sign(turn) * -8);
         }
     }
+
+    /// <summary>A rock that stands alone in the sea, its size the half of its width and its length its height, with green where no wave gets.</summary>
+    private void SeaStack(LandmarkDesign landmark, Vector2 place)
+    {
+        var water = design.Land.Areas.FirstOrDefault(area => area.Kind == "water" && Areas.Distance(area.Points, place) < 0)
+            ?? throw new InvalidDataException($"The sea stack at {place} stands on land.");
+        string[] stones = ["#B49A80", "#A68B72", "#C2AA90"], greens = ["#5F9040", "#4E7E38", "#78A24A"];
+        var (wide, tall, random) = (landmark.Size, landmark.Length, new Random((int)(place.X * 3 + place.Y)));
+        var clay = new Clay();
+        // A few pillars that lean on each other, the tallest in the middle.
+        for (var i = 0; i < 5; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f + random.NextSingle());
+            var (foot, up) = (new Vector3(sin, 0, cos) * (i == 0 ? 0 : wide * 0.62f), tall * (i == 0 ? 1 : 0.35f + random.NextSingle() * 0.4f));
+            var half = wide * (i == 0 ? 0.62f : 0.3f + random.NextSingle() * 0.2f);
+            clay.Of("Crag").Lump(stones[i % 3], foot + Vector3.UnitY * (up * 0.38f), new Vector3(half, up * 0.6f, half), random.Next(90), 10, 0.5f)
+                .Of("Plain").Lump(greens[i % 3], foot + Vector3.UnitY * (up * 0.9f), new Vector3(half * 0.72f, up * 0.12f + 1.5f, half * 0.72f), random.Next(90), 9, 0.6f);
+        }
+        Put(clay, new Vector3(place.X, water.Height, place.Y), landmark.Turn);
+    }
 }

@@ -31,10 +31,13 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "wreck": Wreck(landmark, place); break;
                 case "freighter": Freighter(landmark, place); break;
                 case "pier": Pier(landmark, place); break;
+                case "sea stack": SeaStack(landmark, place); break;
+                case "coaster": Coaster(landmark, place); break;
                 case "tyre arch": TyreArch(OnRoad(place), landmark.Text); break;
                 case "footbridge": Footbridge(OnRoad(place), landmark.Text); break;
                 case "airliner": Airliner(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
+                case "row": Row(landmark, place); break;
                 case "cable car": CableCar(landmark, place); break;
                 default: Stand(landmark, place); break;
             }

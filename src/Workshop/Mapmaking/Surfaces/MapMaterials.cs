@@ -14,7 +14,8 @@ internal static partial class MapMaterials
         ["Toy"] = () => new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
         ["Cloud"] = () => new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
         ["Road"] = () => Grained("Road", Draw(512, Asphalt), 0.35f),
-        ["Sand"] = () => Grained("Sand", Draw(512, Ripples), 0.2f),
+        ["Sand"] = () => Grained("Sand", Draw(512, static canvas => Ripples(canvas, 1)), 0.2f),
+        ["Shore"] = () => Grained("Shore", Draw(512, static canvas => Ripples(canvas, 1.9f)), 0.4f),
         ["Gravel"] = () => Grained("Gravel", Draw(512, canvas => Speckle(canvas, "#D2D2D2", 30000, 100, 5)), 0.4f),
         ["Snow"] = () => Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
         ["Tracks"] = () => Grained("Tracks", Drawing.Texture(TracksWide, TracksLong, Tracks), 0).Set("_Smoothness", 0.3f),
@@ -123,7 +124,7 @@ internal static partial class MapMaterials
     }
 
     /// <summary>What wind and waves leave: low ridges with a bright and a shaded side, grains, and bits of shell; in a picture of 9 m.</summary>
-    private static void Ripples(SKCanvas canvas)
+    private static void Ripples(SKCanvas canvas, float steep)
     {
         const int Size = 512, Ridges = 26;
         Speckle(canvas, "#EAEAEA", 42000, 30, 2);
@@ -145,7 +146,7 @@ internal static partial class MapMaterials
                             if (x == 0) line.MoveTo(from + x + shift, y);
                             else line.LineTo(from + x + shift, y);
                         }
-                        (paint.Color, paint.StrokeWidth) = (tone.WithAlpha((byte)strength), 3.5f);
+                        (paint.Color, paint.StrokeWidth) = (tone.WithAlpha((byte)(strength * steep)), 3.5f);
                         canvas.DrawPath(line, paint);
                     }
             }
