@@ -10,6 +10,7 @@ using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Matches;
 using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Roads;
 using Orvo.Workshop.Mapmaking.Sights;
 using Orvo.Workshop.Mapmaking.Surfaces;
 
@@ -198,6 +199,8 @@ internal static class MapScene
     {
         foreach (var (solid, mesh) in map.Solids.Zip(ground))
             new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Solid, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
+        var railEnd = Surface.Named(Roadside.RailEnd);
+        (railEnd.Deflects, railEnd.Friction) = (true, Surface.Named("Barrier").Friction);
         foreach (var box in map.Boxes)
         {
             var thing = new SceneObject("Box " + box.Surface, root);

@@ -10,11 +10,13 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     private readonly Random random = new(design.Seed);
     private readonly HashSet<(int, int)> taken = [];
 
-    public void Dress(IEnumerable<DressingDesign> dressings)
+    public void Dress(DressingDesign[] dressings)
     {
-        foreach (var dressing in dressings)
+        // With a draw of their own, so that all the rest stands where it would without them.
+        foreach (var dressing in dressings.Where(static dressing => dressing.IsFirst)) Line(dressing, new Random(design.Seed));
+        foreach (var dressing in dressings.Where(static dressing => !dressing.IsFirst))
         {
-            if (dressing.Where == "road") Line(dressing);
+            if (dressing.Where == "road") Line(dressing, random);
             else Strew(dressing);
         }
     }
@@ -59,7 +61,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         floor.Under(place, radius, out height, out var normal) && (normal.Y >= 0.86f || dressing.Where == "wall");
 
     /// <summary>Every so many metres along the roads of a kind, facing the road.</summary>
-    private void Line(DressingDesign dressing)
+    private void Line(DressingDesign dressing, Random random)
     {
         var props = PropShop.Find(dressing.Kind);
         foreach (var section in net.Sections)

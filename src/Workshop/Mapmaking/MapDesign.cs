@@ -170,6 +170,9 @@ internal sealed record DressingDesign
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
 
+    /// <summary>A row along a road that is set up before all else; what else would have stood there is left out.</summary>
+    public bool IsFirst { get; init; }
+
     /// <summary>Only around a place: [x, z, metres].</summary>
     public float[]? Near { get; init; }
 
