@@ -8,6 +8,9 @@ namespace Orvo.Online;
 /// <summary>The server that this game plays on: the one inside it, or another one that the command line names.</summary>
 public static class OnlineServices
 {
+    /// <summary>Where players open the server inside their game to others.</summary>
+    public const int UsualPort = 5000;
+
     /// <summary>Known as soon as the server answers there. Until one is started, every request fails as if it could not be reached.</summary>
     public static ServerAddress Address { get; set; } =
         Task.FromException<Uri>(new BackendException(new BackendError { Error = BackendErrorCode.ServiceUnavailable, ErrorMessage = "No server was started." }));
@@ -21,7 +24,6 @@ public static class OnlineServices
     /// <summary>What somebody at another computer has to type. A server that is still for one player alone would open the usual port.</summary>
     public static string AddressForOthers()
     {
-        const int UsualPort = 5000;
         var here = Address.All() is { IsCompletedSuccessfully: true, Result: [var known, ..] } ? known : new Uri("https://127.0.0.1");
         if (!here.IsLoopback) return here.GetLeftPart(UriPartial.Authority);
         return $"https://{OwnAddress()}:{(IsShared ? here.Port : UsualPort)}";

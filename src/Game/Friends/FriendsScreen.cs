@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby.Screens;
@@ -20,7 +21,7 @@ public sealed class FriendsScreen : Component, IScreenPart
 
     private Engine.Ui.ListView<FriendRow> rows = null!;
     private ServerPage page = null!;
-    private Component noFriends = null!;
+    private Component noFriends = null!, gifts = null!;
     private List<Friend> friends = [];
     private double askedAt;
 
@@ -35,7 +36,8 @@ public sealed class FriendsScreen : Component, IScreenPart
                 Sign(Icon.People, Theme.Big, Theme.Muted),
                 Text(color: Theme.Muted, align: Align.Middle).Says("noFriends").Wrapped().Width(900)));
         this.Holds(Column(Theme.Gap, name: "Friends and gifts").Fill().Holds(
-            Row(24, name: "Ways").Holds(WayForFriends.Make(1500), Space(), Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
+            Row(24, name: "Ways").Holds(Row(padding: (16, 8)).OnPanel().Holds(WayForFriends.Make(1480)), Space(),
+                gifts = Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
             page = ServerPage.Make(list, Load).Hugging().Grow()));
         Object.Add<ScreenGround>();
     }
@@ -56,6 +58,8 @@ public sealed class FriendsScreen : Component, IScreenPart
     {
         friends = Friendships.Sorted();
         noFriends.Object.Active = friends.Count == 0;
+        // Presents cost real money.
+        gifts.Object.Active = MoneyOffers.AreShown || GiftManager.Now.PlayerGiftData.Count > 0;
         rows.Count = friends.Count;
         rows.Refresh();
     }

@@ -23,6 +23,9 @@ public static partial class EventService
     private static UserEventDetail? Own => Passes.Now.EventPass is { } own && own.Event == Passes.Now.RunningEvent?.Event ? own : null;
     private static int EarnedToday => Own is { } own && own.PointsDate.Date == OnlineServices.Now.Date ? own.EarnedPointsPerDay : 0;
 
+    /// <summary>The key of what tells how its points are earned.</summary>
+    public static string HowKey(SpecialEvent running) => EventMaps.SeasonOf(running) == GameEventType.Winter ? "eventHowWinter" : "eventHow";
+
     public static bool TryGetCurrentEventDetail(out EventDetail detail) => (detail = Passes.Now.RunningEvent!) is not null;
 
     /// <summary>The one that begins next.</summary>

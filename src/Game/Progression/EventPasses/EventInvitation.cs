@@ -8,9 +8,11 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>A small badge with the time that a special event still runs. Pressed, it opens a panel that says the same in large, until that is pressed.</summary>
+/// <summary>A small badge with the time that a special event still runs. Pressed, it opens a panel that says what runs and how it is played, until that is pressed.</summary>
 public sealed class EventInvitation : Component, IEventPreview
 {
+    private const float PanelWidth = 720;
+
     private Label badge = null!, left = null!;
     private Component panel = null!;
 
@@ -32,7 +34,12 @@ public sealed class EventInvitation : Component, IEventPreview
         PlayfabController.ReportAppMetricaEvent("AprilEvent2025", "ClickEventPreview", "Click");
         if (panel.Alive() is not null) return;
         var card = CardButton(() => panel.Object.Destroy(), "Event's panel", 16, 60).Pin(Place.Middle).Appears();
-        Transform.Root.Object.Get<Rect>()!.Holds(panel = card.Holds(Sign(Icon.Gift, 120, Theme.Event), left = Title(align: Align.Middle)));
+        var running = ServerRules.Now.SpecialEvent;
+        Transform.Root.Object.Get<Rect>()!.Holds(panel = card.Holds(
+            Sign(Icon.Gift, 120, Theme.Event),
+            Title(align: Align.Middle).Says(running.ToString()),
+            Text(align: Align.Middle).Wrapped().Width(PanelWidth).Says(EventService.HowKey(running)),
+            left = Text(color: Theme.Muted, align: Align.Middle)));
         Write();
     }
 

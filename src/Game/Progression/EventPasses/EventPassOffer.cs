@@ -53,6 +53,11 @@ public sealed class BuyEventPassScreen : Component, IScreenPart
 
     public void Open(ScreenVisit visit)
     {
+        if (!MoneyOffers.AreShown)
+        {
+            UiController.instance?.SwitchScreen(ScreenId.EventPass, null, pushToStack: false);
+            return;
+        }
         EventBanner.NoteVisit();
         shown?.Object.Destroy();
         this.Holds(shown = Column(24, (48, 36), name: "Offer").OnPanel().Pin(Place.Middle).Holds(

@@ -81,7 +81,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
             Open(default);
         }
         title.Text = Say(running.Event.ToString());
-        how.Text = Say(EventMaps.SeasonOf(running.Event) == GameEventType.Winter ? "eventHowWinter" : "eventHow");
+        how.Text = Say(EventService.HowKey(running.Event));
         watchAds.Object.Active = EventService.CanWatchAds;
         watchAds.Label!.Text = $"+{running.AdsPoints} {Say(EventService.AdsRewardCount == 0 ? "eventGift" : "eventAdvert")}";
         buyPoints.Object.Active = EventService.UnreachedLevels.Count > 0;

@@ -38,7 +38,7 @@ internal sealed partial class CreateMenu : Component
     {
         settings = RoomSettings.Of(mode.Type);
         var isMember = RoomListController.IsMember;
-        premiumToggle.Object.Active = mode.IsEndless;
+        premiumToggle.Object.Active = mode.IsEndless && (isMember || MoneyOffers.AreShown);
         premiumToggle.SetSilently(isMember && settings.isPremium);
         // Where cars never touch or always do, the same switch makes teams.
         collisionToggle.Object.Active = mode.IsEndless || mode.MayHaveTeams;

@@ -22,15 +22,18 @@ public sealed class WayForFriends : Component
             made.text = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Width(width - Theme.Touch - 12));
     }
 
+    private static string ToJoin => $"{Program} --server {OnlineServices.AddressForOthers()}";
+
     protected override void OnEnabled() => text.Text = OnlineServices.IsShared
-        ? Say("friendsCanCome")
-        : $"{Say("friendsNeedHost")}\n{Say("friendsThenCome")}";
+        ? Say("friendsCanCome", ToJoin)
+        : $"{Say("friendsNeedHost", $"{Program} --host {OnlineServices.UsualPort}")}\n{Say("friendsThenCome", ToJoin)}";
 
     private static void Copy()
     {
-        $"{Program} --server {OnlineServices.AddressForOthers()}".CopyToClipboard();
+        ToJoin.CopyToClipboard();
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("copied"));
     }
 
-    private static string Say(string key) => string.Format(LocalizationService.Instance.GetTextByKey(key), Program, OnlineServices.AddressForOthers());
+    private static string Say(string key, string command) =>
+        string.Format(LocalizationService.Instance.GetTextByKey(key), $"<color=#{Theme.Accent.ToHex()}>{command}</color>");
 }
