@@ -147,7 +147,7 @@ internal sealed partial class Playtest
             yield return StartRoutine(Strike(ButtonOf(key)));
             if (key == Key.Enter) yield break;
             // A slider, for one, needs some arrows for itself.
-            if (Focus.Current == before) blocked.Add((before, key));
+            if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
         }
         command.Fail($"it is too far away; the focus is on {Focus.Current?.Object.Name ?? "nothing"}");
     }

@@ -189,7 +189,7 @@ internal sealed partial class Playtest
             var before = Focus.Current;
             yield return StartRoutine(Strike(ButtonOf(key)));
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
-            if (Focus.Current == before) blocked.Add((before, key));
+            if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
         }
         troubles.Add($"NO WAY from {Focus.Current?.Object.Name ?? "nowhere"} ");
     }

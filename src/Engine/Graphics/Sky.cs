@@ -30,6 +30,13 @@ public sealed record SkyLook
     /// <summary>What falls on roads and houses from the lamps beside them.</summary>
     public Color LampColor { get; init; } = new(1, 0.78f, 0.5f);
 
+    /// <summary>Metres over which, from east to west, red and blue of that light change places; 0 where all lamps are alike.</summary>
+    public float LampSides { get; init; }
+
+    /// <summary>The light of the lamps at a place.</summary>
+    public Color LampAt(Vector3 place) => LampSides > 0
+        ? Color.Lerp(LampColor, new Color(LampColor.B, LampColor.G, LampColor.R), Math.Clamp(0.5f - place.X / LampSides, 0, 1)) : LampColor;
+
     public static SkyLook Day { get; } = new()
     {
         Top = Color.Hex("#3F7DC4"),

@@ -148,6 +148,9 @@ public sealed class Body : Component
     /// <summary>Others of its kind are pushed to the side and never thrown upwards, however deep a fast crash drives them into each other.</summary>
     public bool PushesAside { get; set; }
 
+    /// <summary>The post that it glances off, the last step in which it did, and how it is pushed.</summary>
+    internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
+
     public Vector3 Position
     {
         get => core is null ? Transform.Position : core.Position - Vector3.Transform(center, core.Orientation);

@@ -105,6 +105,9 @@ public static partial class PhysicsWorld
             if (JVector.Dot(push, normal) < MostTurned) return false;
             if (shapeA is not IPartOf a || shapeB is not IPartOf b) return true;
             if (a.Owner.Owner is { PushesAside: true } one && b.Owner.Owner is { PushesAside: true } other) TurnAside(one, other, ref normal);
+            if (a.Owner.Surface is { Deflects: true }) normal = Deflect(a.Owner, b.Owner, normal);
+            else if (b.Owner.Surface is { Deflects: true }) normal = -Deflect(b.Owner, a.Owner, -normal);
+            else if (IsPassed(a.Owner, b.Owner, normal) || IsPassed(b.Owner, a.Owner, -normal)) return false;
             Note(a.Owner, b.Owner, pointA, normal);
             return true;
         }
@@ -122,6 +125,31 @@ public static partial class PhysicsWorld
             one.Brace();
             other.Brace();
         }
+
+        /// <summary>The way in which a post pushes what runs into it: the same for as long as they touch.</summary>
+        private static JVector Deflect(Collider post, Collider thing, Vector3 push)
+        {
+            const float Slow = 3, Brake = 0.35f, Doubt = 0.05f;
+            if (thing.Owner is not { } body) return push;
+            if (body.Glance is var last && last.Post == post.Id && Clock.PhysicsSteps - last.Step <= RattleSteps)
+            {
+                body.Glance = last with { Step = Clock.PhysicsSteps };
+                return last.Push;
+            }
+            var speed = body.Velocity with { Y = 0 };
+            if (speed.Length() < Slow) return push;
+            var ahead = Vector3.Normalize(speed);
+            var side = Vector3.Cross(Vector3.UnitY, ahead);
+            var aside = Vector3.Dot(body.WorldCenterOfMass - post.Transform.Position, side);
+            if (MathF.Abs(aside) < Doubt) aside = Vector3.Dot(post.Transform.Forward, side);
+            push = Vector3.Normalize(side * (aside < 0 ? -1 : 1) - ahead * Brake);
+            body.Glance = (post.Id, Clock.PhysicsSteps, push);
+            return push;
+        }
+
+        /// <summary>Whoever glances off a post is not caught by the rail that begins behind it.</summary>
+        private static bool IsPassed(Collider wall, Collider thing, Vector3 push) => wall.Owner is null && thing.Owner is { } body
+            && Clock.PhysicsSteps - body.Glance.Step <= RattleSteps && Vector3.Dot(push, body.Glance.Push) < 0 && MathF.Abs(push.Y) < 0.5f;
 
         private static void Note(Collider a, Collider b, Vector3 point, Vector3 normal)
         {

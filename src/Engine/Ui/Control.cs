@@ -40,7 +40,10 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     public bool IsHeld => holds > 0;
 
     /// <summary>Whether keyboard and gamepad can reach it.</summary>
-    public bool TakesFocus { get; set; } = true;
+    public virtual bool TakesFocus { get; set; } = true;
+
+    /// <summary>The line that it fills together with its caption: arrows find it anywhere there.</summary>
+    public Rect? Line { get; set; }
 
     /// <summary>A press began; it ends with <see cref="Released"/>, also when the control is disabled or hidden meanwhile.</summary>
     public Signal<Pointer?> Pressed { get; } = new();

@@ -215,6 +215,7 @@ public static partial class Focus
 
     private static void Press(Key key)
     {
+        HasRead = false;
         if (Current is { } focused && focused.Take(key)) return;
         switch (key)
         {
@@ -275,14 +276,43 @@ public static partial class Focus
     private static void Move(Vector2 way)
     {
         Collect();
-        Show(IsAtHand(Current) ? Next(Current!, way) : First());
+        if (!IsAtHand(Current))
+        {
+            Show(First());
+            return;
+        }
+        var next = Next(Current!, way);
+        HasRead = ReadOn(Current!, next, way);
+        if (!HasRead) Show(next);
     }
 
     /// <summary>The nearest of the found controls in a direction.</summary>
     private static Control? Next(Control from, Vector2 way)
     {
-        var start = Bounds(from);
-        return FindBest(control => control == from ? float.PositiveInfinity : Distance(start, Bounds(control), way));
+        var next = FindBest(control => control == from ? float.PositiveInfinity : Distance(from, control, way));
+        // From above or below one comes to the tab that is open.
+        return way.Y != 0 && ChosenBeside(next) is { } chosen && chosen != next && GroupOf(chosen) != GroupOf(from)
+            && MathF.Abs(Bounds(chosen).Middle.Y - Bounds(next!).Middle.Y) < 1 ? chosen : next;
+    }
+
+    private static float Distance(Control from, Control to, Vector2 way)
+    {
+        var (start, end) = (Bounds(from.Line ?? from.Rect), Bounds(to.Line ?? to.Rect));
+        var seen = SeenFrom(from.Transform, to.Transform, end.Middle);
+        start.Middle = SeenFrom(to.Transform, from.Transform, start.Middle);
+        return Distance(start, (seen, end.Half), way) + Vector2.Distance(seen, end.Middle);
+    }
+
+    /// <summary>From outside a list, what is scrolled out of sight lies at the list's edge.</summary>
+    private static Vector2 SeenFrom(Transform outside, Transform thing, Vector2 place)
+    {
+        for (var at = thing.Parent; at is not null && !outside.IsBelow(at); at = at.Parent)
+        {
+            if (at.Object.Get<IReveals>() is not Component view) continue;
+            var (middle, half) = Bounds(view.Object.Get<Rect>()!);
+            place = Vector2.Clamp(place, middle - half, middle + half);
+        }
+        return place;
     }
 
     private static Control? Nearest(Control from)
@@ -330,9 +360,11 @@ public static partial class Focus
 
     /// <summary>Of several to choose from, such as tabs, the one that is chosen.</summary>
     private static Control? ChosenBeside(Control? control) =>
-        control is Toggle && control.Object.GetInParents<ToggleGroup>() is { } group
-            ? Found.Find(other => other is Toggle { Value: true } && other.Object.GetInParents<ToggleGroup>() == group) ?? control
+        control is Toggle && GroupOf(control) is { } group
+            ? Found.Find(other => other is Toggle { Value: true } && GroupOf(other) == group) ?? control
             : control;
+
+    private static ToggleGroup? GroupOf(Control control) => control.Object.GetInParents<ToggleGroup>();
 
     private static Control? FindBest(Func<Control, float> distance)
     {
@@ -372,6 +404,12 @@ public static partial class Focus
         foreach (var canvas in Canvas.All)
             if (canvas.TakesFocus) canvas.CollectControls(Found);
         Found.RemoveAll(static control => !IsReachable(control));
+        for (var i = Found.Count - 1; i >= 0; i--)
+        {
+            if (Found[i].Object.GetInParents<FocusFence>() is not { } fence) continue;
+            Found.RemoveAll(control => !control.Transform.IsBelow(fence.Transform));
+            return;
+        }
     }
 
     private static bool IsReachable(Control control) => control.TakesFocus && IsPressable(control);
@@ -414,6 +452,9 @@ public static partial class Focus
         }
     }
 }
+
+/// <summary>Keeps the focus inside its object while that is open, though other things can be seen and clicked beside it.</summary>
+public sealed class FocusFence : Component;
 
 /// <summary>A control that takes typed letters.</summary>
 internal interface ITypes

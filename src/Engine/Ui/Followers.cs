@@ -62,7 +62,8 @@ public sealed class Tooltip : Component, IHoverable
     private SceneObject? panel;
 
     // Whoever goes elsewhere, or takes something else into his hands, has read it.
-    private (bool IsFocused, DeviceKind Hands) shownTo;
+    private bool wasFocused;
+    private DeviceKind shownTo;
 
     public string Text { get; set; } = "";
 
@@ -90,8 +91,9 @@ public sealed class Tooltip : Component, IHoverable
 
     protected override void OnFrame()
     {
-        if (IsFocused && since == double.PositiveInfinity) since = Clock.RealTime;
-        if (panel is not null && shownTo != (IsFocused, Devices.Last)) Hide();
+        if (wasFocused != IsFocused || (panel is not null && shownTo != Devices.Last)) Hide();
+        wasFocused = IsFocused;
+        if (wasFocused && since == double.PositiveInfinity) since = Clock.RealTime;
         // Who presses knows enough, and what opens below needs the place.
         if (Devices.WasPressed(MouseButton.Left) || Clock.RealTime > until) Hide();
         else if (panel is null && Clock.RealTime - since > Wait) Show();
@@ -113,7 +115,7 @@ public sealed class Tooltip : Component, IHoverable
         var text = Kit.Text(Text, Theme.Small, Theme.Text).Wrapped();
         text.Rect.MaxWidth = 460;
         canvas.Holds(made.Holds(text));
-        (panel, shownTo) = (made.Object, (IsFocused, Devices.Last));
+        (panel, wasFocused, shownTo) = (made.Object, IsFocused, Devices.Last);
         var size = made.RectOf();
         size.LayOutNow();
         // Over the object, or below it where the title and the way back stand above, and always inside.

@@ -9,6 +9,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private const float Friction = 0.05f;
     private const float Slowest = 12;
     private const float Faded = 40;
+    private const float Page = 0.7f;
 
     /// <summary>Fingers seldom move straight: a slanted drag is still taken.</summary>
     private const float Slant = 0.7f;
@@ -89,6 +90,17 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         isGliding = true;
         Velocity = Vector2.Zero;
     }
+
+    /// <summary>Whether at least a line lies out of sight in a direction, with y up.</summary>
+    internal bool HasMore(Vector2 way)
+    {
+        var place = isGliding ? goal : offset;
+        var left = way.X > 0 || way.Y < 0 ? Range - place : place;
+        return Vector2.Dot(Vector2.Abs(way), left) > Theme.Touch;
+    }
+
+    /// <summary>Moves on in a direction, by most of what is in sight.</summary>
+    internal void Turn(Vector2 way) => GoTo((isGliding ? goal : offset) + Page * new Vector2(way.X, -way.Y) * Rect.Size, glide: true);
 
     /// <summary>The content has grown above what is in sight: that stays where it is, and keeps its motion.</summary>
     internal void Shift(float down)
@@ -212,6 +224,15 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         offset = place;
         Content.Position = new Vector2(-place.X, place.Y);
     }
+}
+
+/// <summary>Takes the focus to a view in which there is nothing to press, so that arrows and the cross turn its pages.</summary>
+public sealed class PageTurner : Control
+{
+    public PageTurner() => ShowsState = false;
+
+    public override bool TakesFocus => Object.Get<Scroll>() is { } view && view.Range != Vector2.Zero
+        && !Object.GetInChildren<Control>().Exists(control => control != this && control.IsUsable);
 }
 
 /// <summary>A slim bar that shows where a scroll view stands, and moves it when dragged. Hidden when all is in sight.</summary>

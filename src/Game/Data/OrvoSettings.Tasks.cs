@@ -64,6 +64,7 @@ public enum TaskTooltipType
     Extension,
     BuyChest,
     Detail,
+    Service,
 }
 
 public class TaskTooltip

@@ -64,7 +64,7 @@ public sealed class VirtualCurrencyController : Component
         amount = label.Object.Add<RouletteText>();
         // Everybody knows silver and gold; what the other coins are is told to fingers and gamepads, too.
         if (currency is Currency.CP or Currency.SP)
-            row.Object.Add<Button>(coin => coin.Clicked.Bind(_ => coin.Object.Get<Tooltip>()!.Tell()));
+            row.Object.Add<Button>(static coin => coin.IsAside = true).Clicked.Bind(static coin => coin.Object.Get<Tooltip>()!.Tell());
         return row;
     }
 

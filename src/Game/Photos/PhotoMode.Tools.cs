@@ -15,6 +15,7 @@ namespace Orvo.Game.Photos;
 public sealed partial class PhotoMode
 {
     private const float FadeTime = 0.5f, AlmostGone = 0.02f;
+    private const int FramesBetweenMirrors = 6;
 
     // How a hand shakes: up and down, aside, rolling. The first stands still.
     private static readonly (string Name, Vector3 Shape, float Pace)[] Shakes =
@@ -97,6 +98,8 @@ public sealed partial class PhotoMode
     // After the controls have been read, which lie still now. Whether the car may drive is not for a photographer to change.
     protected override void OnLateFrame()
     {
+        // Around a car that stands little moves: its fine shadows need not be made anew in every frame.
+        mirror?.IsLive = Clock.Frame % FramesBetweenMirrors == 0 || OwnCar?.Controller.Speed > 1;
         if (steered != 0 && !Settings.Booleans[BooleanKey.ControlsEnabled] && People?.Walker is null) OwnCar?.Controller.steerInput = -steered;
     }
 

@@ -22,7 +22,7 @@ namespace Orvo.Game.Shop;
 public sealed class ClickerButton : Component
 {
     private const int Bundle = 100;
-    private const float Size = 132, ReloadAlpha = 0.6f, Pause = 5;
+    private const float Size = 112, ReloadAlpha = 0.6f, Pause = 5;
 
     private Image progress = null!;
     private Image face = null!;
@@ -43,7 +43,7 @@ public sealed class ClickerButton : Component
     public static void Create()
     {
         if (UIObject.instance is not { } hud) return;
-        var button = CardButton(name: "clicker", padding: 0).Size(Size, Size).Pin(Place.Left, 40, -40).Hidden();
+        var button = CardButton(name: "clicker", padding: 0).Size(Size, Size).Pin(Place.BottomLeft, -Size - 24, 12).Hidden();
         var made = button.Object.Add<ClickerButton>();
         var back = button.Object.Get<Image>()!;
         button.Object.Get<Flow>()!.Enabled = false;
@@ -51,11 +51,11 @@ public sealed class ClickerButton : Component
         button.Clicked.Add(_ => made.Tap());
         button.Tells("clickerTip");
         made.look = button.Object.GetOrAdd<Group>();
-        hud.menuForCar.Get<Rect>()!.Holds(button.QuietOnRoad(0.5f, 0.6f).Holds(
+        hud.speedometr.Get<Rect>()!.Holds(button.QuietOnRoad(0.5f, 0.6f).Holds(
             made.progress = Shape(Color.White.WithAlpha(0), Size / 2, "Progress").Fill(4, 4, 4, 4)
                 .With(static ring => (ring.Border, ring.Edge, ring.Way, ring.Amount) = (9, Theme.Gold, FillWay.Radial, 0)),
-            made.face = Picture(null, 70, 70, "Face").Pin(Place.Middle, 0, 8),
-            made.caption = Text(size: Theme.Small, align: Align.Middle).Pin(Place.Bottom, 0, 14)));
+            made.face = Picture(null, 56, 56, "Face").Pin(Place.Middle, 0, 12),
+            made.caption = Text(size: Theme.Small, align: Align.Middle).Pin(Place.Bottom, 0, 12)));
         hud.StartRoutine(made.Load());
     }
 

@@ -183,6 +183,7 @@ public abstract partial class TaskHandler : NetworkComponent
     {
         Current<AllMapActive>.It?.SetActive(isShown);
         if (Hud is not { } hud) return;
+        hud.congregationMode?.IsOffered = isShown;
         // The silver stands where a task has its time.
         hud.rightTopLabels.Object.Active = hud.walkButton.Object.Active = hud.InfoMoney.Active = isShown;
     }

@@ -1,44 +1,54 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.Tasks.Points;
+using Orvo.Game.Tasks.Records;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks;
 
-// Who has never taken a task is told what pays in the streets, and shown the way to the nearest one that he can drive alone.
+// Who stands about is shown the way to the nearest task that he can drive alone and has not won yet. Who has never taken one is told what pays in the streets,
+// and led there while he drives, too.
 public partial class TaskManager
 {
-    private const float SecondsToLookAround = 2, SecondsOfWelcome = 9;
+    private const float SecondsToLookAround = 2, SecondsOfWelcome = 9, SecondsBetweenLooks = 0.5f;
 
     /// <summary>Metres from which a task's own sign is read, which the marker would cover.</summary>
     private const float SignIsRead = 100;
 
-    private IEnumerator GuideNewcomer()
+    private IEnumerator GuideToTasks()
     {
         while (OwnCar is null || UIObject.instance is not { gameUI.Active: true }) yield return null;
         yield return Wait.Seconds(SecondsToLookAround);
         if (UIObject.instance is not { } hud) yield break;
-        hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("streetsPay"), SecondsOfWelcome, Icon.Flag);
+        if (FreeRoam.IsNewToStreets) hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("streetsPay"), SecondsOfWelcome, Icon.Flag);
         var marker = hud.AddWaypoint();
         marker.Init(WaypointType.Custom, outline: false, Assets.Load<Sprite>("Markers/Coin"), LocalizationService.Instance.GetTextByKey("firstChallenge"));
         TaskPoint? aim = null;
-        while (CurrentTask.Alive() is null)
+        while (true)
         {
-            if (!IsForOne(aim)) aim = NearestForOne();
-            var isWanted = aim is not null && offered is null && gathering is null && OwnCar is { } car && Vector3.Distance(aim.Position, car.Position) > SignIsRead;
+            if (FreeRoam.IsNewToStreets && CurrentTask.Alive() is not null) FreeRoam.IsNewToStreets = false;
+            var isLed = IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout);
+            // He stops elsewhere the next time.
+            if (!isLed) aim = null;
+            else if (!IsForOne(aim)) aim = NearestForOne();
+            var isWanted = aim is not null && OwnCar is { } car && Vector3.Distance(aim.Position, car.Position) > SignIsRead;
             if (marker.Active != isWanted) marker.SetEnabled(isWanted);
             if (isWanted) marker.UpdateWaypoint(aim!.Position + 3 * Vector3.UnitY);
-            yield return null;
+            yield return aim is null ? Wait.Seconds(SecondsBetweenLooks) : null;
         }
-        FreeRoam.IsNewToStreets = false;
-        marker.Object.Destroy();
     }
 
+    private static bool StandsAbout => !EyesOnRoad.Are && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance?.congregationMode is not { IsEnabled: true };
+
     // The cheapest car has front drive, and slides nowhere.
-    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } };
+    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } task }
+        && !RecordsManager.HasMedal(task.TaskRecordsKey, Medal.Gold);
 
     private TaskPoint? NearestForOne() => OwnCar is { } car
         ? points.Where(IsForOne).MinBy(point => Vector3.DistanceSquared(point.Position, car.Position))

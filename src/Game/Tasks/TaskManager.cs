@@ -85,7 +85,7 @@ public partial class TaskManager : NetworkComponent
     protected override void OnStart()
     {
         foreach (var task in points.SelectMany(static point => point.TaskConfigs)) ShowOwnRecord(task);
-        if (FreeRoam.IsNewToStreets) StartRoutine(GuideNewcomer());
+        StartRoutine(GuideToTasks());
     }
 
     protected override void OnFrame()

@@ -123,6 +123,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     {
         (View, this.make, this.fill, this.cardWidth) = (view, make, fill, cardWidth);
         view.Content.HugsWidth = false;
+        view.Object.Add<PageTurner>();
         bar = Bar(color, "Fill");
         view.Content.Holds(
             Bar(Theme.Ink, "Bar").Fill().With(back =>

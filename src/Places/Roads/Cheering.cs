@@ -1,8 +1,9 @@
+using Orvo.Game.Match;
 using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>People in the stands jump up now and then, each half of them in a time of its own.</summary>
+/// <summary>People in the stands jump up now and then, each half of them in a time of its own, and the boards of light run around them.</summary>
 internal sealed class Cheering : Component
 {
     private readonly float[] next = new float[2];
@@ -10,6 +11,7 @@ internal sealed class Cheering : Component
 
     protected override void OnFrame()
     {
+        Ribbons.Run(MapClock.Share(44));
         for (var half = 0; half < next.Length; half++)
         {
             if (Clock.Time < next[half]) continue;

@@ -24,8 +24,8 @@ internal sealed class LampsOnCars : Component
 
     public IReadOnlyList<MapLamp> Lamps { get; set; } = [];
 
-    /// <summary>As it is seen on roads; paint shows it paler.</summary>
-    public Color Color { get; set; }
+    /// <summary>The light of each lamp as it is seen on roads; paint shows it paler.</summary>
+    public SkyLook Look { get; set; } = SkyLook.Day;
 
     protected override void OnWake()
     {
@@ -55,7 +55,7 @@ internal sealed class LampsOnCars : Component
             var burns = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0);
             lights[i].Strength = burns * 210 * (lamp < 0 ? 1 : Math.Max(1, Lamps[lamp].Range / StreetLamp)) * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
-            lights[i].Color = Color.Lerp(Color, Color.White, 0.55f);
+            lights[i].Color = Color.Lerp(Look.LampAt(Lamps[lamp].Place), Color.White, 0.55f);
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;
         }

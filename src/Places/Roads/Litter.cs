@@ -25,6 +25,8 @@ internal sealed class Litter : Component
     public static readonly Color[] Earth = [.. new[] { "#E8BC8A", "#B9683F", "#D89A66", "#A89A5E" }.Select(Color.Hex)];
     public static readonly Color[] Petals = [.. new[] { "#F9BBD3", "#F6DCE6", "#E58FB4" }.Select(Color.Hex)];
 
+    public static readonly Color[] Confetti = [.. new[] { "#FF8A30", "#3BA0FF", "#F6F2E8", "#F2C230" }.Select(Color.Hex)];
+
     private static readonly Color[] Snow = [Color.White, Color.Hex("#E4EEF8")];
 
     private Particles flakes = null!, strewn = null!;

@@ -10,6 +10,7 @@ using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Matches;
 using Orvo.Workshop.Mapmaking.Props;
+using Orvo.Workshop.Mapmaking.Roads;
 using Orvo.Workshop.Mapmaking.Sights;
 using Orvo.Workshop.Mapmaking.Surfaces;
 
@@ -60,7 +61,7 @@ internal static class MapScene
     {
         var (name, design, map, look, looks, ground) = parts;
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
-        Material.Global.Set("_LampColor", look.LampColor);
+        Material.Global.Set("_LampColor", look.LampColor).Set("_Sides", look.LampSides);
         var root = new SceneObject("Map");
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, looks);
@@ -71,7 +72,7 @@ internal static class MapScene
         var (heights, isWet) = (map.Heights, design.Land.Numbers.ContainsKey("rain"));
         var litter = root.Add<Litter>(litter =>
         {
-            (litter.Colors, litter.IsWet) = (isWet ? Litter.Petals : design.Land.Kind == "canyon" ? Litter.Earth : Litter.Leaves, isWet);
+            (litter.Colors, litter.IsWet) = (isWet ? Litter.Petals : design.Stadium is not null ? Litter.Confetti : design.Land.Kind == "canyon" ? Litter.Earth : Litter.Leaves, isWet);
             litter.SnowFrom = design.IsSnowy ? float.MinValue : design.Land.Number("snow line", float.MaxValue);
             litter.IsCovered = place => heights.At(place.X, place.Z) > place.Y + 3;
         });
@@ -80,7 +81,7 @@ internal static class MapScene
         Probes.Add("knocked", static () => Scenes.All<CollisionHandler>().Count(static thing => thing.IsReturning));
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
-        if (shining.Length > 0) root.Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Color) = (shining, look.LampColor));
+        if (shining.Length > 0) root.Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Look) = (shining, look));
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
@@ -126,7 +127,7 @@ internal static class MapScene
 
     internal static void Draw(SceneObject root, MapLooks looks)
     {
-        var lush = new List<SceneObject>();
+        var (lush, images) = (new List<SceneObject>(), new List<SceneObject>());
         foreach (var piece in looks.Pieces)
         {
             var (simple, end) = RangeOf(piece.Sight);
@@ -135,11 +136,12 @@ internal static class MapScene
             var isSmall = piece.Sight is Sight.Dressing or Sight.Small or Sight.Lush;
             var thing = new SceneObject(piece.Sight + " " + piece.Material, root) { Layer = isSmall ? GameLayers.Dressing : 0 };
             if (piece.Sight == Sight.Lush) lush.Add(thing);
+            if (piece.Sight == Sight.Image) images.Add(thing);
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, looks[piece.Material]);
-                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Lush or Sight.Mirror ? Shadows.Off : Shadows.On;
-                drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Lush or Sight.Mirror or Sight.Image ? Shadows.Off : Shadows.On;
+                drawn.ReceivesShadows = piece.Sight is not (Sight.Mirror or Sight.Image);
                 // Cars stand on none of these, yet their boxes reach over the road.
                 drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
                 // Images lie below the ground, but are seen on it.
@@ -152,6 +154,7 @@ internal static class MapScene
             });
         }
         if (lush.Count > 0) root.Add<Undergrowth>(growth => growth.Things = lush);
+        if (images.Count > 0) root.Add<Undergrowth>(floor => (floor.Things, floor.From) = (images, 1));
     }
 
     /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>
@@ -196,6 +199,8 @@ internal static class MapScene
     {
         foreach (var (solid, mesh) in map.Solids.Zip(ground))
             new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Solid, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
+        var railEnd = Surface.Named(Roadside.RailEnd);
+        (railEnd.Deflects, railEnd.Friction) = (true, Surface.Named("Barrier").Friction);
         foreach (var box in map.Boxes)
         {
             var thing = new SceneObject("Box " + box.Surface, root);

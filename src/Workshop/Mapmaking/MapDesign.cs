@@ -258,6 +258,9 @@ internal sealed record StadiumDesign
 
     /// <summary>What the wall between cars and people stands on.</summary>
     public float Height { get; init; }
+
+    /// <summary>As for a show, masts with lamps lean from the wall over the track that runs along it, and after dark beams wander over the floor.</summary>
+    public bool IsShow { get; init; }
 }
 
 /// <summary>Places of party modes: [x, z] on the ground, or [x, z, height] above it.</summary>

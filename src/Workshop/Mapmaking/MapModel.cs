@@ -8,6 +8,8 @@ namespace Orvo.Workshop.Mapmaking;
 internal enum Sight
 {
     Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror,
+    /// <summary>What the wet floor of a hall shows of all around it, from wherever one looks.</summary>
+    Image,
     /// <summary>As small, and only there where the picture is fine enough for it.</summary>
     Lush,
 }

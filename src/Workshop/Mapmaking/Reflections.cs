@@ -1,4 +1,5 @@
 using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Sights;
 using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking;
@@ -25,9 +26,10 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     /// <summary>How high wet streets lie; none in a dry place.</summary>
     private float? Level => design.Land.Numbers.TryGetValue("rain", out var level) ? level : null;
 
-    /// <summary>The map's pieces, wet where it has rained.</summary>
+    /// <summary>The map's pieces, wet where it has rained or somebody has laid the dust.</summary>
     public List<MapPiece> Pour(List<MapPiece> pieces)
     {
+        if (design.Stadium is { } stadium && design.Land.Numbers.TryGetValue("hosed", out var floor)) return Hose(pieces, stadium, floor);
         if (Level is not { } level) return pieces;
         foreach (var piece in pieces)
             if (piece is { Sight: Sight.Building, Material: "Neon" or "Night floors" }) Mirror(piece, level);
@@ -37,28 +39,47 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
             .. book.ToPieces()];
     }
 
-    private void Mirror(MapPiece piece, float level)
+    /// <summary>The floor of a stadium shows all boards and floodlights around it.</summary>
+    private List<MapPiece> Hose(List<MapPiece> pieces, StadiumDesign stadium, float level)
     {
-        var (mesh, list) = (piece.Mesh, piece.Mesh.Triangles[0]);
-        // Signs and walls are quads: two triangles with a side in common.
+        foreach (var piece in pieces)
+            if (piece is { Sight: Sight.Building, Material: "Ribbon" or "Posters" })
+                foreach (var corners in Quads(piece.Mesh)) Board(piece.Mesh, corners, piece.Material + " below", level, Sight.Image);
+        foreach (var (lamp, _) in Stadium.Banks(stadium)) Streak(lamp, level, new Vector2(3.4f, 22), 1, (Sight.Image, "Ribbon below", Ribbons.Brightest));
+        return [.. pieces.Select(static piece => piece.Material is "Road" or "Apron" ? piece with { Material = "Hosed " + piece.Material } : piece),
+            .. book.ToPieces()];
+    }
+
+    /// <summary>Signs and walls are quads: two triangles with a side in common.</summary>
+    private static IEnumerable<int[]> Quads(Mesh mesh)
+    {
+        var list = mesh.Triangles[0];
         for (var i = 0; i + 5 < list.Length; i += 3)
         {
             if (list[i] != list[i + 3] || list[i + 2] != list[i + 4]) continue;
-            int[] corners = [list[i], list[i + 1], list[i + 2], list[i + 5]];
+            yield return [list[i], list[i + 1], list[i + 2], list[i + 5]];
+            i += 3;
+        }
+    }
+
+    private void Mirror(MapPiece piece, float level)
+    {
+        var mesh = piece.Mesh;
+        foreach (var corners in Quads(mesh))
+        {
             var (foot, ahead) = (Flat(mesh.Positions[corners[0]]), Flat(mesh.Normals[corners[0]]) * 4);
             if (land.DistanceToWay(foot + ahead) <= 0.5f) Board(mesh, corners, piece.Material + " below", level);
             // Signs hang beside a raised road as well as before it.
             var aside = new Vector2(ahead.Y, -ahead.X);
             if (piece.Material == "Neon" && (land.DeckOver(foot + ahead) ?? land.DeckOver(foot + aside) ?? land.DeckOver(foot - aside)) is { } deck)
                 Board(mesh, corners, "Neon on deck", deck);
-            i += 3;
         }
 
         static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
     }
 
     /// <summary>An upright quad; its corners run around it.</summary>
-    private void Board(Mesh mesh, int[] corners, string material, float level)
+    private void Board(Mesh mesh, int[] corners, string material, float level, Sight sight = Sight.Mirror)
     {
         while (mesh.Positions[corners[0]].Y + mesh.Positions[corners[3]].Y > mesh.Positions[corners[1]].Y + mesh.Positions[corners[2]].Y - 0.01f)
         {
@@ -71,7 +92,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         // Ripples draw each light out towards the eye and away from it. Of a thin line they leave a glow: sharp, it would pass for paint on the road.
         var isLine = high - low < 0.5f;
         var blur = Math.Min((high - low) * 0.3f + (isLine ? 2.2f : 0.5f), low - level);
-        var page = book.At(Sight.Mirror, material, foot).Near;
+        var page = book.At(sight, material, sight == Sight.Image ? Vector3.Zero : foot).Near;
         page.Quad(Corner(0, low, 1), Corner(3, low, 1), Corner(2, high, 1), Corner(1, high, 1));
         var (fade, crest) = (low - blur, high + (high - low) * 0.3f + (isLine ? 2.2f : 0.5f));
         if (blur > 0.1f) page.Quad(Corner(0, fade, 0), Corner(3, fade, 0), Corner(3, low, 1), Corner(0, low, 1));
@@ -88,17 +109,19 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         }
     }
 
-    /// <summary>A lamp becomes a long soft streak, the same from every side: bright in its middle, and long since faint where it ends.</summary>
-    private void Streak(PropStand stand, Vector3 lamp)
-    {
-        const float Wide = 1.15f, High = 5.5f, Core = 0.38f;
-        const int Parts = 10;
-        var (bright, faint) = (LampGlow * 0.42f, LampGlow * 0.13f);
+    private void Streak(PropStand stand, Vector3 lamp) =>
         // Lamps stand on the pavement.
-        var level = stand.Place.Y - 0.12f;
-        var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));
-        middle.Y = level * 2 - middle.Y;
-        var page = book.At(Sight.Mirror, "Neon below", middle).Near;
+        Streak(stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0)), stand.Place.Y - 0.12f, new Vector2(1.15f, 5.5f), 0.42f,
+            (Sight.Mirror, "Neon below", NeonSigns.Brightest));
+
+    /// <summary>A lamp becomes a long soft streak, the same from every side: bright in its middle, and long since faint where it ends.</summary>
+    private void Streak(Vector3 lamp, float level, Vector2 size, float strength, (Sight Sight, string Material, Vector2 Uv) look)
+    {
+        const float Core = 0.38f;
+        const int Parts = 10;
+        var (bright, faint) = (LampGlow * strength, LampGlow * (strength * 0.31f));
+        var middle = lamp with { Y = level * 2 - lamp.Y };
+        var page = book.At(look.Sight, look.Material, look.Sight == Sight.Image ? Vector3.Zero : middle).Near;
         foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ])
             for (var part = 0; part < Parts; part++)
             {
@@ -110,9 +133,9 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         Vector3 Rim(Vector3 across, int part, float share)
         {
             var (sin, cos) = MathF.SinCos(part * MathF.Tau / Parts);
-            return middle + (across * (sin * Wide) + Vector3.UnitY * (cos * High)) * share;
+            return middle + (across * (sin * size.X) + Vector3.UnitY * (cos * size.Y)) * share;
         }
 
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, NeonSigns.Brightest, color.WithAlpha(level / Scale));
+        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, look.Uv, color.WithAlpha(level / Scale));
     }
 }

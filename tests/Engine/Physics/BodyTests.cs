@@ -307,6 +307,27 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
+    public void A_car_that_meets_the_end_of_a_rail_glances_off()
+    {
+        var post = new SceneObject("Post");
+        post.Transform.Rotation = Maths.FromAngles(0, 90, 0);
+        post.Add<BoxCollider>(box => (box.Size, box.Surface) = (new Vector3(0.5f, 2, 0.34f), Surface.Named("Test post")));
+        Surface.Named("Test post").Deflects = true;
+        foreach (var speed in new[] { 15f, 28, 42 })
+            for (var place = -0.9f; place < 1; place += 0.3f)
+            {
+                var thing = new SceneObject("Thing");
+                thing.Transform.Position = new Vector3(place, 0.5f, -8);
+                thing.Add<BoxCollider>(static box => box.Size = new Vector3(1.8f, 0.6f, 4.3f));
+                var body = thing.Add<Body>(static body => (body.UsesGravity, body.Mass, body.Fast) = (false, 1300, true));
+                body.Velocity = new Vector3(0, 0, speed);
+                PlaySeconds(1);
+                Assert.True(body.Velocity.Length() > speed * 0.75f && body.Position.Z > 2, $"At {speed} m/s from {place} it got to {body.Position} with {body.Velocity}.");
+                thing.Destroy();
+            }
+    }
+
+    [Fact]
     public void Whoever_leans_against_a_joint_of_a_thin_rail_gets_away_again()
     {
         Vector3[] posts = [new(-6, 0, 0.55f), new(-3, 0, 0.15f), new(0, 0, 0), new(3, 0, 0.15f), new(6, 0, 0.55f)];

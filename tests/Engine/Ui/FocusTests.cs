@@ -139,6 +139,17 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Back_up_to_the_tabs_one_comes_to_the_open_one_and_stays_inside_the_panel()
+    {
+        Show(Named("outside").Pin(Place.Right));
+        Show(Column(10).Width(900).Pin(Place.Left).And<Flow, FocusFence>().Holds(Choices(1, null, "a", "b", "c", "d"), Row().Holds(Space(), Named("low"))));
+        Press(Key.Down, Key.Down, Key.Up);
+        Assert.Equal("b", Focus.Current!.Object.FirstInChildren<Label>()!.Text);
+        Press(Key.Right, Key.Right, Key.Right, Key.Right);
+        Assert.NotEqual("outside", Focus.Current.Object.Name);
+    }
+
+    [Fact]
     public void Arrows_pass_a_colour_by_until_it_is_taken_up()
     {
         ColorPicker picker;
@@ -166,6 +177,71 @@ public class FocusTests : Interface
         Assert.Equal(["12"], heard);
         Assert.True(Eyes.Find("12") is not null);
         Assert.InRange(list.Offset.Y, 600, 1000);
+    }
+
+    [Fact]
+    public void From_outside_a_list_only_what_is_in_sight_lies_beside_it()
+    {
+        Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Named($"{i}"))])).With(static list => (list.Horizontal, list.Vertical) = (true, false))
+            .Size(700, 64).Pin(Place.BottomLeft));
+        Show(Named("buy").Pin(Place.BottomRight).With(static buy => buy.IsMain = true));
+        Show(Named("cart").Pin(Place.Top));
+        Press(Key.Down, Key.Up, Key.Right);
+        Assert.Equal("buy", Focus.Current?.Object.Name);
+        Press(Key.Left);
+        Assert.InRange(int.Parse(Focus.Current!.Object.Name), 2, 3);
+    }
+
+    [Fact]
+    public void A_caption_and_its_control_are_one_line_for_arrows()
+    {
+        Component line;
+        Show(Column(10).Width(900).Pin(Place.Middle).Holds(
+            Row().Holds(Named("tab").With(static tab => tab.IsMain = true)),
+            line = Row().Holds(Text("Language").Grow(), Named("list")),
+            Named("switch").Width(900)));
+        line.Object.FirstInChildren<Button>()!.Line = line.RectOf();
+        Press(Key.Down, Key.Down, Key.Enter, Key.Down, Key.Enter, Key.Up, Key.Enter);
+        Assert.Equal(["list", "switch", "list"], heard);
+    }
+
+    [Fact]
+    public void Words_are_read_to_their_end_before_the_arrows_go_on()
+    {
+        var view = Show(Scroll(Column(10).Holds(Named("first"), Text(string.Join('\n', Enumerable.Range(0, 60)), name: "words"))).Size(400, 300).Pin(Place.Middle));
+        Show(Named("close").Pin(Place.Top));
+        Show(Named("leave").Pin(Place.Bottom));
+        Press(Key.Down, Key.Down);
+        Assert.Equal("first", Focus.Current?.Object.Name);
+        for (var i = 0; i < 20 && Focus.Current?.Object.Name == "first"; i++) Press(Key.Down);
+        PlaySeconds(1);
+        Assert.Equal(("leave", true), (Focus.Current?.Object.Name, view.Offset.Y > view.Range.Y - Theme.Touch));
+    }
+
+    [Fact]
+    public void A_strip_without_anything_to_press_is_looked_through_with_the_arrows()
+    {
+        var view = Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Text($"{i}").Width(200))]), horizontal: true).Size(700, 200).Pin(Place.Middle));
+        view.Object.Add<PageTurner>();
+        Show(Named("back").Pin(Place.TopLeft).With(static back => back.IsMain = true));
+        Press(Key.Down, Key.Down, Key.Right);
+        PlaySeconds(1);
+        Assert.InRange(view.Offset.X, 300, 700);
+        Press(Key.Left, Key.Up, Key.Enter);
+        PlaySeconds(1);
+        Assert.Equal((0, "back"), (view.Offset.X, heard.Single()));
+    }
+
+    [Fact]
+    public void A_hint_goes_with_the_focus_however_short_it_stayed()
+    {
+        Show(Row().Pin(Place.Middle).Holds(Named("a").With(static a => a.IsMain = true), Named("b").Tip("hint"), Named("c")));
+        Press(Key.Down, Key.Right, Key.Right);
+        PlaySeconds(1);
+        Assert.DoesNotContain("hint", Eyes.Read());
+        Press(Key.Left);
+        PlaySeconds(1);
+        Assert.Contains("hint", Eyes.Read());
     }
 
     [Fact]

@@ -60,11 +60,40 @@ public sealed class TyreTests : TestTrack
             piece.Transform.LocalPosition = new Vector3(1.6f, 0.5f, i * 5);
             piece.Add<BoxCollider>(box => (box.Size, box.Surface) = (new Vector3(1, 1.4f, 5), Surface.Named("Barrier")));
         }
-        Surface.Named("Barrier").Friction = 0.12f;
         var car = Car();
         car.RigidBody.Velocity = new Vector3(1, 0, 25);
         PlaySeconds(2);
         Assert.InRange(car.Speed, 60, 95);
         Assert.InRange(car.RigidBody.Position.X, -1, 0.6f);
+    }
+
+    [Theory]
+    [InlineData(14)]
+    [InlineData(25)]
+    [InlineData(36)]
+    public void A_car_that_meets_the_end_of_a_rail_glances_off(float speed)
+    {
+        Ground();
+        var post = new SceneObject("Post");
+        post.Transform.Position = new Vector3(0, 0.25f, 19.55f);
+        post.Add<BoxCollider>(static box => (box.Size, box.Surface) = (new Vector3(0.34f, 2.5f, 1.2f), Surface.Named("Test post")));
+        Surface.Named("Test post").Deflects = true;
+        Vector3[] corners = [new(0, 0, 20), new(0, 0.95f, 20), new(-2, 0.95f, 24), new(-2, 0, 24), new(-2, 0.95f, 80), new(-2, 0, 80)];
+        new SceneObject("Rail").Add<MeshCollider>(rail => (rail.Surface, rail.Mesh) = (Surface.Named("Barrier"), new Mesh
+        {
+            Positions = corners,
+            Triangles = [[0, 1, 2, 0, 2, 3, 3, 2, 1, 3, 1, 0, 3, 2, 4, 3, 4, 5, 5, 4, 2, 5, 2, 3]],
+        }));
+        for (var place = -2.4f; place < 1.5; place += 0.4f)
+        {
+            var car = Car();
+            car.RigidBody.Place(new Vector3(place, 0, 0), Quaternion.Identity);
+            PlaySeconds(0.2);
+            car.RigidBody.Place(new Vector3(place, 0, 14), Quaternion.Identity);
+            car.RigidBody.Velocity = new Vector3(0, 0, speed);
+            PlaySeconds(1);
+            Assert.True(car.RigidBody.Velocity.Length() > speed * 0.4f && car.RigidBody.Position.Z > 22, $"From {place} it got to {car.RigidBody.Position} with {car.RigidBody.Velocity}.");
+            car.Object.Destroy();
+        }
     }
 }

@@ -149,7 +149,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         var followers = Array.ConvertAll(copies, static copy => new CarFollower(copy));
         foreach (var own in owns) (own.RigidBody.Velocity, own.gasInput) = (own.Transform.Forward * 12, 1);
         if (crush == "from behind") (owns[1].RigidBody.Velocity, owns[1].gasInput) = (Vector3.Zero, 0);
-        var (worst, apart, fastest, passed) = (0f, 0f, 0f, 0f);
+        var (worst, apart, fastest, passed, turned) = (0f, 0f, 0f, 0f, 0f);
         for (var time = 0f; time < 6; time += Frame)
         {
             now += Frame;
@@ -191,12 +191,14 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             worst = Math.Max(worst, off);
             if (off > 2) apart += Frame;
             if (followers[0].LetsPass || followers[1].LetsPass) passed += Frame;
+            turned = Math.Max(turned, owns.Max(own => Maths.Angle(own.RigidBody.Rotation, Quaternion.Identity)));
             fastest = Math.Max(fastest, owns.Max(static own => own.RigidBody.Velocity.Length()));
         }
         var between = Vector3.Distance(owns[0].RigidBody.Position, owns[1].RigidBody.Position - screens);
         output.WriteLine($"{crush}: up to {worst:0.0} m apart, over 2 m for {apart:0.0} s, passing for {passed:0.0} s, never faster than {fastest:0.0} m/s; "
-            + $"in the end {between:0.0} m between them.");
+            + $"in the end {between:0.0} m between them, and turned by up to {turned:0} degrees.");
         Assert.True(worst < 3 && apart < 0.5f && fastest < 30 && between > 1.7f);
+        Assert.True(crush != "inside each other" || turned < 5, "Cars that are led apart keep their way.");
 
         static Tarvo_CarControllerV3 Copy(Vector3 at, float heading)
         {

@@ -55,8 +55,8 @@ public sealed class EyesOnRoadTests : TestTrack
         PlaySeconds(2);
         Assert.False(IsOpen);
         Assert.True(Eyes.See(task.FullName));
-        // Buttons are smaller and where they were.
-        Assert.All(["Leave the match", "Open settings", "Camera"], static button => Assert.NotNull(Eyes.Find(button)));
+        // The way to the buttons is smaller and where it was.
+        Assert.NotNull(Eyes.Find("Open the menu"));
 
         var place = Eyes.Find(task.FullName)!.Value;
         Devices.FeedPointer(place, place - Devices.Pointer);

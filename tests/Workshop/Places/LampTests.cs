@@ -15,7 +15,7 @@ public sealed class LampTests : WholeGame
     {
         new SceneObject("Sky").Add<Sky>().Look = SkyLook.AtNight;
         new SceneObject("Camera").Add<Camera>().Transform.Position = new Vector3(0, 1.8f, -6);
-        var lamps = new SceneObject("Map").Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Color) = ([new MapLamp(new Vector3(0, height, 2), 17)], Color.White));
+        var lamps = new SceneObject("Map").Add<LampsOnCars>(lamps => lamps.Lamps = [new MapLamp(new Vector3(0, height, 2), 17)]);
 
         Loop.Advance(0.02);
 

@@ -73,8 +73,8 @@ uniform int lampList[8];
 out vec4 tangent;
 #endif
 #ifdef BAKED
-#ifdef NEON
-out float quarter; // from one part of a town to the next, signs throw another colour onto everything
+#ifdef NIGHT
+out float quarter; // from one part of a town to the next, signs throw another colour onto everything; so do the two sides of a stadium
 #endif
 out vec2 baked; // sunlight that large things let through, and light of lamps: kept where others have the tangent
 #ifndef LIT_CORNERS
@@ -196,6 +196,8 @@ void main()
     baked = inTangent.xy;
 #ifdef NEON
     quarter = 0.5 + 0.5 * sin(world.x * 0.019 + 1.3 * sin(world.z * 0.013));
+#elif defined(NIGHT)
+    quarter = _Sides > 0.0 ? clamp(0.5 - world.x / _Sides, 0.0, 1.0) : 0.0;
 #else
     const float quarter = 0.0;
 #endif

@@ -5,6 +5,7 @@
 layout(std140) uniform Surface
 {
     vec4 _Color;       // = 1 1 1 1
+    vec4 _MainTex_ST;  // = 1 1 0 0
     float _Glow;       // = 1.6
     float _ByDay;      // = 0.3    share of the glow that is left under the sun
     float _Street;     // = 30     metres from a wall to the other side of its street

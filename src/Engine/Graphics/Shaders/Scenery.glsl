@@ -1,8 +1,13 @@
 #pragma shader Scenery baked night
 #pragma shader Scenery/Neon baked night neon
 #pragma shader Scenery/Wet baked night neon wet
+#pragma shader Scenery/Hosed baked night wet hosed
 // What maps are built of: a grain over the colours of the corners. Large shadows and lamplight were worked out beforehand.
 // Wet ground is darker, and the more water stands on it, the more of the sky one sees in it.
+#if defined(HOSED) && DETAIL == 0
+// A simple picture leaves such a floor dry.
+#undef WET
+#endif
 layout(std140) uniform Surface
 {
     vec4 _Color;           // = 1 1 1 1
@@ -11,6 +16,7 @@ layout(std140) uniform Surface
     vec4 _MainTex_ST;      // = 1 1 0 0
     float _Smoothness;     // = 0.15
     float _Patches;        // = 0    strength of the same grain many times larger, against repetition
+    float _Sides;          // = 0    metres over which, from east to west, the lamps of one side give way to those of the other
 };
 uniform sampler2D _MainTex;
 uniform sampler2D _EmissionMap;
@@ -44,9 +50,7 @@ void settle(vec4 color, vec2 baked, float quarter, inout vec3 soft, inout vec3 d
 #ifndef SETTLED
 in vec2 baked;
 in float sheen;
-#ifdef NEON
 in float quarter;
-#endif
 #elif defined(WET)
 in vec3 skyLight;
 #endif
@@ -103,10 +107,7 @@ void main()
 #if defined(WET) && !defined(GLOSSY)
     light += haze.rgb * mirrors(pool);
 #endif
-    vec3 lamp = _LampColor.rgb;
-#ifdef NEON
-    lamp = mix(lamp, lamp.bgr, quarter);
-#endif
+    vec3 lamp = mix(_LampColor.rgb, _LampColor.bgr, quarter);
     // Where the corners are transparent no sky is above, and lamps burn all day.
     light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));
 #ifdef HAS_EmissionMap

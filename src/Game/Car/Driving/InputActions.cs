@@ -26,7 +26,7 @@ public sealed class InputActions
         public InputAction EnterCar { get; } = map.Add("EnterCar", Key.E, PadButton.Down);
         public InputAction Respawn { get; } = map.Add("Respawn", Key.D0, PadButton.Right);
         public InputAction Flip { get; } = map.Add("Flip", Key.D9, PadButton.Left);
-        public InputAction CongregationMode { get; } = map.Add("CongregationMode", PadButton.Right);
+        public InputAction CongregationMode { get; } = map.Add("CongregationMode", Key.M);
         public InputAction ChangeCameraPrev { get; } = map.Add("ChangeCameraPrev", Key.D1, PadButton.LeftShoulder);
         public InputAction ChangeCameraNext { get; } = map.Add("ChangeCameraNext", Key.D2, PadButton.RightShoulder);
         public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, PadButton.North);

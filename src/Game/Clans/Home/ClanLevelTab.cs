@@ -36,6 +36,7 @@ public sealed class ClanLevelTab : ClanTab
             levels.Holds(Column(12, name: "Branch").Holds(branch));
         }
         this.Holds(view = Scroll(levels, horizontal: true, name: "Levels").Fill());
+        view.Object.Add<PageTurner>();
     }
 
     // The cards have their places only once they were on show.

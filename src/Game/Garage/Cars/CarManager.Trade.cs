@@ -139,11 +139,13 @@ public sealed partial class CarManager
     private static void LeadHome()
     {
         if (UiController.instance is not { } screens) return;
-        if (screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
+        // With his first car he wants to drive, not to choose.
+        var isFirst = CarPark.Now.Cars.Count == 1;
+        if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
         {
             screens.uiStack.Clear();
             screens.uiStack.Push(ScreenId.Main);
-            screens.uiStack.Push(ScreenId.CarChoice);
+            if (!isFirst) screens.uiStack.Push(ScreenId.CarChoice);
         }
         screens.BackButtonClickAfterCarPurchase();
     }

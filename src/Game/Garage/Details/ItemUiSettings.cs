@@ -38,6 +38,9 @@ public sealed class ItemUiSettings : Component
 
     public CurrentState currentState { get; private set; }
 
+    /// <summary>It is new and makes the car faster, or a place has such a card waiting.</summary>
+    public bool BringsMore { get; private set; }
+
     public static ItemUiSettings Make(Action<ItemUiSettings> click)
     {
         ItemUiSettings made = null!;
@@ -127,7 +130,7 @@ public sealed class ItemUiSettings : Component
     // News that make the car faster stand out.
     private void ShowNew(string? news, bool isBetter)
     {
-        newInfo.Object.Active = news is not null;
+        (newInfo.Object.Active, BringsMore) = (news is not null, news is not null && isBetter);
         newInfo.Object.Name = isBetter ? "Better news" : "News";
         newInfo.Object.Get<Image>()!.Color = isBetter ? Theme.Accent : Theme.Line;
         (newInfoText.Text, newInfoText.Color) = (news ?? "", isBetter ? Theme.Ink : Theme.Text);

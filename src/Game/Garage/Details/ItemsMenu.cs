@@ -41,6 +41,9 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         if (IsList) ShowRealItemsOfType(lastDetailClass);
         else Refresh();
         specsInfoLabel.UpdateACOMwoAnim();
+        // Without a mouse one begins with what was just won.
+        if ((IsList ? currentCards : categoryOfItems).Find(static card => card is { Object.Active: true, BringsMore: true }) is { } better)
+            Focus.Lead(better.Object.Get<Button>()!);
     }
 
     public bool TakeBack()

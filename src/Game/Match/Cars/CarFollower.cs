@@ -20,6 +20,8 @@ public sealed class CarFollower
     private const float Parting = 2;
     /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
     private const float Yielding = 2.5f, Insisting = 1;
+    /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
+    private const float Astern = 0.5f;
 
     private readonly Tarvo_CarControllerV3 car;
     private readonly CarCourse course = new();
@@ -77,7 +79,7 @@ public sealed class CarFollower
         if (!LetsPass || isLost) return;
         var right = Vector3.Transform(Vector3.UnitX, own.Rotation);
         var side = Vector3.Dot(own.Position - car.RigidBody.Position, right) < 0 ? -right : right;
-        own.Push((yields ? Yielding : Insisting) * Clock.PhysicsStep * side, PushMode.SpeedChange);
+        own.PushAt((yields ? Yielding : Insisting) * Clock.PhysicsStep * side, own.WorldCenterOfMass - Astern * Vector3.Transform(Vector3.UnitZ, own.Rotation), PushMode.SpeedChange);
     }
 
     private void PutAt(in BodyMotion place)

@@ -30,7 +30,8 @@ public sealed partial class LerpCar
             Controller.HandbrakeUp();
             Roam?.Park(owner, userData);
             yield return Wait.Seconds(SecondsToIcon);
-            CarUI.CongregationIconPanel.SetActive(true);
+            // It would hide from the owner what he shows.
+            if (!IsMine) CarUI.CongregationIconPanel.SetActive(true);
         }
     }
 

@@ -33,9 +33,9 @@ public sealed partial class CongregationMode
     {
         var made = New<CongregationMode>("Car meet").Fill();
         return made.Holds(
-            made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").Pin(Place.TopLeft, 40, -40).QuietOnRoad(),
-            made.driveOn = Row(0, (14, 8), name: "How to drive on").On(HudLook.Glass, Theme.CardRadius).Pin(Place.TopLeft, 40, -120).Hidden()
-                .Holds(KeyHints.Line("driveOn", InputManager.Game.Actions.Gas)),
+            Row(name: "Show or drive").Pin(Place.TopLeft, 40, -40).Holds(
+                made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").QuietOnRoad(),
+                made.driveOn = KeyCaps.AtHand(InputManager.Game.Actions.Gas).Hidden()),
             made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40).QuietOnRoad(0.5f, 0.8f),
             made.congregationPanel = made.Card());
     }

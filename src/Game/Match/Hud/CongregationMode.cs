@@ -35,6 +35,9 @@ public sealed partial class CongregationMode : Component
     private static FreeRoam? Roam => GameManager.Instance?.currentGameMode as FreeRoam;
     private static RoomPlayer LocalPlayer => RoomClient.Current.LocalPlayer;
 
+    /// <summary>Who is busy with a task shows nothing.</summary>
+    public bool IsOffered { set => congregationToogle.Object.Active = value; }
+
     private bool MaySwitch => Own is { IsInitialized: true, Controller.Speed: <= Standing } && Clock.RealTime - lastTimeChange > SecondsBetweenSwitches;
 
     /// <summary>Shows the car, or drives on. Who is busy with a task cannot.</summary>

@@ -22,6 +22,8 @@ public sealed class NotificationPanel : Component
 {
     /// <summary>One leaves while the next one comes.</summary>
     private const int Pool = 2;
+    /// <summary>What the street offers stands at the right, and the menu opens there.</summary>
+    public const float BesideOffers = 590;
     private const float CurrencySeconds = 1;
 
     private readonly Queue<Message> _messagesQueue = [];
@@ -82,6 +84,7 @@ public sealed class NotificationPanel : Component
         var made = New<NotificationPanel>("Notifications").Size(1100, 66);
         made.Holds(made.flash = Shape(Theme.Accent.WithAlpha(0), 60, "Flash").With(static light => light.Soft = 60).Size(1000, 110).Pin(Place.Middle));
         for (var i = 0; i < Pool; i++) made.Holds(made.notifications[i] = Notification.Make());
+        made.WidthOfText = BesideOffers;
         return made;
     }
 

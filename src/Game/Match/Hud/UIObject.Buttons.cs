@@ -17,17 +17,16 @@ public sealed partial class UIObject
     /// <summary>What one reads and presses at the wheel, what one steers with, and the dashboard.</summary>
     public SceneObject menuForCar { get; private set; } = null!;
     public SceneObject carControls { get; private set; } = null!;
-    public SceneObject cameraButton { get; private set; } = null!;
+    public Button cameraButton { get; private set; } = null!;
     public SceneObject speedometr { get; private set; } = null!;
     public SceneObject keyHints { get; private set; } = null!;
 
-    private Button reportButton = null!;
+    private Button reportButton = null!, menuButton = null!;
+    private RoadMenu roadMenu = null!;
 
     /// <summary>Where the player reports others.</summary>
     public ReportSystemManager reportSystemManager { get; private set; } = null!;
 
-    public SceneObject buttonExit { get; private set; } = null!;
-    public SceneObject audioSettingsButton { get; private set; } = null!;
     public Button buttonChat { get; private set; } = null!;
     public Button emojiButton { get; private set; } = null!;
     public Button buttonCopter { get; private set; } = null!;
@@ -53,29 +52,47 @@ public sealed partial class UIObject
     private Component Helps() => Row(20, name: "Helps").Holds(
         flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
+    // What one needs on every drive stays at hand, the rest has names and waits in the menu.
     private Component Menu() => menu = Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
-        keyToButtons = KeyCaps.Of(InputManager.Game.Actions.Buttons, DeviceKind.Keyboard).Hidden(),
-        padToButtons = KeyCaps.Of(InputManager.Game.Actions.Buttons, DeviceKind.Gamepad).Hidden(),
-        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Hidden().Holds(
+        rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
+        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(190, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
             InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
-        driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Tells("keyManners").Hidden(),
-        respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Tells("keyRespawn").Hidden(),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
         TalkButton("Talk"),
-        walkButton = IconButton(Icon.Walk, name: "Get out").Tells("iconGetOut").Hidden(),
-        driveButton = IconButton(Icon.Car, name: "Back to the car").Tells("iconBackToCar").Hidden(),
-        lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Tells("iconLockCar").Hidden(),
-        buttonCopter = IconButton(Icon.Picture, static () => Current<IPhotoMode>.It?.ModeSwitch(), "Photo mode").Tells("iconPhotos").Hidden(),
         buttonChat = ChatButton("Chat"),
-        reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Tells("iconReport").Hidden(),
-        cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Tells("iconTurnWithCar").Hidden(),
-        DrivingScreen.CameraButton().With(button => cameraButton = button.Object),
-        IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").Tells("settings").With(button => audioSettingsButton = button.Object),
-        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").Tells("leaveDrive").With(button => buttonExit = button.Object)).With(static menu =>
+        // Its keys hang on it: when they come and go, no button moves away from the mouse.
+        menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu").Holds(
+            keyToButtons = WayThere(DeviceKind.Keyboard), padToButtons = WayThere(DeviceKind.Gamepad))).With(static menu =>
         {
-            for (var i = 0; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
+            for (var i = 1; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
         });
+
+    private static Component WayThere(DeviceKind device) => KeyCaps.Of(InputManager.Game.Actions.Buttons, device).Pin(Place.Bottom, 0, -14).Hidden()
+        .With(static cap => cap.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1));
+
+    private Component More()
+    {
+        var keys = InputManager.Game.Actions;
+        var settings = RoadMenu.Tile(Icon.Settings, "settings", "Open settings", static () => SettingsManagerGame.Instance?.Open(), InputManager.Screens.Settings);
+        var exit = RoadMenu.Tile(Icon.Exit, "leaveDrive", "Leave the match", () => ExitGameWithConfrim().ByItself());
+        roadMenu = RoadMenu.Make(menuButton,
+            respawnButtonFreeRoam = RoadMenu.Tile(Icon.Undo, "keyRespawn", "Respawn", RespawnButton, keys.Respawn).Hidden(),
+            walkButton = RoadMenu.Tile(Icon.Walk, "iconGetOut", "Get out", key: keys.EnterWalk).Hidden(),
+            driveButton = RoadMenu.Tile(Icon.Car, "iconBackToCar", "Back to the car").Hidden(),
+            lockCarButton = RoadMenu.Tile(Icon.Unlock, "iconLockCar", "Lock the car").Hidden(),
+            driftButton = RoadMenu.Tile(Icon.Turn, "keyManners", "Slide", SwitchTCS, keys.SwitchTCS).Hidden(),
+            cameraButton = RoadMenu.Tile(Icon.Camera, "keyNextView", "Camera", static () => Tarvo_MobileButtons.Instance?.ChangeCamera(), keys.ChangeCameraNext),
+            cameraSetForCar = RoadMenu.Tile(Icon.Unlock, "iconTurnWithCar", "Turn with the car", CameraSet).Hidden(),
+            buttonCopter = RoadMenu.Tile(Icon.Picture, "iconPhotos", "Photo mode", static () => Current<IPhotoMode>.It?.ModeSwitch()).Hidden(),
+            reportButton = RoadMenu.Tile(Icon.Block, "iconReport", "Report a player", () => reportSystemManager.Object.Active = true).Hidden(),
+            settings, exit);
+        // Who opens something has no more use for it; what he switches he may switch again.
+        foreach (var leads in (ReadOnlySpan<Button>)[emojiButton, respawnButtonFreeRoam, walkButton, driveButton, buttonCopter, reportButton, settings, exit])
+            leads.Clicked.Bind(_ => roadMenu.TakeBack());
+        menuButton.Clicked.Bind(_ => Panel?.TakeBack());
+        return roadMenu;
+    }
 
     /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
     public void SwitchTCS()
@@ -112,7 +129,7 @@ public sealed partial class UIObject
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
-        if (Devices.WasPressed(Key.Escape) && Panel?.TakeBack() != true) ExitGameWithConfrim().ByItself();
+        if (Devices.WasPressed(Key.Escape) && !TakeBack()) ExitGameWithConfrim().ByItself();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();

@@ -14,11 +14,13 @@ public sealed partial class UIObject
     private bool knowsWay = Store.Main.GetBool(Known);
     private bool isChoosing, hasPressed, isGasHeld;
 
-    /// <summary>Something like the emotes lies open and waits for a choice.</summary>
-    private bool IsPanelOpen => Panel is Component { Running: true };
+    /// <summary>The menu or something like the emotes lies open and waits for a choice.</summary>
+    private Component? OpenPanel => roadMenu.Running ? roadMenu : Panel is Component { Running: true } panel ? panel : null;
 
     private void WalkButtons()
     {
+        // It opens where the offers stand.
+        rightPanels.Alpha = roadMenu.Running ? 0 : 1;
         // The way there is named until the player has gone it.
         keyToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Keyboard;
         padToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Gamepad;
@@ -31,15 +33,26 @@ public sealed partial class UIObject
             return;
         }
         var isDone = Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
+        var isBack = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape);
+        // Beside the menu there are offers and players to choose; one step back from there he drives.
+        if (isBack && roadMenu.TakeBack())
+        {
+            Focus.Show(menuButton);
+            return;
+        }
         // The way there leads back too, and who wants to drive on drives on.
-        var isLeft = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape)
-            || !IsPanelOpen && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W) || Devices.WasPressed(PadButton.LeftStick) || isGasHeld && !wasGasHeld);
-        if (isLeft) Panel?.TakeBack();
+        var isLeft = isBack || OpenPanel is null or RoadMenu
+            && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W) || Devices.WasPressed(PadButton.LeftStick) || isGasHeld && !wasGasHeld);
+        // What lies beside the menu was chosen in its place.
+        if (isLeft || isDone && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
+        if (isLeft) TakeBack();
         // Who opens something with a key goes on in it, as soon as it is laid out.
-        if (hasPressed && IsPanelOpen) Focus.Begin((Panel as Component)?.Transform);
+        if (hasPressed && OpenPanel is { } open) Focus.Begin(open.Transform);
         hasPressed = isDone;
-        if (!gameUI.Active || isLeft || isDone && !IsPanelOpen) SetChoosing(false);
+        if (!gameUI.Active || isLeft || isDone && OpenPanel is null) SetChoosing(false);
     }
+
+    private bool TakeBack() => roadMenu.TakeBack() || Panel?.TakeBack() == true;
 
     private void SetChoosing(bool value)
     {
@@ -48,7 +61,7 @@ public sealed partial class UIObject
         // What opened meanwhile has the keys for itself.
         if (value || gameUI.Active) InputManager.Game.Actions.AreOn = !value;
         canvas?.TakesFocus = value;
-        if (value) Focus.Begin();
-        else Focus.Set(null);
+        roadMenu.Object.Active = hasPressed = value;
+        if (!value) Focus.Set(null);
     }
 }

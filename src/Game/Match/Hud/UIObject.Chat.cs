@@ -14,6 +14,7 @@ public sealed partial class UIObject
 {
     private ChatPopUps popUps = null!;
     private int newMessages;
+    private bool hasVoice;
     private readonly List<Button> chatButtons = [];
     private readonly List<Button> talkButtons = [];
     private readonly List<Badge> unread = [];
@@ -40,10 +41,7 @@ public sealed partial class UIObject
     public bool IsTalkHeld => talkButtons.Exists(static button => button.Object.Get<Tarvo_UIController>() is { pressing: true });
 
     /// <summary>Who has a voice here is offered to speak.</summary>
-    public void OfferTalk(bool isOffered)
-    {
-        foreach (var button in talkButtons) button.Object.Active = isOffered;
-    }
+    public void OfferTalk(bool isOffered) => hasVoice = isOffered;
 
     /// <summary>Shows a message over the road.</summary>
     public void PopUp(Message message) => popUps.Add(message);
@@ -89,13 +87,21 @@ public sealed partial class UIObject
         ended?.Invoke();
     }
 
+    // Alone there is nobody to talk to, and nobody to report.
+    private void OfferCompany()
+    {
+        var hasCompany = RoomClient.Current.Room is { PlayerCount: > 1 };
+        reportButton.Object.Active = hasCompany;
+        foreach (var button in talkButtons) button.Object.Active = hasVoice && hasCompany;
+    }
+
     private void SetChat(bool isOpen)
     {
         const float MiddleBesideIt = 660, TextBesideIt = 440;
         chatUI.Active = isOpen;
         afterFinish.Object.Active = !isOpen;
         topMessages.RectOf().Position = new Vector2(isOpen ? MiddleBesideIt : 0, BelowNumbers);
-        NotificationPanel.WidthOfText = isOpen ? TextBesideIt : float.PositiveInfinity;
+        NotificationPanel.WidthOfText = isOpen ? TextBesideIt : NotificationPanel.BesideOffers;
     }
 
     private Button ChatButton(string name)

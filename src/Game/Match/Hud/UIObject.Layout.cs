@@ -47,7 +47,8 @@ public sealed partial class UIObject
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
             Standings(), Numbers(), Menu(), RightPanels(),
             KeyHints.Make().Pin(Place.BottomLeft, 40, 40).With(hints => keyHints = hints.Object),
-            DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object)));
+            DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object),
+            More()));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

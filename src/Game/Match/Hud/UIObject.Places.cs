@@ -9,18 +9,19 @@ namespace Orvo.Game.Match.Hud;
 // order of its place, and takes no room while it is hidden.
 public sealed partial class UIObject
 {
-    private const float RightPanelsTop = -166;
+    private const float RightPanelsTop = -124;
 
     private Button cancelTaskButton = null!;
+    private Group rightPanels = null!;
     private Action? cancel;
 
     /// <summary>Below the players: what a task lets press and read while it runs.</summary>
     public Flow leftList { get; private set; } = null!;
 
-    /// <summary>Below the buttons: counts of the season and of the event.</summary>
+    /// <summary>Before the silver: counts of the season and of the event.</summary>
     public Flow rightTopLabels { get; private set; } = null!;
 
-    /// <summary>Below them: the panels of the mode, and those of tasks and activities.</summary>
+    /// <summary>Below the buttons: the panels of the mode, and those of tasks and activities.</summary>
     public Flow modeUI { get; private set; } = null!;
     public Flow activityUI { get; private set; } = null!;
 
@@ -59,7 +60,6 @@ public sealed partial class UIObject
 
     private Component RightPanels() => Column(12, across: Align.End, name: "Right").Pin(Place.TopRight, -40, RightPanelsTop).Holds(
         Helps(),
-        rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
         modeUI = Column(12, across: Align.End, name: "Panels of the mode"),
-        activityUI = Column(12, across: Align.End, name: "Panels of activities"));
+        activityUI = Column(12, across: Align.End, name: "Panels of activities")).With(panels => rightPanels = panels.Object.Add<Group>());
 }

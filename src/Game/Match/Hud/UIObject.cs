@@ -32,7 +32,11 @@ public sealed partial class UIObject : Component, IDrivingInterface
     /// <summary>Makes room for a screen that needs all of it. What has ended does not come back.</summary>
     public bool IsShown
     {
-        set => gameUI.Active = value && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended };
+        set
+        {
+            roadMenu.TakeBack();
+            gameUI.Active = value && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended };
+        }
     }
 
     /// <summary>Plays at once and cuts what is playing.</summary>
@@ -69,8 +73,6 @@ public sealed partial class UIObject : Component, IDrivingInterface
     protected override void OnStart()
     {
         foreach (var button in chatButtons) button.Object.Active = Current<IMatchChat>.It is not null;
-        // Alone there is nobody to report.
-        reportButton.Object.Active = RoomClient.Current is { InRoom: true, Offline: false };
         LerpCar.InstanceLocalCar += OfferHelps;
         Tarvo_Camera.OnCameraChanged += OnCameraChanged;
     }
@@ -78,6 +80,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
     protected override void OnFrame()
     {
         PlaceNumbers();
+        OfferCompany();
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();

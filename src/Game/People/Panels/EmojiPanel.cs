@@ -28,7 +28,7 @@ public sealed class EmojiPanel : Component, ITakesBack
 
     public static EmojiPanel Make()
     {
-        var made = New<EmojiPanel>("Emojis").Hugging().Pin(Place.TopRight, -40, -202);
+        var made = New<EmojiPanel>("Emojis").Hugging().Pin(Place.TopRight, -40, -120);
         made.Holds(made.picker = PicturePicker<Choice>.Make(Columns, static choice => choice.Picture, made.Choose).Pin(Place.TopRight));
         return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height);
     }

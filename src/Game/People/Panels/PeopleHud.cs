@@ -51,7 +51,7 @@ public sealed class PeopleHud : Component
         hud.speedometr.Active = hud.keyHints.Active = player.IsDriver;
         hud.carControls.Active = player.IsDriver && hud.congregationMode is not { IsEnabled: true };
         // The walker's own camera has one view.
-        hud.cameraButton.Active = !player.IsWalking;
+        hud.cameraButton.Object.Active = !player.IsWalking;
         controls.Object.Active = seats.Object.Active = keyHints.Object.Active = player.IsWalking;
         hud.walkButton.Object.Active = MayWalk && !player.IsWalking;
         hud.driveButton.Object.Active = MayWalk && !player.IsDriver;

@@ -24,6 +24,7 @@ internal static class KeyList
                 ("keyGas", game.Gas), ("keyBrake", game.Brake), ("keySteer", game.Steer), ("keyHandbrake", game.Handbrake), ("keyNitro", game.Boost),
                 ("keyNextView", game.ChangeCameraNext), ("keyPreviousView", game.ChangeCameraPrev), ("keyRespawn", game.Respawn), ("keyFlip", game.Flip),
                 ("keyGearUp", game.ShiftGearUp), ("keyGearDown", game.ShiftGearDown), ("keyNeutral", game.NGear), ("keyManners", game.SwitchTCS),
+                ("showCar", game.CongregationMode),
                 ("keyLowBeam", game.LowBeamHeadlights), ("keyHighBeam", game.HighBeamHeadlights), ("keyIndicatorLeft", game.LeftIndicator),
                 ("keyIndicatorRight", game.RightIndicator), ("keyHazard", game.HazardIndicator), ("keyTalk", game.Talk),
                 ("keyChat", game.Chat), ("keyPicture", game.TakeScreenshot), ("keyButtons", game.Buttons),

@@ -46,7 +46,7 @@ public abstract partial class SettingsScreen
             tab.Says(tab.Object.Name).Object.GetInChildren<Label>(hidden: true)[0].Size = 32;
         }
         this.Holds(Row(across: Align.Stretch, name: "Place").Fill(Margin, Margin, Margin, Margin).Holds(
-            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).Holds(
+            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).And<Flow, FocusFence>().Holds(
                 Row().Holds(
                     Title(name: "Heading").Says("settings").Grow(),
                     undoButton = Button("", Undo, "Undo").Says("undoChanges"),
@@ -71,8 +71,12 @@ public abstract partial class SettingsScreen
         slider.Named(name).Width(ControlWidth - FigureWidth - 12),
         Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
 
-    private static Component Item(string name, Label caption, Component control) =>
-        Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth));
+    private static Component Item(string name, Label caption, Component control)
+    {
+        var line = Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth));
+        foreach (var part in line.Object.GetInChildren<Control>(hidden: true)) part.Line = line.RectOf();
+        return line;
+    }
 
     /// <summary>Divides a page into parts.</summary>
     protected static Component Heading(string text) =>

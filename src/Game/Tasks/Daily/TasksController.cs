@@ -34,6 +34,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         [TaskTooltipType.Tuning] = ScreenId.Tuning,
         [TaskTooltipType.DailyReward] = ScreenId.DailyReward,
         [TaskTooltipType.Detail] = ScreenId.Details,
+        [TaskTooltipType.Service] = ScreenId.Service,
     };
 
     private const float SecondsOfTooltip = 5;

@@ -13,10 +13,10 @@ namespace Orvo.Game.Tasks.Panels;
 public sealed class MedalElement : Component
 {
     private const float Width = 240, MedalHeight = 128;
-    private const float CheckmarkSeconds = 0.5f;
+    private const float CheckmarkSeconds = 0.5f, MissedAlpha = 0.25f;
 
     private Label score = null!, counter = null!, rewards = null!;
-    private Component counterPlate = null!, checkmark = null!;
+    private Component picture = null!, counterPlate = null!, checkmark = null!;
 
     /// <summary>The result that earns it, in words.</summary>
     public string Score
@@ -33,7 +33,7 @@ public sealed class MedalElement : Component
         var made = Column(6, (16, 14), across: Align.Middle, name: medal.ToString()).OnCard().Width(Width).Object.Add<MedalElement>();
         return made.Holds(
             Area(Width, MedalHeight, "Medal").Holds(
-                Small(MedalPicture.Make(medal)),
+                made.picture = Small(MedalPicture.Make(medal)),
                 made.counterPlate = Row(0, (12, 2), Align.Middle, name: "Counter").On(Theme.Ink, Theme.CardRadius).Pin(Place.Bottom, 62, 0).Hidden()
                     .Holds(made.counter = Title("", Theme.Normal)),
                 made.checkmark = Shape(Theme.Good, 22, "Checkmark").Size(44, 44).Pin(Place.Bottom, -62, 0).Hidden()
@@ -49,6 +49,7 @@ public sealed class MedalElement : Component
         counter.Text = $"×{count}";
         counterPlate.Object.Active = count > 0;
         rewards.Text = Tell(element, "\n", isCompleteMedal);
+        picture.Object.GetOrAdd<Group>().Alpha = isCompleteMedal ? 1 : MissedAlpha;
     }
 
     /// <summary>What the player gets, in words. A kind that pays nothing is left out.</summary>

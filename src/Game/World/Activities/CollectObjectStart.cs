@@ -60,6 +60,13 @@ public sealed class CollectObjectStart : Activity
         Starter.KnockedOver = Begin;
     }
 
+    // One reads of the skittle before one sees it.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsActive) PointTo(UIWithMedals.Now?.Shows(this) == true ? Starter.Transform.Position : null);
+    }
+
     protected override void OnPhysicsStep()
     {
         if (!IsActive) return;

@@ -65,6 +65,9 @@ public sealed class UIWithMedals : Component
         if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
     }
 
+    /// <summary>Whether the player reads about this one.</summary>
+    public bool Shows(Activity activity) => shown == activity;
+
     /// <summary>The player has driven on. A result stays for a moment.</summary>
     public void Leave(Activity activity)
     {

@@ -35,7 +35,7 @@ public sealed class SnowFallPanelView : Component
     /// <summary>Puts it on the screen of a match.</summary>
     public static SnowFallPanelView Make(UIObject hud)
     {
-        var made = New<SnowFallPanelView>("Snowfall").Size(Width, 120).Pin(Place.Top, 0, -190).QuietOnRoad(0.9f, 0.75f);
+        var made = New<SnowFallPanelView>("Snowfall").Size(Width, 120).Pin(Place.Top, 0, -240).QuietOnRoad(0.9f, 0.75f);
         made.clock = TextPanelTMP.Make("Time to the snowfall", Icon.Gift, "snowfallPresents");
         hud.rightTopLabels.Holds(made.clock);
         Current<SnowFallPanelView>.It = made;

@@ -8,18 +8,17 @@ internal sealed class Skyline(MapDesign design, MeshBook book)
 
     public void Build()
     {
-        if (design.Districts.Length == 0) return;
         var random = new Random(design.Seed + 9);
         var towers = (int)design.Land.Number("skyline", 0);
         for (var i = 0; i < towers; i++)
         {
             // In groups, as towns grow.
             var angle = (i % 7 + (random.NextSingle() - 0.5f) * 0.55f) * MathF.Tau / 7;
-            var away = design.Reach * 1.42f + 90 + random.NextSingle() * 330;
+            var away = Math.Max(design.Reach * 1.42f, 330) + 90 + random.NextSingle() * 330;
             var (sin, cos) = MathF.SinCos(angle);
             var place = new Vector2(sin, cos) * away;
             if (design.Land.Areas.Any(area => area.Kind == "water" && Areas.Distance(area.Points, place) < 45)) continue;
-            var kind = random.Next(Facades.Length);
+            var kind = design.Stadium is null ? random.Next(Facades.Length) : 1;
             var height = 55 + random.NextSingle() * random.NextSingle() * 130;
             Tower(Facades[kind], Color.Hex(Tints[kind]), place, new Vector2(20 + random.Next(16), 20 + random.Next(12)), height, random.Next(4) / 4f);
         }
@@ -29,7 +28,8 @@ internal sealed class Skyline(MapDesign design, MeshBook book)
     {
         var (x, z) = (size.X / 2, size.Y / 2);
         Vector2[] corners = [new(x, z), new(-x, z), new(-x, -z), new(x, -z)];
-        var page = book.At(Sight.Building, facade, new Vector3(place.X, 0, place.Y)).Near;
+        // What looks over the roof of a stadium shows neither its foot nor its top, and is drawn in one go.
+        var page = book.At(Sight.Building, facade, design.Stadium is null ? new Vector3(place.X, 0, place.Y) : Vector3.Zero).Near;
         for (var side = 0; side < 4; side++)
         {
             var (a, b) = (corners[side], corners[(side + 1) % 4]);
@@ -40,6 +40,7 @@ internal sealed class Skyline(MapDesign design, MeshBook book)
             int Corner(Vector2 at, float up, float along) =>
                 page.Corner(new Vector3(place.X + at.X, up, place.Y + at.Y), normal, new Vector2(along + shift, -up / 13.2f), tint);
         }
+        if (design.Stadium is not null) return;
         var roof = book.At(Sight.Building, "Plain", new Vector3(place.X, 0, place.Y)).Near;
         roof.Add(Shapes.Box(new Vector3(size.X + 1, 0.8f, size.Y + 1)), Matrix4x4.CreateTranslation(place.X, height, place.Y), tint);
         roof.Add(Shapes.Box(new Vector3(size.X * 0.4f, 6, size.Y * 0.4f)), Matrix4x4.CreateTranslation(place.X, height + 3, place.Y), tint);

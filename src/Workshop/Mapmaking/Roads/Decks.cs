@@ -36,6 +36,8 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             if (deck.Edge.Length > 0)
                 foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Stripe(a, b, way, i % 2 == 0 ? Color.Hex(deck.Edge) : Color.Hex("#EFEBDF"));
             if (isSteel && deck.Edge.Length > 0 && i % 3 == 2 && MathF.Abs(b.Middle.Y - a.Middle.Y) > 0.2f) Arrow(a, b, Color.Hex(deck.Edge));
+            if (design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0 })
+                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Glow(a, b, way, Color.Hex(deck.Edge) * 0.6f);
             if (i % 2 == 0) Shade(cuts[i - 2], b, deck);
         }
         foreach (var (end, way) in new[] { (cuts[0], 1), (cuts[^1], -1) })
@@ -127,6 +129,19 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
+    /// <summary>A line of light along the side of a bridge, between two cuts.</summary>
+    private void Glow(Cut a, Cut b, int way, Color color)
+    {
+        const float Top = 0.28f, High = 0.24f;
+        var outwards = Vector3.Normalize(a.Right) * way;
+        var (from, to) = way > 0 ? (a, b) : (b, a);
+        var (near, far) = book.At(Sight.Road, "Light lines", a.Middle);
+        foreach (var page in new[] { near, far }) page.Quad(Corner(page, from, High), Corner(page, from, 0), Corner(page, to, 0), Corner(page, to, High));
+
+        int Corner(MeshPage page, Cut cut, float lower) =>
+            page.Corner(cut.Middle + cut.Right * way + outwards * 0.03f - Vector3.UnitY * (Top + lower), outwards, Vector2.Zero, color);
+    }
+
     /// <summary>Points up the slope between two cuts.</summary>
     private void Arrow(Cut a, Cut b, Color color)
     {
@@ -171,9 +186,15 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             }
             if (!deck.Lit || lamp > 0) continue;
             lamp += 10;
-            book.At(Sight.Dressing, "Lamps", under).Near.Add(Shapes.Box(new Vector3(2.4f, 0.14f, 0.5f)),
-                Maths.Pose(under - Vector3.UnitY * 0.07f, Maths.FromAngles(0, turn, 0), Vector3.One), Color.Hex("#FFF3DC"));
-            book.Lamps.Add(new MapLamp(under - Vector3.UnitY * 0.5f, 14));
+            // A wide one has several rows of them. They hang low enough to shine on the deck above them, too.
+            var rows = (int)MathF.Ceiling(deck.Width / 7.5f);
+            for (var row = 0; row < rows; row++)
+            {
+                var place = under + cut.Right * ((row * 2 + 1f) / rows - 1);
+                book.At(Sight.Dressing, "Lamps", place).Near.Add(Shapes.Box(new Vector3(2.4f, 0.14f, 0.5f)),
+                    Maths.Pose(place - Vector3.UnitY * 0.07f, Maths.FromAngles(0, turn, 0), Vector3.One), Color.Hex("#FFF3DC"));
+                if (row % 2 == 0) book.Lamps.Add(new MapLamp(place - Vector3.UnitY * 2, 16));
+            }
         }
     }
 

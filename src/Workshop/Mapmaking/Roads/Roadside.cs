@@ -5,6 +5,9 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>What makes a race road readable and safe: arrows outside its corners, posts along its edge, rails where a car would fall or fly.</summary>
 internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook book, Dresser dresser)
 {
+    /// <summary>The surface of the posts that end a rail.</summary>
+    public const string RailEnd = "Rail end";
+
     private static readonly Color Rail = Color.Hex("#C3C8CA"), Post = Color.Hex("#7F868B"), RailBack = Color.Hex("#9CA2A6");
 
     public void Build()
@@ -134,7 +137,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         for (var i = 0; i + 1 < count; i++)
             if (wanted[i] && wanted[i + 1]) Build(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
         for (var i = 0; i < count; i++)
-            if (IsEnd(i)) End(Foot(i), section.Spots[i]);
+            if (IsEnd(i)) End(Foot(i), section.Spots[i].Forward * (i + 1 < count && wanted[i + 1] ? -1 : 1), section.Spots[i].Side * -side);
 
         Vector3 Foot(int i)
         {
@@ -177,14 +180,16 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>A rail is too thin to stop a car that meets its end: it would pierce it.</summary>
-    private void End(Vector3 place, Spot spot)
+    /// <summary>A rail is too thin for a car that meets its end: it would pierce it. So a post stands before it, which turns cars aside.</summary>
+    private void End(Vector3 place, Vector3 away, Vector3 inwards)
     {
-        var (size, turn) = (new Vector3(0.34f, 0.95f, 0.5f), Heading(spot.Forward));
+        const float Long = 1.2f;
+        place += away * (Long / 2 - 0.15f);
+        var (size, turn) = (new Vector3(0.34f, 0.95f, Long), Heading(away));
         foreach (var page in new[] { book.At(Sight.Dressing, "Plain", place).Near, book.At(Sight.Dressing, "Plain", place).Far })
             page.Add(Shapes.Box(size), Matrix4x4.CreateFromQuaternion(Maths.FromAngles(0, turn, 0)) * Matrix4x4.CreateTranslation(place + Vector3.UnitY * 0.3f),
                 Color.White);
-        book.Block("Barrier", place, size with { Y = 1 }, turn);
+        book.Block(RailEnd, place, new Vector3(Long, 1, size.X), Heading(inwards));
     }
 
     private void Stand(string kind, Vector3 place, Vector3 towards)

@@ -14,6 +14,7 @@ internal sealed class Stadium
     /// <summary>Steps of a tier: how deep and how high each is.</summary>
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
+    private const float RigRadius = 31, RigHeight = 15.5f;
     private const float Back = 23.8f, Eaves = 24, RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),
@@ -48,6 +49,15 @@ internal sealed class Stadium
         }
     }
 
+    /// <summary>The eyes of somebody in the stands: along from 0 to 1 all around, up from 0 to 1 from the first row to the last.</summary>
+    public static Vector3 Seat(StadiumDesign design, float along, float up)
+    {
+        var stadium = new Stadium(design, new MeshBook(0));
+        var (rows, from, foot, depth, rise) = Tiers[up < 0.5f ? 0 : 1];
+        var row = (int)(up * 2 % 1 * rows);
+        return stadium.Point(stadium.At(along * stadium.length), from + row * depth - 0.1f, foot + row * rise + 1);
+    }
+
     public void Build()
     {
         var blocks = Blocks;
@@ -59,12 +69,56 @@ internal sealed class Stadium
             const int Pieces = 3;
             for (var piece = 0; piece < Pieces; piece++)
                 Slice(At(from + Aisle + (size - Aisle) * piece / Pieces), At(from + Aisle + (size - Aisle) * (piece + 1) / Pieces), isAisle: false, block);
-            Boards(At(from + size / 2), block);
+            Banner(At(from + size / 2), block);
             Front(from, size, block);
             if (block % 2 == 0) Floodlights(At(from + size / 2));
+            if (design.IsShow) Mast(At(from));
             Roof(At(from + size / 2), At(from), block);
         }
         Screens();
+        if (design.IsShow) Rig();
+    }
+
+    /// <summary>The ring of lamps that hangs around the screens, as seen from the middle of the floor, and the ways out from there.</summary>
+    public static IEnumerable<(Vector3 Place, Vector3 Out)> Lamps(StadiumDesign design)
+    {
+        const int Count = 12;
+        for (var i = 0; i < Count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / Count);
+            yield return (new Vector3(sin * RigRadius, design.Height + RigHeight - 0.9f, cos * RigRadius), new Vector3(sin, 0, cos));
+        }
+    }
+
+    /// <summary>A truss in a ring, with a line of light along it in the colours of both sides.</summary>
+    private void Rig()
+    {
+        const int Parts = 24;
+        const float High = 1.3f, Deep = 1.1f;
+        var (clay, up) = (new Clay(), design.Height + RigHeight);
+        for (var i = 0; i < Parts; i++)
+        {
+            var (outer, inner, low) = (On(i, RigRadius + Deep, High), On(i, RigRadius - Deep, High), On(i, RigRadius, 0));
+            clay.Of("Plain").Twig("#2B313A", outer, On(i + 1, RigRadius + Deep, High), 0.16f, 0.16f).Twig("#2B313A", inner, On(i + 1, RigRadius - Deep, High), 0.16f, 0.16f)
+                .Twig("#2B313A", low, On(i + 1, RigRadius, 0), 0.16f, 0.16f).Twig("#2B313A", low, On(i + 1, RigRadius + Deep, High), 0.08f, 0.08f)
+                .Twig("#2B313A", low, On(i + 1, RigRadius - Deep, High), 0.08f, 0.08f);
+            clay.Of("Light lines").Twig(low.X > 0 ? "#C24E0E" : "#1C66C8", low - Vector3.UnitY * 0.26f, On(i + 1, RigRadius, -0.26f), 0.16f, 0.16f);
+            if (i % 4 == 0) clay.Of("Plain").Twig("#1B2027", outer, new Vector3(outer.X * 0.2f, up + 9, outer.Z * 0.2f), 0.06f, 0.06f);
+        }
+        foreach (var (lamp, outwards) in Lamps(design))
+            clay.Of("Plain").Box("#14181E", lamp + Vector3.UnitY * 0.3f, new Vector3(0.9f, 1, 0.9f)).Of("Lamps").Box("#FFF8EA", lamp - Vector3.UnitY * 0.25f + outwards * 0.2f,
+                new Vector3(0.7f, 0.2f, 0.7f));
+        foreach (var (material, mesh) in clay.Parts)
+        {
+            var (near, far) = book.At(Sight.Building, material, Vector3.Zero);
+            foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.Identity, Color.White);
+        }
+
+        Vector3 On(int part, float radius, float higher)
+        {
+            var (sin, cos) = MathF.SinCos(part % Parts * MathF.Tau / Parts);
+            return new Vector3(sin * radius, up + higher, cos * radius);
+        }
     }
 
     /// <summary>A place on the wall's foot, counted clockwise from the middle of the northern side.</summary>
@@ -129,6 +183,13 @@ internal sealed class Stadium
             Strip(page, RoofFrom, RoofEdge - 0.9f, RoofFrom, RoofEdge, color);
             Strip(page, Tiers[1].From - 1, Tiers[1].Foot, Tiers[1].From - 1, Tiers[1].Foot + 0.5f, color);
         }
+        // Boards of light run along the wall and along the front of the upper tier.
+        var ribbon = book.At(Sight.Building, "Ribbon", Vector3.Zero);
+        foreach (var page in new[] { ribbon.Near, ribbon.Far })
+        {
+            Board(page, -0.06f, 0.55f, 2.35f, 0, Color.White);
+            Board(page, Tiers[1].From - 1.06f, Tiers[1].Foot - 1.6f, Tiers[1].Foot - 0.1f, 1, a.Place.X > 0 ? Color.Hex("#FF7A1A") : Color.Hex("#2E9BFF"));
+        }
         foreach (var page in new[] { crowd.Near, crowd.Far })
             Picture(page, Back, Tiers[1].Foot + Tiers[1].Rows * Tiers[1].Rise, Back, Eaves, 0, Crowd.Glass, Color.White);
         foreach (var (rows, from, foot, depth, rise) in Tiers)
@@ -154,6 +215,15 @@ internal sealed class Stadium
                         foot + (top - foot) * (band + 1) / Bands, band * 3 + block, Crowd.Part(0, 4), Shirts(foot, band));
         }
         Close(a, b);
+
+        void Board(MeshPage page, float away, float low, float high, int row, Color color)
+        {
+            // The picture ends where it began.
+            var (normal, rounds) = (new Vector3(-a.Out.X, 0, -a.Out.Y), MathF.Round(length / Ribbons.Width) / length);
+            var (part, from, to) = (Ribbons.Part(row), a.Along * rounds, b.Along * rounds);
+            page.Quad(page.Corner(Point(a, away, low), normal, new Vector2(from, part.Low), color), page.Corner(Point(a, away, high), normal, new Vector2(from, part.High), color),
+                page.Corner(Point(b, away, high), normal, new Vector2(to, part.High), color), page.Corner(Point(b, away, low), normal, new Vector2(to, part.Low), color));
+        }
 
         void Strip(MeshPage page, float fromAway, float fromUp, float toAway, float toUp, Color color)
         {
@@ -197,22 +267,39 @@ internal sealed class Stadium
         book.Block("Barrier", (from + to) / 2, new Vector3(Thick, Net, way.Length() + 0.6f), MathF.Atan2(way.X, way.Z) * Maths.ToDegrees);
     }
 
-    /// <summary>Lit advertising on the wall and along the front of the upper tier.</summary>
-    private void Boards(Rib rib, int block)
+    /// <summary>One block in three has unrolled its colours over the heads of its lower rows.</summary>
+    private void Banner(Rib rib, int block)
     {
-        var turn = Heading(rib);
-        var sign = PropShop.Sponsors[block % PropShop.Sponsors.Length];
-        // Along a bend the wall comes forward beside a flat board.
-        Put("Signs", Signs.Board(sign, 6.6f, 1.6f), Point(rib, -0.1f - 6 / design.Radius, 1.5f));
-        // One block in three has unrolled its colours over the heads of its lower rows.
-        if (block % 3 == 1)
-            Put("Signs", Signs.Board(block % 2 == 0 ? "ORVO" : sign, 13, 3.25f), Point(rib, Tiers[0].From + 4.2f, Tiers[0].Foot + 3.3f), -90 + 28);
-        if (block % 2 == 1) Put("Signs", Signs.Board(block % 4 == 1 ? "ORVO" : sign, 7, 1.75f), Point(rib, Tiers[1].From - 1.25f, Tiers[1].Foot - 0.6f));
+        if (block % 3 != 1) return;
+        var place = Point(rib, Tiers[0].From + 4.2f, Tiers[0].Foot + 3.3f);
+        var (near, far) = book.At(Sight.Building, "Signs", place);
+        foreach (var page in new[] { near, far })
+            page.Add(Signs.Board(block % 2 == 0 ? "ORVO" : PropShop.Sponsors[block % PropShop.Sponsors.Length], 13, 3.25f),
+                Maths.Pose(place, Maths.FromAngles(-90 + 28, Heading(rib), 0), Vector3.One), Color.White);
+    }
 
-        void Put(string material, Mesh mesh, Vector3 place, float pitch = 0)
+    /// <summary>Leans from the wall over the track. Its lamps let every car pass through light and dark.</summary>
+    private void Mast(Rib rib)
+    {
+        // Decks lie over the track at both ends.
+        if (MathF.Abs(rib.Place.X) > design.Half[0] - 30 && MathF.Abs(rib.Place.Y) < 50) return;
+        var glow = rib.Place.X > 0 ? "#C24E0E" : "#1C66C8";
+        var (clay, middle) = (new Clay(), Point(rib, 0, 0));
+        (float Away, float Up, float Thick)[] line = [(0.5f, Wall, 0.34f), (0.3f, 6.4f, 0.3f), (-1.6f, 8.7f, 0.26f), (-9.4f, 9.9f, 0.14f)];
+        for (var i = 1; i < line.Length; i++)
         {
-            var (near, far) = book.At(Sight.Building, material, place);
-            foreach (var page in new[] { near, far }) page.Add(mesh, Maths.Pose(place, Maths.FromAngles(pitch, turn, 0), Vector3.One), Color.White);
+            var (from, to) = (Point(rib, line[i - 1].Away, line[i - 1].Up) - middle, Point(rib, line[i].Away, line[i].Up) - middle);
+            clay.Of("Plain").Bar("#2B313A", from, to, line[i - 1].Thick, 4, line[i].Thick);
+            var below = new Vector3(-rib.Out.X * 0.24f, -0.3f, -rib.Out.Y * 0.24f);
+            clay.Of("Light lines").Bar(glow, from + below, to + below * (i == 3 ? 0.7f : 1), 0.07f, 3);
+        }
+        var lamp = Point(rib, -8.4f, 9.5f);
+        clay.Of("Lamps").Add(Shapes.Box(new Vector3(0.5f, 0.16f, 2)), Maths.Pose(lamp - middle, Maths.FromAngles(0, Heading(rib), 0), Vector3.One), "#FFF8EA");
+        book.Lamps.Add(new MapLamp(lamp, 19));
+        foreach (var (material, mesh) in clay.Parts)
+        {
+            var (near, far) = book.At(Sight.Building, material, material == "Plain" ? middle : Vector3.Zero);
+            foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.CreateTranslation(middle), Color.White);
         }
     }
 
@@ -260,10 +347,10 @@ internal sealed class Stadium
             Glass(lamps.Far, 8.4f, 0, height);
         }
         // Their light falls on the ground far before the roof, and on the people opposite.
-        book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
-        book.Lamps.Add(new MapLamp(Point(rib, -46, 20), 52));
-        book.Lamps.Add(new MapLamp(Point(rib, -82, 22), 50));
-        book.Lamps.Add(new MapLamp(Point(rib, 2, 17), 30));
+        if (!design.IsShow) book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
+        book.Lamps.Add(new MapLamp(Point(rib, -44, 17), design.IsShow ? 43 : 52));
+        if (!design.IsShow) book.Lamps.Add(new MapLamp(Point(rib, -82, 22), 50));
+        book.Lamps.Add(new MapLamp(Point(rib, 2, 15), 26));
 
         void Glass(MeshPage page, float width, float right, float up) =>
             page.Add(Shapes.Box(new Vector3(width, 0.85f, 0.1f)), Matrix4x4.CreateTranslation(right, up, 0.24f) * lean, Color.Hex("#FFF8EA"));
@@ -309,6 +396,8 @@ internal sealed class Stadium
             var (from, to) = (new Vector3(7, Up + Height / 2 + 1, 7), At((side + 0.5f) * length / 4));
             cables.Bar("#39414B", Vector3.Transform(from, turn), Point(to, RoofFrom, RoofEdge - 0.5f) - Vector3.UnitY * design.Height, 0.07f, 4);
         }
+        // Its lower side lights whoever holds the middle.
+        if (design.IsShow) book.Lamps.Add(new MapLamp(new Vector3(0, design.Height + Up - Height / 2 - 1, 0), 30));
         var foot = Up + Height / 2 + 1.4f;
         clay.Post("#E9B724", new Vector3(0, foot, 0), Gold, 1.6f, 20, Gold * 1.04f);
         for (var i = 0; i < 8; i++)

@@ -2,19 +2,32 @@ using Orvo.Game.Match;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>After dark the air over an arena is full of light: halos and shafts at its floodlights, and beams that wander over the sky.</summary>
+/// <summary>
+/// After dark the air over an arena is full of light: halos and shafts at its floodlights, beams that wander over the sky and, in a show, over the floor,
+/// and somebody in the stands always takes a picture.
+/// </summary>
 internal sealed class StadiumLights : Component
 {
     private const float Dark = 0.3f;
     private static readonly Material Shine = new("Unlit/Additive") { Name = "Stadium light" };
     private static readonly Lazy<Mesh> Beams = new(MakeBeams);
 
+    private static readonly Lazy<Mesh> Cone = new(MakeCone), Pool = new(() => MakeStar(6.5f, 14)), Flash = new(() => MakeStar(1.5f, 6));
+    private static readonly Color[] Show = [Color.Hex("#FF8A3A"), Color.Hex("#3A8CFF"), Color.Hex("#FFE9D0")];
+
     private readonly List<Transform> beams = [];
+    private readonly List<Spot> spots = [];
+    private readonly Transform[] flashes = new Transform[5];
+    private Transform? lit;
+
+    /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
+    private readonly record struct Spot(Vector3 Lamp, Vector3 Goal, Color Color, MeshRenderer Cone, Transform Pool);
 
     public StadiumDesign Design { get; set; } = new();
 
     protected override void OnStart()
     {
+        if (Sky.Current is { SunStrength: > 2, SunHeight: < 40 } low) Draw(new SceneObject("Sunbeams", Object), MakeSunbeams(low));
         if (Sky.Current.Night < Dark) return;
         Draw(new SceneObject("Floodlit air", Object), MakeAir([.. Stadium.Banks(Design)]));
         // They stand behind the roof, where the corners are.
@@ -25,6 +38,23 @@ internal sealed class StadiumLights : Component
             Draw(lamp, Beams.Value);
             beams.Add(lamp.Transform);
         }
+        for (var i = 0; i < flashes.Length; i++)
+        {
+            var flash = new SceneObject("Flash", Object);
+            Draw(flash, Flash.Value);
+            flashes[i] = flash.Transform;
+        }
+        if (!Design.IsShow) return;
+        // They shine from the rig in the middle and, where the picture is fine enough, from the roof.
+        foreach (var (place, goal) in Stadium.Lamps(Design).Select(static lamp => (lamp.Place, lamp.Place + lamp.Out * 24))
+            .Concat(Stadium.Banks(Design).Where(static (_, number) => number % 2 == 0).Select(static bank => (bank.Place - Vector3.UnitY * 2.4f, bank.Place - bank.Out * 34))))
+        {
+            var (cone, pool) = (new SceneObject("Spotlight", Object), new SceneObject("Pool of light", Object));
+            var color = Show[spots.Count % Show.Length];
+            Draw(pool, Pool.Value, color);
+            pool.Transform.LocalRotation = Maths.FromAngles(-90, 0, 0);
+            spots.Add(new Spot(place, goal with { Y = Design.Height + 0.09f }, color, Draw(cone, Cone.Value, color), pool.Transform));
+        }
     }
 
     protected override void OnFrame()
@@ -33,10 +63,33 @@ internal sealed class StadiumLights : Component
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
             beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
+        var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
+        for (var i = 0; i < spots.Count; i++)
+        {
+            var (lamp, goal, color, cone, pool) = spots[i];
+            pool.Object.Active = Quality.Detail > 0;
+            cone.Object.Active = Quality.Detail > 0 || i < spots.Count / 2;
+            goal += new Vector3(MathF.Sin(there + i * 0.7f), 0, MathF.Cos(back + i * 1.1f)) * 13;
+            (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
+            cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
+            cone.Transform.LocalScale = new Vector3(1, 1, Vector3.Distance(goal, lamp));
+            // Whoever stands in the light sees its source, not the beam.
+            var eye = (Camera.Main?.Transform.Position ?? Vector3.Zero) - lamp;
+            var beam = goal - lamp;
+            var nearest = beam * Math.Clamp(Vector3.Dot(eye, beam) / beam.LengthSquared(), 0, 1);
+            cone.Tint = color * Math.Clamp(Vector3.Distance(eye, nearest) / 24 - 0.3f, 0, 1);
+        }
+        // Each burns for a moment, then another one somewhere else.
+        if (flashes[0] is null) return;
+        var flash = flashes[(int)(Clock.Time * 12) % flashes.Length];
+        if (flash == lit) return;
+        var seat = Stadium.Seat(Design, Random.Shared.NextSingle(), Random.Shared.NextSingle());
+        (lit, flash.LocalPosition, flash.LocalRotation) = (flash, seat, Maths.LookRotation(seat with { Y = 0 }));
+        foreach (var other in flashes) other.LocalScale = new Vector3(other == lit ? 1 : 0);
     }
 
-    private static void Draw(SceneObject thing, Mesh mesh) =>
-        thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, Shine, Shadows.Off));
+    private static MeshRenderer Draw(SceneObject thing, Mesh mesh, Color? tint = null) =>
+        thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows, drawn.Tint) = (mesh, Shine, Shadows.Off, tint ?? Color.White));
 
     private static Mesh MakeAir(IReadOnlyList<(Vector3 Place, Vector3 Out)> banks)
     {
@@ -66,6 +119,65 @@ internal sealed class StadiumLights : Component
             }
         }
         return page.ToMesh();
+
+        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
+    }
+
+    /// <summary>A low sun looks over the roof, and the dust over the floor shows where.</summary>
+    private Mesh MakeSunbeams(SkyLook sky)
+    {
+        const int Count = 11;
+        const float Apart = 11, Long = 74, Roof = 27;
+        var (page, random, light) = (new MeshPage(), new Random(4), Color.Lerp(Color.Black, sky.SunColor, 0.38f));
+        var (sin, cos) = MathF.SinCos(sky.SunHeading * Maths.ToRadians);
+        var (up, flat) = MathF.SinCos(sky.SunHeight * Maths.ToRadians);
+        var (way, aside) = (new Vector3(-sin * flat, -up, -cos * flat), new Vector3(cos, 0, -sin));
+        for (var i = 0; i < Count; i++)
+        {
+            var from = new Vector3(sin * (Design.Half[0] - 4), Design.Height + Roof, cos * (Design.Half[1] - 4)) + aside * ((i - Count / 2) * Apart + random.Next(-4, 5));
+            var wide = 1.5f + random.NextSingle() * 3;
+            foreach (var across in (ReadOnlySpan<Vector3>)[aside, Vector3.Cross(aside, way)])
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    page.Quad(Corner(from, light), Corner(from + across * (side * wide), Color.Black), Corner(from + way * Long + across * (side * wide * 1.3f), Color.Black),
+                        Corner(from + way * Long, Color.Black));
+        }
+        return page.ToMesh();
+
+        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
+    }
+
+    /// <summary>A beam of the length 1, which loses itself towards the floor.</summary>
+    private static Mesh MakeCone()
+    {
+        const float Lens = 0.5f, Wide = 5.5f;
+        var (page, root, end) = (new MeshPage(), Color.Hex("#5C5C5C"), Color.Hex("#161616"));
+        foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY])
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                page.Quad(Corner(Vector3.Zero, root), Corner(across * (side * Lens), Color.Black), Corner(Vector3.UnitZ + across * (side * Wide), Color.Black),
+                    Corner(Vector3.UnitZ, end));
+        return page.ToMesh();
+
+        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
+    }
+
+    /// <summary>A round light, bright in its middle; its front looks to z.</summary>
+    private static Mesh MakeStar(float radius, int sides)
+    {
+        var (page, core, glow) = (new MeshPage(), Color.Hex(sides > 6 ? "#7A7A7A" : "#FFFFFF"), Color.Hex(sides > 6 ? "#666666" : "#5A6478"));
+        for (var side = 0; side < sides; side++)
+        {
+            var (a, b) = (Rim(side), Rim(side + 1));
+            var inner = sides > 6 ? 0.7f : 0.2f;
+            page.Triangle(Corner(Vector3.Zero, core), Corner(a * inner, glow), Corner(b * inner, glow));
+            page.Quad(Corner(a * inner, glow), Corner(a, Color.Black), Corner(b, Color.Black), Corner(b * inner, glow));
+        }
+        return page.ToMesh();
+
+        Vector3 Rim(int side)
+        {
+            var (sin, cos) = MathF.SinCos(side % sides * MathF.Tau / sides);
+            return new Vector3(sin, cos, 0) * radius;
+        }
 
         int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }

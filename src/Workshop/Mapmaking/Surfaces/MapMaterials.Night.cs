@@ -28,6 +28,9 @@ internal static partial class MapMaterials
         ["Tiles"] = new(static () => InNeon(TileWall(), "Scenery/Neon")),
         ["Wet Road"] = new(static () => Wet(Find("Road").Copy())),
         ["Wet Paving"] = new(static () => Wet(Find("Paving").Copy())),
+        ["Hosed Road"] = new(static () => Hosed(Find("Road").Copy())),
+        ["Hosed Apron"] = new(static () => Hosed(Find("Apron").Copy())),
+        ["Posters below"] = new(static () => Below("Posters below", Posters.Material.GetTexture("_MainTex")!, 2.2f).Set("_Street", HallWidth)),
     };
 
     /// <summary>Something that is kept as long as anybody else holds it.</summary>
@@ -53,6 +56,16 @@ internal static partial class MapMaterials
     /// <summary>From a wall beside a raised road to the far side of its deck.</summary>
     private const float DeckWidth = 16;
 
+    /// <summary>No wall of a stadium is as far from any place in it.</summary>
+    public const float HallWidth = 400;
+
+    /// <summary>The same surface in the lamplight of a stadium, after somebody has laid the dust.</summary>
+    private static Material Hosed(Material material)
+    {
+        material.ChangeShader("Scenery/Hosed");
+        return material.Set("_PoolTex", Pools.Value);
+    }
+
     /// <summary>The same surface after rain.</summary>
     private static Material Wet(Material material) => InNeon(material, "Scenery/Wet").Set("_PoolTex", Pools.Value);
 
@@ -63,7 +76,7 @@ internal static partial class MapMaterials
     }
 
     /// <summary>What puddles show of lit things.</summary>
-    private static Material Below(string name, Texture picture, float glow) =>
+    public static Material Below(string name, Texture picture, float glow) =>
         new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
             .Set("_ByDay", 0.06f);
 

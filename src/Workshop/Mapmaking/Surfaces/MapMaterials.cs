@@ -35,6 +35,8 @@ internal static partial class MapMaterials
         ["Street floors"] = StreetFloors.Make,
         ["Crowd 0"] = () => Crowd.Half(0),
         ["Crowd 1"] = () => Crowd.Half(1),
+        ["Ribbon"] = () => Ribbons.Material.Value,
+        ["Ribbon below"] = () => Ribbons.Below.Value,
         ["Signs"] = () => Signs.Material,
         ["Posters"] = () => Posters.Material,
         ["Water"] = () => new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))

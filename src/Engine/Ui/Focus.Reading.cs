@@ -1,0 +1,30 @@
+namespace Orvo.Engine.Ui;
+
+// What has no control of its own, such as words, has to be scrolled without a mouse, too.
+public static partial class Focus
+{
+    /// <summary>The last arrow did not move the focus, but turned a page.</summary>
+    public static bool HasRead { get; private set; }
+
+    /// <summary>Turns the page of a view where its next control lies beyond it, of a text on the way there, or of any text where no control follows.</summary>
+    private static bool ReadOn(Control from, Control? next, Vector2 way)
+    {
+        var start = Bounds(from.Line ?? from.Rect);
+        var farthest = next is null ? float.PositiveInfinity : Distance(from, next, way);
+        Scroll? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var view in Scenes.All<Scroll>())
+        {
+            var isInside = from.Transform.IsBelow(view.Transform);
+            if (!isInside && way.Y == 0 || !view.HasMore(way) || next?.Transform.IsBelow(view.Transform) == true || !IsOpen(view)) continue;
+            var away = isInside ? 0 : Distance(start, Bounds(view.Rect), way);
+            if (next is not null && away >= farthest || best is not null && away >= least) continue;
+            (best, least) = (view, away);
+        }
+        best?.Turn(way);
+        return best is not null;
+    }
+
+    private static bool IsOpen(Scroll view) =>
+        view.Rect.Canvas is { TakesFocus: true } && Pointers.Hit(Bounds(view.Rect).Middle)?.Transform.IsBelow(view.Transform) == true;
+}
