@@ -42,7 +42,7 @@ internal sealed class StadiumLights : Component
         seats = Stadium.Seats(Design, 160);
         flash = Draw(new SceneObject("Flash", Object), Flash.Value).Transform;
         if (!Design.IsShow) return;
-        // They shine from the rig in the middle and, where the picture is fine enough, from the roof.
+        // They shine from the rig in the middle and from the roof.
         foreach (var (place, goal) in Stadium.Lamps(Design).Select(static lamp => (lamp.Place, lamp.Place + lamp.Out * 24))
             .Concat(Stadium.Banks(Design).Where(static (_, number) => number % 2 == 0).Select(static bank => (bank.Place - Vector3.UnitY * 2.4f, bank.Place - bank.Out * 34))))
         {
@@ -61,11 +61,13 @@ internal sealed class StadiumLights : Component
         for (var i = 0; i < beams.Count; i++)
             beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
         var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
+        // A simple picture does without them.
+        var areShown = Quality.Detail > 0;
         for (var i = 0; i < spots.Count; i++)
         {
             var (lamp, goal, color, cone, pool) = spots[i];
-            pool.Object.Active = Quality.Detail > 0;
-            cone.Object.Active = Quality.Detail > 0 || i < spots.Count / 2;
+            cone.Object.Active = pool.Object.Active = areShown;
+            if (!areShown) continue;
             goal += new Vector3(MathF.Sin(there + i * 0.7f), 0, MathF.Cos(back + i * 1.1f)) * 13;
             (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
             cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
