@@ -19,6 +19,7 @@ internal sealed class StadiumLights : Component
     private readonly List<Spot> spots = [];
     private Vector3[] seats = [];
     private Transform? flash;
+    private SceneObject? sunbeams;
     private double next;
 
     /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
@@ -28,7 +29,7 @@ internal sealed class StadiumLights : Component
 
     protected override void OnStart()
     {
-        if (Sky.Current is { SunStrength: > 2, SunHeight: < 40 } low) Draw(new SceneObject("Sunbeams", Object), MakeSunbeams(low));
+        if (Sky.Current is { SunStrength: > 2, SunHeight: < 40 } low) Draw(sunbeams = new SceneObject("Sunbeams", Object), MakeSunbeams(low));
         if (Sky.Current.Night < Dark) return;
         Draw(new SceneObject("Floodlit air", Object), MakeAir([.. Stadium.Banks(Design)]));
         // They stand behind the roof, where the corners are.
@@ -56,6 +57,8 @@ internal sealed class StadiumLights : Component
 
     protected override void OnFrame()
     {
+        // In a simple picture light upon light is glaring white.
+        sunbeams?.Active = Quality.Detail > 0;
         const float Lean = 16, Swing = 13;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
