@@ -292,9 +292,9 @@ internal sealed class Stadium
         for (var i = 1; i < line.Length; i++)
         {
             var (from, to) = (Point(rib, line[i - 1].Away, line[i - 1].Up) - middle, Point(rib, line[i].Away, line[i].Up) - middle);
-            clay.Of("Plain").Bar("#2B313A", from, to, line[i - 1].Thick, 4, line[i].Thick);
+            clay.Of("Plain").Twig("#2B313A", from, to, line[i - 1].Thick, line[i].Thick);
             var below = new Vector3(-rib.Out.X * 0.24f, -0.3f, -rib.Out.Y * 0.24f);
-            clay.Of("Light lines").Bar(glow, from + below, to + below * (i == 3 ? 0.7f : 1), 0.07f, 3);
+            clay.Of("Light lines").Twig(glow, from + below, to + below * (i == 3 ? 0.7f : 1), 0.08f, 0.08f);
         }
         var lamp = Point(rib, -8.4f, 9.5f);
         clay.Of("Lamps").Add(Shapes.Box(new Vector3(0.5f, 0.16f, 2)), Maths.Pose(lamp - middle, Maths.FromAngles(0, Heading(rib), 0), Vector3.One), "#FFF8EA");

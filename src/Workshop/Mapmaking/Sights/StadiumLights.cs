@@ -19,6 +19,7 @@ internal sealed class StadiumLights : Component
     private readonly List<Spot> spots = [];
     private Vector3[] seats = [];
     private Transform? flash;
+    private SceneObject? sunbeams;
     private double next;
 
     /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
@@ -28,7 +29,7 @@ internal sealed class StadiumLights : Component
 
     protected override void OnStart()
     {
-        if (Sky.Current is { SunStrength: > 2, SunHeight: < 40 } low) Draw(new SceneObject("Sunbeams", Object), MakeSunbeams(low));
+        if (Sky.Current is { SunStrength: > 2, SunHeight: < 40 } low) Draw(sunbeams = new SceneObject("Sunbeams", Object), MakeSunbeams(low));
         if (Sky.Current.Night < Dark) return;
         Draw(new SceneObject("Floodlit air", Object), MakeAir([.. Stadium.Banks(Design)]));
         // They stand behind the roof, where the corners are.
@@ -42,7 +43,7 @@ internal sealed class StadiumLights : Component
         seats = Stadium.Seats(Design, 160);
         flash = Draw(new SceneObject("Flash", Object), Flash.Value).Transform;
         if (!Design.IsShow) return;
-        // They shine from the rig in the middle and, where the picture is fine enough, from the roof.
+        // They shine from the rig in the middle and from the roof.
         foreach (var (place, goal) in Stadium.Lamps(Design).Select(static lamp => (lamp.Place, lamp.Place + lamp.Out * 24))
             .Concat(Stadium.Banks(Design).Where(static (_, number) => number % 2 == 0).Select(static bank => (bank.Place - Vector3.UnitY * 2.4f, bank.Place - bank.Out * 34))))
         {
@@ -56,16 +57,20 @@ internal sealed class StadiumLights : Component
 
     protected override void OnFrame()
     {
+        // In a simple picture light upon light is glaring white.
+        sunbeams?.Active = Quality.Detail > 0;
         const float Lean = 16, Swing = 13;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
             beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
         var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
+        // A simple picture does without them.
+        var areShown = Quality.Detail > 0;
         for (var i = 0; i < spots.Count; i++)
         {
             var (lamp, goal, color, cone, pool) = spots[i];
-            pool.Object.Active = Quality.Detail > 0;
-            cone.Object.Active = Quality.Detail > 0 || i < spots.Count / 2;
+            cone.Object.Active = pool.Object.Active = areShown;
+            if (!areShown) continue;
             goal += new Vector3(MathF.Sin(there + i * 0.7f), 0, MathF.Cos(back + i * 1.1f)) * 13;
             (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
             cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
