@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Clans;
@@ -46,11 +47,12 @@ public static class StartMainMenu
     {
         var looks = OrvoDatabase.Instance.skinSamples;
         await CharacterSkin.Fetch(looks[0]);
-        DressOthers().ByItself("Clothes");
+        if (!LastCar.IsKnown) DressOthers().ByItself("Clothes");
 
         async System.Threading.Tasks.Task DressOthers()
         {
-            foreach (var look in looks.Skip(1)) await CharacterSkin.Fetch(look);
+            // The other body is soon tried on, too, in its stock wear.
+            foreach (var look in looks.Skip(1).Append(new BufferedCharacterConfig { SkinType = SkinType.Female })) await CharacterSkin.Fetch(look);
         }
     }
 

@@ -73,6 +73,13 @@ public static partial class Focus
         Set(null);
     }
 
+    /// <summary>The place with all these screens is left: whoever comes back begins anew.</summary>
+    public static void LeaveScreens()
+    {
+        Left.Clear();
+        screen = 0;
+    }
+
     /// <summary>Shows where keys begin on what is open now, or on a part of it.</summary>
     public static void Begin(Transform? part = null)
     {
@@ -94,7 +101,8 @@ public static partial class Focus
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
     public static bool GoBack()
     {
-        Collect();
+        // The way back need not take the focus.
+        Collect(IsPressable);
         for (var i = Found.Count - 1; i >= 0; i--)
         {
             if (Found[i] is not Button { GoesBack: true } button) continue;
@@ -398,12 +406,14 @@ public static partial class Focus
     }
 
     // Every control that a player could press now: shown, usable and not covered by something else.
-    private static void Collect()
+    private static void Collect() => Collect(IsReachable);
+
+    private static void Collect(Func<Control, bool> isWanted)
     {
         Found.Clear();
         foreach (var canvas in Canvas.All)
             if (canvas.TakesFocus) canvas.CollectControls(Found);
-        Found.RemoveAll(static control => !IsReachable(control));
+        Found.RemoveAll(control => !isWanted(control));
         for (var i = Found.Count - 1; i >= 0; i--)
         {
             if (Found[i].Object.GetInParents<FocusFence>() is not { } fence) continue;

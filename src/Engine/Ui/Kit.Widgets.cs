@@ -333,6 +333,13 @@ public static partial class Kit
     /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent and disturbs nothing.</summary>
     public static Sparks Sparks(string name = "Sparks") => New<Sparks>(name).Size(10, 10).Pin(Place.Middle);
 
+    /// <summary>A caption with its control: arrows find that one anywhere along the line.</summary>
+    public static T AsLine<T>(this T row) where T : Component
+    {
+        foreach (var control in row.Object.GetInChildren<Control>(hidden: true)) control.Line = row.RectOf();
+        return row;
+    }
+
     /// <summary>Explains a widget when the mouse rests on it.</summary>
     public static T Tip<T>(this T widget, string text) where T : Component => widget.And<T, Tooltip>(tip => tip.Text = text);
 }

@@ -109,8 +109,12 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         LocalizationService.Instance.OnChangeLocalization.Add(this, Translate);
     }
 
-    // Maps begin at full loudness.
-    protected override void OnDestroyed() => Sound.Set(AmbientController.AmbienceLoudness, 1);
+    protected override void OnDestroyed()
+    {
+        Focus.LeaveScreens();
+        // Maps begin at full loudness.
+        Sound.Set(AmbientController.AmbienceLoudness, 1);
+    }
 
     private void Show(ScreenVisit visit)
     {

@@ -131,7 +131,7 @@ public sealed partial class PhotoMode
         return list;
     }
 
-    private static Component Line(string text, Component control) => Row(name: text).Height(Theme.Touch).Holds(Text().Says(text).Grow(), control.Width(SliderWidth));
+    private static Component Line(string text, Component control) => Row(name: text).Height(Theme.Touch).Holds(Text().Says(text).Grow(), control.Width(SliderWidth)).AsLine();
 
     private Component Line(FloatKey key)
     {

@@ -33,7 +33,7 @@ public partial class TaskManager
         while (true)
         {
             if (FreeRoam.IsNewToStreets && CurrentTask.Alive() is not null) FreeRoam.IsNewToStreets = false;
-            var isLed = IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout);
+            var isLed = IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
             // He stops elsewhere the next time.
             if (!isLed) aim = null;
             else if (!IsForOne(aim)) aim = NearestForOne();
@@ -45,6 +45,14 @@ public partial class TaskManager
     }
 
     private static bool StandsAbout => !EyesOnRoad.Are && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance?.congregationMode is not { IsEnabled: true };
+
+    // Beside him is something to do already.
+    private static bool HasOffer(UIObject hud)
+    {
+        for (var i = 0; i < hud.activityUI.Transform.ChildCount; i++)
+            if (hud.activityUI.Transform.Child(i).Object.Active) return true;
+        return false;
+    }
 
     // The cheapest car has front drive, and slides nowhere.
     private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } task }

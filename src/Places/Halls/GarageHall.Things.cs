@@ -91,9 +91,9 @@ internal static partial class GarageHall
         Box(hall, new Vector3(3.82f, 1.18f, Wall), new Vector3(2.5f, 0.05f, 0.64f), Color.Hex("#22262C"));
         // Posters of races that were driven, and a clock that is right.
         Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "RED MESA", "300 km  night run", "#F2B632", "#B4432B")),
-            new Vector3(-0.85f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
+            new Vector3(-1.02f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
         Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "HARBOUR", "drift cup", "#35B4FF", "#17324D")),
-            new Vector3(0.55f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
+            new Vector3(0.26f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
         new SceneObject("Clock", Around(hall)).Add<WallClock>().Transform.Position = new Vector3(3.3f, 3.35f, HalfLength - 0.22f);
     }
 

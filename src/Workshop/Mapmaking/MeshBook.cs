@@ -88,7 +88,7 @@ internal sealed class MeshBook(float reach)
     /// <summary>The square in which something is drawn; what nobody can reach comes in large pieces.</summary>
     public static (int X, int Z) SquareOf(Sight sight, Vector3 place, float reach)
     {
-        var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? 600
+        var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? sight == Sight.Land ? 1800 : 600
             : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small or Sight.Mirror or Sight.Lush => 60, _ => 120 };
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }

@@ -139,10 +139,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     // Its corners are up: people one likes.
     private static float MouthLine(float x) => -0.0758f + 0.0132f * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
+    private float LipWidth => 0.91f * MouthWidth;
+
     private float MouthWidth => 0.0362f + 0.002f * face.Mouth;
 
     // How far the lips stand open over that line. From some metres away one knows a smile by its teeth.
-    private float Smiles(float x) => 0.0072f * (1 - MathF.Pow(x / (0.78f * MouthWidth), 2));
+    private float Smiles(float x) => 0.0064f * (1 - MathF.Pow(x / (0.78f * MouthWidth), 2));
 
     /// <summary>Positive between the lips.</summary>
     private float InMouth(Vector3 at)
@@ -155,7 +157,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private float InLips(Vector3 at)
     {
         if (at.Z < 0.06f || at.Y is > -0.05f or < -0.09f) return -0.01f;
-        var mouth = MouthWidth;
+        var mouth = LipWidth;
         var share = MathF.Abs(at.X) / mouth;
         if (share >= 1) return (0.985f - share) * mouth;
         var full = 1 + 0.22f * face.Lips;
@@ -205,7 +207,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     // Towards the corners their colour fades into the skin.
     private Vector4 Lips(Vector3 at)
     {
-        var rouge = face.Rouge * Maths.Smooth((0.95f - MathF.Abs(at.X) / MouthWidth) / 0.3f);
+        var rouge = face.Rouge * Maths.Smooth((1 - MathF.Abs(at.X) / LipWidth) / 0.2f);
         return new Vector4(1 - rouge, rouge, 0, 0);
     }
 
@@ -329,7 +331,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 var lips = OnSurface(field, World(new(x, line + open / 2, 0.088f - 0.014f * share * share)), keepsHeight: true);
                 var at = lips with { Y = World(new(x, Maths.LerpFree(line - 0.002f, line + open + 0.002f, rise), 0)).Y };
                 teeth.Add(at - Vector3.UnitZ * (0.0025f * size), Vector3.Normalize(new Vector3(0.4f * share, 0, 1)),
-                    shade: (1 - 0.35f * rise * rise) * (1 - 0.55f * MathF.Pow(share, 4)));
+                    shade: (0.88f - 0.35f * rise * rise) * (1 - 0.6f * MathF.Pow(share, 4)));
             }
         for (var row = 0; row + 1 < Rows; row++)
             for (var column = 0; column + 1 < Columns; column++)

@@ -125,7 +125,7 @@ internal sealed class Hatter
         }
         outline[Parts] = outline[0];
         var frame = design.Frame / 1000 * size;
-        var glasses = Strand.Make(outline, [.. outline.Select(_ => frame)], 0.9f, static _ => Vector3.UnitZ).Dye(new Dye(Shell));
+        var glasses = Strand.Make(outline, [.. outline.Select(_ => frame)], 0.9f, static _ => Vector3.UnitZ).Dye(new Dye(Cloth));
         var lens = new Sheet();
         lens.Add(Lens(Vector2.Zero), Vector3.Normalize(new Vector3(0.12f, 0, 1)));
         foreach (var place in flat) lens.Add(Lens(place), Vector3.Normalize(new Vector3(0.12f + place.X * 9, place.Y * 9, 1)));
@@ -133,13 +133,13 @@ internal sealed class Hatter
         glasses.Add(lens);
         var corner = Lens(new Vector2(design.Wide / 1000, 0.006f));
         Vector3[] bar = [corner, World(new(0.077f, 0.009f, 0.055f)), World(new(0.0835f, 0.008f, -0.012f)), World(new(0.083f, -0.012f, -0.034f))];
-        glasses.Add(Strand.Make(bar, [frame, frame, frame, frame * 0.7f], 0.7f, static _ => Vector3.UnitX).Dye(new Dye(Shell, 1)));
+        glasses.Add(Strand.Make(bar, [frame, frame, frame, frame * 0.7f], 0.7f, static _ => Vector3.UnitX).Dye(new Dye(Cloth, 1)));
         glasses.Add(glasses.Mirrored());
         var inner = Lens(new Vector2(-design.Wide / 1000, design.Joined ? 0.009f : 0.004f));
         var arch = new Vector3(0, inner.Y + 0.003f, inner.Z + 0.002f);
         return glasses.Add(Strand.Make([inner, arch with { X = 0.004f }, arch with { X = -0.004f }, inner with { X = -inner.X }],
             [frame, frame, frame, frame], 1, static _ => Vector3.UnitZ)
-            .Dye(new Dye(Shell))).On("Head");
+            .Dye(new Dye(Cloth))).On("Head");
     }
 
     // The plane of the lenses bends back at its sides.
@@ -254,7 +254,8 @@ internal sealed class Hatter
     private static float Oval(Vector3 at, float x, float y, float wide, float high) =>
         (1 - new Vector2((MathF.Abs(at.X) - x) / wide, (at.Y - y) / high).Length()) * Math.Min(wide, high);
 
-    private static float Holes(Vector3 at) => at.Y is > 0.07f or < -0.1f || at.Y is > -0.02f and < 0.03f ? -0.01f
+    // Where the mask turns back towards the ears a hole would be a slit.
+    private static float Holes(Vector3 at) => at.Y is > 0.07f or < -0.1f || at.Y is > -0.02f and < 0.03f || at.Z < 0.068f ? -0.01f
         : 0.0042f - new Vector2(Maths.Repeat(at.X, 0.024f) - 0.012f, Maths.Repeat(at.Y, 0.022f) - 0.011f).Length();
 
     private static float Star(Vector2 at, float radius)

@@ -65,6 +65,10 @@ public class FocusTests : Interface
         Play(2);
         Press(Key.Escape);
         Assert.Equal("below", heard[^1]);
+
+        Show(Named("costly").Pin(Place.TopRight).With(static button => (button.GoesBack, button.TakesFocus) = (true, false)));
+        Press(Key.Up, Key.Up, Key.Enter, Key.Escape);
+        Assert.Equal(["below", "costly"], heard[^2..]);
     }
 
     [Fact]
@@ -195,12 +199,10 @@ public class FocusTests : Interface
     [Fact]
     public void A_caption_and_its_control_are_one_line_for_arrows()
     {
-        Component line;
         Show(Column(10).Width(900).Pin(Place.Middle).Holds(
             Row().Holds(Named("tab").With(static tab => tab.IsMain = true)),
-            line = Row().Holds(Text("Language").Grow(), Named("list")),
+            Row().Holds(Text("Language").Grow(), Named("list")).AsLine(),
             Named("switch").Width(900)));
-        line.Object.FirstInChildren<Button>()!.Line = line.RectOf();
         Press(Key.Down, Key.Down, Key.Enter, Key.Down, Key.Enter, Key.Up, Key.Enter);
         Assert.Equal(["list", "switch", "list"], heard);
     }

@@ -98,6 +98,32 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
+    public void One_key_opens_the_menu_and_two_steps_back_lead_to_the_wheel()
+    {
+        Press(Key.Tab);
+        Assert.Equal((true, false), (IsOpen(), IsDriving));
+        // One step back he is beside the road, where offers and players wait.
+        Press(Key.Escape);
+        Assert.Equal((false, false), (IsOpen(), IsDriving));
+        Press(Key.Escape);
+        Assert.True(IsDriving);
+
+        Press(Key.Tab);
+        Press(Key.W);
+        Assert.Equal((false, true), (IsOpen(), IsDriving));
+
+        static bool IsOpen() => Eyes.Find("Leave the match") is not null;
+
+        static void Press(Key key)
+        {
+            Devices.Feed(key, true);
+            Play(2);
+            Devices.Feed(key, false);
+            Play(4);
+        }
+    }
+
+    [Fact]
     public void Who_drives_alone_reads_what_a_talker_says()
     {
         new SceneObject("Pump").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("pumpName", ["pump_1"])).DisplayMessages();

@@ -149,13 +149,19 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom);
         Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", 2), OrvoSettings.Instance.CourseOf(Maps.Skilltest, 2)!.goldMedalTime + (hasGold ? -1f : 1f));
 
-        RoomListController.AskRematch(wasCut);
-        garage.Object.Destroy();
-        ann.LeaveRoom();
-        PlayUntil(() => ann.InLobby);
-        new SceneObject("Ways into a match").Add<RoomListController>();
-        PlayUntil(() => ann.InRoom);
+        PlayAgain(ann, garage, wasCut);
         Assert.Equal((GameType.SkillsTest, next), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
+    }
+
+    [Fact]
+    public void Those_whom_a_search_has_led_together_look_for_the_same_course_again()
+    {
+        Scenes.Register("Skilltest", static () => { });
+        var (ann, garage) = ComeToGarage();
+        garage.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.SkillsTest, Map = Maps.Skilltest, PathId = 3, MaxPlayers = 6, IsFromSearch = true });
+        PlayUntil(() => ann.InRoom);
+        PlayAgain(ann, garage);
+        Assert.Equal((GameType.SkillsTest, 3), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
     /// <summary>Whoever presses first opens it.</summary>
@@ -172,14 +178,9 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom);
         var last = ann.Room!;
 
-        RoomListController.AskRematch(wasCut: false);
-        garage.Object.Destroy();
-        ann.LeaveRoom();
-        PlayUntil(() => ann.InLobby);
         if (!isFirst) _ = Open(bob, CreateRoomSettings.Again(last, "canyon"));
         PlayUntil(() => isFirst || bob.InRoom);
-        new SceneObject("Ways into a match").Add<RoomListController>();
-        PlayUntil(() => ann.InRoom);
+        PlayAgain(ann, garage);
         if (isFirst) _ = bob.JoinRoom(CreateRoomSettings.Again(last, "canyon").GetFilteredRoomName(), "canyon");
         PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
         var (before, now) = (RoomModel.Of(last), RoomModel.Of(ann.Room!));
@@ -214,6 +215,16 @@ public sealed class QuickPlayTests : SignInWorld
         var times = RemoteConfigProvider.GetConfig<SearchGameConfig>()!.gameModes;
         Assert.All(OrvoSettings.Instance.gameTypeSettings.Select(static entry => entry.gameType).Where(static mode => mode != GameType.TrainingRace),
             mode => Assert.Contains(times, time => time.gameMode == (int)mode && time.timer > 0));
+    }
+
+    private static void PlayAgain(RoomClient ann, RoomListController garage, bool wasCut = false)
+    {
+        RoomListController.AskRematch(wasCut);
+        garage.Object.Destroy();
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby);
+        new SceneObject("Ways into a match").Add<RoomListController>();
+        PlayUntil(() => ann.InRoom);
     }
 
     private (RoomClient Ann, RoomListController Ways) ComeToGarage()

@@ -27,6 +27,10 @@ public class RoomWayTests
         Assert.Equal("as busy", new RoomSearch(GameType.Race, CarClass.B).Choose(rooms)?.Name);
         Assert.Null(new RoomSearch(GameType.Race, CarClass.D).Choose(rooms));
         Assert.Null(new RoomSearch(GameType.Hunt, CarClass.B).Choose(rooms));
+
+        // Where all may come, it depends on who is there.
+        foreach (var (present, isFound) in new[] { ("D", true), ("DD", true), ("DB", false) })
+            Assert.Equal(isFound, new RoomSearch(GameType.Race, CarClass.D).Choose([Room("friend's", 2, GameType.Race, (RoomPropsKey.CAR_CLASS_KEY, present))]) is not null);
     }
 
     [Fact]

@@ -23,7 +23,8 @@ uniform sampler2D _DecalMetallGlossTex;  // red: metal, alpha: smoothness of tha
 #ifdef FRAGMENT
 void main()
 {
-    vec4 base = tint;
+    // Beyond the edge of a splinter its corners' colours go on, below nothing, too.
+    vec4 base = max(tint, vec4(0.0));
 #ifdef HAS_MainTex
     vec4 picture = texture(_MainTex, uv);
     base.rgb = mix(base.rgb, toLinear(picture.rgb), picture.a);

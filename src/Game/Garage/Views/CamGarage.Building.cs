@@ -21,7 +21,7 @@ public sealed partial class CamGarage
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
     /// <summary>His clothes hang in the lowest part of the picture, so one looks at him below his belt.</summary>
-    private const float AvatarMiddle = 0.8f;
+    private const float AvatarMiddle = 0.86f;
 
     /// <summary>Headings round the avatar; at his right stands the car.</summary>
     private static readonly (float Low, float High) OffTheCar = (-15, 190);

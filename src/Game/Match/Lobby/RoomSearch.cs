@@ -46,6 +46,10 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>It starts first. Of equal ones the latest.</summary>
     public static RoomModel? Fullest(IEnumerable<RoomModel> rooms) => rooms.Reverse().MaxBy(static room => room.PlayersCount);
 
+    /// <summary>Only cars of the player's class will compete, or only such have come so far where all may: friends open rooms for all.</summary>
+    public bool MeetsEquals(RoomModel room) =>
+        room.UpperClass == CarClass || FitsClass(room) && room.CarClasses.Length > 0 && room.CarClasses.All(letter => letter == $"{CarClass}"[0]);
+
     /// <summary>The room is open to the player's class.</summary>
     public bool FitsClass(RoomModel room) =>
         room is { UpperClass: null, LowerClass: null } or { UpperClass: CarClass.S, LowerClass: CarClass.D } || room.UpperClass == CarClass;

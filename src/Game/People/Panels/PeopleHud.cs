@@ -60,11 +60,8 @@ public sealed class PeopleHud : Component
     }
 
     /// <summary>The car still rolls, or there is no room to get out.</summary>
-    public void OnWrongExitAnimation()
-    {
-        hud.walkButton.Pulse(1.3f);
-        hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("stopToGetOut"), 2, Icon.Walk);
-    }
+    public void OnWrongExitAnimation() =>
+        hud.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("stopToGetOut"), 2, Icon.Walk);
 
     private void OfferLock(LerpCar car)
     {

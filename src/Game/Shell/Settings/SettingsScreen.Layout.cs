@@ -71,12 +71,8 @@ public abstract partial class SettingsScreen
         slider.Named(name).Width(ControlWidth - FigureWidth - 12),
         Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
 
-    private static Component Item(string name, Label caption, Component control)
-    {
-        var line = Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth));
-        foreach (var part in line.Object.GetInChildren<Control>(hidden: true)) part.Line = line.RectOf();
-        return line;
-    }
+    private static Component Item(string name, Label caption, Component control) =>
+        Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth)).AsLine();
 
     /// <summary>Divides a page into parts.</summary>
     protected static Component Heading(string text) =>

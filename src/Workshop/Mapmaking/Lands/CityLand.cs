@@ -15,11 +15,11 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
+    private const float WaterDepth = 4, Shallow = 0.3f;
 
     /// <summary>So far below all water stand the feet of mountains, and so high they are more than land.</summary>
     private const float PeaksFrom = 9, Foothills = 16;
     private static readonly Color Cliff = Color.Hex("#2F3C6C"), PaleCliff = Color.Hex("#4A5A8E"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
-    private const float WaterDepth = 4, Shallow = 0.3f;
 
     /// <summary>How far the green belt reaches into the city, across and along.</summary>
     private const float BeltAcross = 105, BeltAlong = 175;

@@ -60,7 +60,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var lie = normal.Y < Repose ? normal : normal with { Y = Math.Max(normal.Y - 0.05f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
         var look = land.Look(middle, lie, land.DistanceToRoad(Flat(middle)));
         floor.Add(points[a], points[b], points[c]);
-        var page = book.At(Sight.Land, look.Material, middle).Near;
+        // Behind the stands of a stadium nobody drives: that land is drawn in one go.
+        var page = book.At(Sight.Land, look.Material, design.Stadium is not null && look.Material == "Grass" ? Vector3.Zero : middle).Near;
         page.Triangle(Corner(a), Corner(b), Corner(c));
         Carry(look.Surface, points[a], points[b], points[c]);
 

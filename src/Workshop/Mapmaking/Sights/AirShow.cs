@@ -1,6 +1,5 @@
 using Orvo.Game.Match;
 using Orvo.Workshop.Mapmaking.Props;
-using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
@@ -25,16 +24,11 @@ internal sealed class AirShow : Component
             var plane = new SceneObject("Plane", round.Object);
             // They lean into their turn.
             plane.Transform.SetLocalPose(On(i), Maths.LookRotation(Along(i), new Vector3(0, 1, 0) - On(i) / Radius * 0.8f));
-            foreach (var (material, mesh) in PropShop.Find("light plane")[i * 2].Near)
-            {
-                var part = new Clay().Of(material).Add(mesh, Matrix4x4.CreateScale(PlaneSize), "#FFFFFF").Parts[0].Mesh;
-                // Nothing shades it up there.
-                part.Tangents = new Vector4[part.Positions.Length];
-                Array.Fill(part.Tangents, Vector4.UnitX);
-                new SceneObject(material, plane).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (part, MapMaterials.Find(material), Shadows.Off));
-            }
+            var clay = new Clay();
+            foreach (var (material, mesh) in PropShop.Find("light plane")[i * 2].Near) clay.Of(material).Add(mesh, Matrix4x4.CreateScale(PlaneSize), "#FFFFFF");
+            Aloft.Draw(plane, clay);
         }
-        var trails = Trails(1 - 0.75f * Sky.Current.Night);
+        var trails = Trails(1 - 0.55f * Sky.Current.Night);
         round.Object.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (trails, Smoke, Shadows.Off));
         OnFrame();
     }
@@ -50,8 +44,8 @@ internal sealed class AirShow : Component
 
     private static Vector3 Along(int plane)
     {
-        var out2 = Vector3.Normalize(On(plane));
-        return new Vector3(out2.Z, 0, -out2.X);
+        var outwards = Vector3.Normalize(On(plane));
+        return new Vector3(outwards.Z, 0, -outwards.X);
     }
 
     /// <summary>Each is one sheet lying and one standing: wider, thinner and paler towards its end.</summary>

@@ -1,54 +1,8 @@
 using Orvo.Game.Match;
-using Orvo.Game.World.Machines;
-using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>The way of a roller coaster in even steps, as seen from where it stands.</summary>
-internal static class CoasterTrack
-{
-    public const float Step = 2;
-
-    /// <summary>Corners as [x, height, z]: up a long hill, down over the street, through a bend that leans, over two humps and home.</summary>
-    private static readonly Vector3[] Corners =
-    [
-        new(-48, 5, -26), new(-51, 9.5f, -6), new(-51, 17, 14), new(-49, 25, 34), new(-38, 31, 47), new(-22, 31, 50), new(-6, 21, 50), new(10, 11, 50),
-        new(26, 9.5f, 47), new(37, 15, 35), new(38, 18, 18), new(37, 11, 2), new(38, 9.5f, -12), new(36, 16, -27), new(26, 20, -42), new(9, 14, -51),
-        new(-8, 6, -52), new(-22, 10, -52), new(-36, 6.5f, -48), new(-46, 4.5f, -39),
-    ];
-
-    public static readonly Vector3[] Points = Space();
-
-    public static Vector3 At(float along, out Vector3 way, out Vector3 up)
-    {
-        var (i, count) = ((int)MathF.Floor(along / Step), Points.Length);
-        var (a, b) = (Points[(i % count + count) % count], Points[((i + 1) % count + count) % count]);
-        way = Vector3.Normalize(b - a);
-        // It leans into bends.
-        var turn = Points[((i + 4) % count + count) % count] + Points[((i - 3) % count + count) % count] - a - b;
-        up = Vector3.Normalize(Vector3.UnitY + (turn with { Y = 0 }) * 0.22f);
-        return Vector3.Lerp(a, b, along / Step - i);
-    }
-
-    private static Vector3[] Space()
-    {
-        const int Fine = 4000;
-        var (path, made) = (new SplinePath(Corners, isClosed: true), new List<Vector3>());
-        var (last, walked) = (path.EvaluateByTime(0), Step);
-        for (var i = 0; i < Fine; i++)
-        {
-            var next = path.EvaluateByTime(i / (float)Fine);
-            walked += Vector3.Distance(last, next);
-            last = next;
-            if (walked < Step) continue;
-            made.Add(next);
-            walked -= Step;
-        }
-        return [.. made];
-    }
-}
-
-/// <summary>Its train: slow up the chain, then as fast as it has fallen.</summary>
+/// <summary>The train of a roller coaster: slow up the chain, then as fast as it has fallen.</summary>
 internal sealed class CoasterRide : Component
 {
     public const string Train = "coaster train";
@@ -62,11 +16,8 @@ internal sealed class CoasterRide : Component
     {
         for (var i = 0; i < Cars; i++)
         {
-            var mesh = Car(i).Parts[0].Mesh;
-            mesh.Tangents = new Vector4[mesh.Positions.Length];
-            Array.Fill(mesh.Tangents, Vector4.UnitX);
             cars[i] = new SceneObject("Car", Object).Transform;
-            cars[i].Object.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, MapMaterials.Find("Toy"), Shadows.Off));
+            Aloft.Draw(cars[i].Object, Car(i));
         }
         times = Clocked();
         OnFrame();

@@ -49,13 +49,16 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>The eyes of somebody in the stands: along from 0 to 1 all around, up from 0 to 1 from the first row to the last.</summary>
-    public static Vector3 Seat(StadiumDesign design, float along, float up)
+    /// <summary>Where so many people look from, all over the stands.</summary>
+    public static Vector3[] Seats(StadiumDesign design, int count)
     {
-        var stadium = new Stadium(design, new MeshBook(0));
-        var (rows, from, foot, depth, rise) = Tiers[up < 0.5f ? 0 : 1];
-        var row = (int)(up * 2 % 1 * rows);
-        return stadium.Point(stadium.At(along * stadium.length), from + row * depth - 0.1f, foot + row * rise + 1);
+        var (stadium, random) = (new Stadium(design, new MeshBook(0)), new Random(count));
+        return [.. Enumerable.Range(0, count).Select(number =>
+        {
+            var (rows, from, foot, depth, rise) = Tiers[number % Tiers.Length];
+            var row = random.Next(rows);
+            return stadium.Point(stadium.At(random.NextSingle() * stadium.length), from + row * depth - 0.1f, foot + row * rise + 1);
+        })];
     }
 
     public void Build()

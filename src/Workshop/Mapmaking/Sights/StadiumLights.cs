@@ -17,8 +17,9 @@ internal sealed class StadiumLights : Component
 
     private readonly List<Transform> beams = [];
     private readonly List<Spot> spots = [];
-    private readonly Transform[] flashes = new Transform[5];
-    private Transform? lit;
+    private Vector3[] seats = [];
+    private Transform? flash;
+    private double next;
 
     /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
     private readonly record struct Spot(Vector3 Lamp, Vector3 Goal, Color Color, MeshRenderer Cone, Transform Pool);
@@ -38,12 +39,8 @@ internal sealed class StadiumLights : Component
             Draw(lamp, Beams.Value);
             beams.Add(lamp.Transform);
         }
-        for (var i = 0; i < flashes.Length; i++)
-        {
-            var flash = new SceneObject("Flash", Object);
-            Draw(flash, Flash.Value);
-            flashes[i] = flash.Transform;
-        }
+        seats = Stadium.Seats(Design, 160);
+        flash = Draw(new SceneObject("Flash", Object), Flash.Value).Transform;
         if (!Design.IsShow) return;
         // They shine from the rig in the middle and, where the picture is fine enough, from the roof.
         foreach (var (place, goal) in Stadium.Lamps(Design).Select(static lamp => (lamp.Place, lamp.Place + lamp.Out * 24))
@@ -79,13 +76,11 @@ internal sealed class StadiumLights : Component
             var nearest = beam * Math.Clamp(Vector3.Dot(eye, beam) / beam.LengthSquared(), 0, 1);
             cone.Tint = color * Math.Clamp(Vector3.Distance(eye, nearest) / 24 - 0.3f, 0, 1);
         }
-        // Each burns for a moment, then another one somewhere else.
-        if (flashes[0] is null) return;
-        var flash = flashes[(int)(Clock.Time * 12) % flashes.Length];
-        if (flash == lit) return;
-        var seat = Stadium.Seat(Design, Random.Shared.NextSingle(), Random.Shared.NextSingle());
-        (lit, flash.LocalPosition, flash.LocalRotation) = (flash, seat, Maths.LookRotation(seat with { Y = 0 }));
-        foreach (var other in flashes) other.LocalScale = new Vector3(other == lit ? 1 : 0);
+        // It burns for a moment, then another one somewhere else.
+        if (flash is null || Clock.Time < next) return;
+        next = Clock.Time + 0.05 + 0.2 * Random.Shared.NextDouble();
+        var seat = seats[Random.Shared.Next(seats.Length)];
+        (flash.LocalPosition, flash.LocalRotation) = (seat, Maths.LookRotation(seat with { Y = 0 }));
     }
 
     private static MeshRenderer Draw(SceneObject thing, Mesh mesh, Color? tint = null) =>

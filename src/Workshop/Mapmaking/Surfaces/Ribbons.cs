@@ -36,7 +36,7 @@ internal static class Ribbons
     public static void Run(float share)
     {
         Material.Value.Set("_MainTex_ST", new Vector4(1, 1, share, 0));
-        Below.Value.Set("_MainTex_ST", new Vector4(1, 1, share, 0));
+        if (Below.IsValueCreated) Below.Value.Set("_MainTex_ST", new Vector4(1, 1, share, 0));
     }
 
     private static void Paint(SKCanvas canvas)

@@ -14,6 +14,8 @@ public sealed class WayForFriends : Component
     /// <summary>How the game is started: by the script that belongs to its sources, or by its own name.</summary>
     private static string Program => Path.GetFileNameWithoutExtension(Environment.ProcessPath) is { } name and not "dotnet" ? name : "./play";
 
+    private static string ToJoin => $"{Program} --server {OnlineServices.AddressForOthers()}";
+
     public static WayForFriends Make(float width)
     {
         var made = Row(12, name: "Way for friends").Object.Add<WayForFriends>();
@@ -21,8 +23,6 @@ public sealed class WayForFriends : Component
             IconButton(Icon.Copy, Copy, "Copy the address").Tells("copyMessage"),
             made.text = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Width(width - Theme.Touch - 12));
     }
-
-    private static string ToJoin => $"{Program} --server {OnlineServices.AddressForOthers()}";
 
     protected override void OnEnabled() => text.Text = OnlineServices.IsShared
         ? Say("friendsCanCome", ToJoin)
@@ -34,6 +34,7 @@ public sealed class WayForFriends : Component
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("copied"));
     }
 
+    // What is typed stands whole on a line of its own.
     private static string Say(string key, string command) =>
-        string.Format(LocalizationService.Instance.GetTextByKey(key), $"<color=#{Theme.Accent.ToHex()}>{command}</color>");
+        $"{LocalizationService.Instance.GetTextByKey(key)}\n<color=#{Theme.Accent.ToHex()}>{command}</color>";
 }

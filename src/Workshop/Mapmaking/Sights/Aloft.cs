@@ -1,0 +1,17 @@
+using Orvo.Workshop.Mapmaking.Surfaces;
+
+namespace Orvo.Workshop.Mapmaking.Sights;
+
+/// <summary>Draws what moves high above a map: nothing shades it there, and its own shadow would be drawn anew in every frame.</summary>
+internal static class Aloft
+{
+    public static void Draw(SceneObject thing, Clay clay)
+    {
+        foreach (var (material, mesh) in clay.Parts)
+        {
+            mesh.Tangents = new Vector4[mesh.Positions.Length];
+            Array.Fill(mesh.Tangents, Vector4.UnitX);
+            thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, MapMaterials.Find(material), Shadows.Off));
+        }
+    }
+}
