@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// A figure that wears several meshes as it is seen from afar: one mesh with all their colours in its corners, and so one thing to draw where there were a
-/// dozen. It throws the figure's shadow from near, too. It follows whatever the figure puts on.
+/// A figure that wears several meshes as it is seen from afar: one mesh with all their colours in its corners, and so two things to draw, skin and the rest,
+/// where there were a dozen. It throws the figure's shadow from near, too. It follows whatever the figure puts on.
 /// </summary>
 public sealed class DistantFigure : Component
 {
@@ -11,9 +11,10 @@ public sealed class DistantFigure : Component
 
     private static readonly string[] Channels = ["_Color1", "_Color2", "_Color3", "_Color4"];
 
-    // Each corner brings its own colour: red, green and blue of its mask stand for themselves.
-    private static readonly Material Plain = new Material("Avatar/Cloth") { Name = "Distant figure" }.Set("_Smoothness", 0.28f)
-        .Set("_Color1", new Color(1, 0, 0)).Set("_Color2", new Color(0, 1, 0)).Set("_Color3", new Color(0, 0, 1)).Set("_Color4", Color.Black);
+    private const string Skin = "Avatar/Skin";
+
+    // Skin takes light in a way of its own: as cloth it would darken where the figure begins.
+    private static readonly Material[] Plain = [Dyed("Avatar/Cloth"), Dyed(Skin)];
 
     private IReadOnlyList<SkinnedRenderer> parts = [];
     private float[] from = [];
@@ -29,7 +30,7 @@ public sealed class DistantFigure : Component
         var made = new SceneObject("From afar", figure).Add<DistantFigure>();
         (made.parts, made.from) = (parts, from);
         made.Renderer = made.Object.Add<SkinnedRenderer>(renderer =>
-            (renderer.Skeleton, renderer.LocalBounds, renderer.Material) = (parts[0].Skeleton, parts[0].LocalBounds, Plain));
+            (renderer.Skeleton, renderer.LocalBounds, renderer.Materials) = (parts[0].Skeleton, parts[0].LocalBounds, Plain));
         foreach (var part in parts) (part.Shadows, part.Until) = (Shadows.Off, from[0]);
         return made;
     }
@@ -60,7 +61,7 @@ public sealed class DistantFigure : Component
     private Mesh Join(float distance)
     {
         var (places, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<Color>());
-        var (bones, triangles) = (new List<BoneWeights>(), new List<int>());
+        var (bones, triangles) = (new List<BoneWeights>(), new[] { new List<int>(), new List<int>() });
         Matrix4x4[] bindPoses = [];
         foreach (var part in parts)
         {
@@ -81,16 +82,20 @@ public sealed class DistantFigure : Component
                         colors.Add(dye.Of(mesh.Colors[corner], mesh.Uv[corner]));
                         bones.Add(mesh.Bones[corner]);
                     }
-                    triangles.Add(place);
+                    triangles[material.Kind.Name == Skin ? 1 : 0].Add(place);
                 }
             }
         }
         return new Mesh
         {
             Name = "Distant figure", Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Bones = [.. bones], BindPoses = bindPoses,
-            Triangles = [[.. triangles]],
+            Triangles = [.. triangles.Select(static list => list.ToArray())],
         };
     }
+
+    // Each corner brings its own colour: red, green and blue of its mask stand for themselves.
+    private static Material Dyed(string kind) => new Material(kind) { Name = "Distant figure" }.Set("_Smoothness", 0.28f)
+        .Set("_Color1", new Color(1, 0, 0)).Set("_Color2", new Color(0, 1, 0)).Set("_Color3", new Color(0, 0, 1)).Set("_Color4", Color.Black);
 
     /// <summary>What a material paints a corner with, in linear light.</summary>
     private readonly struct Dye(Material material)
