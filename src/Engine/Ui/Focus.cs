@@ -306,19 +306,20 @@ public static partial class Focus
     private static float Distance(Control from, Control to, Vector2 way)
     {
         var (start, end) = (Bounds(from.Line ?? from.Rect), Bounds(to.Line ?? to.Rect));
-        var seen = SeenFrom(from.Transform, to.Transform, end.Middle);
-        start.Middle = SeenFrom(to.Transform, from.Transform, start.Middle);
-        return Distance(start, (seen, end.Half), way) + Vector2.Distance(seen, end.Middle);
+        var seen = SeenFrom(from.Transform, to.Transform, end);
+        return Distance(SeenFrom(to.Transform, from.Transform, start), seen, way) + Vector2.Distance(seen.Middle, end.Middle);
     }
 
-    /// <summary>From outside a list, what is scrolled out of sight lies at the list's edge.</summary>
-    private static Vector2 SeenFrom(Transform outside, Transform thing, Vector2 place)
+    /// <summary>From outside a list, only what is in sight of its things counts; the others lie at its edge.</summary>
+    private static (Vector2 Middle, Vector2 Half) SeenFrom(Transform outside, Transform thing, (Vector2 Middle, Vector2 Half) place)
     {
         for (var at = thing.Parent; at is not null && !outside.IsBelow(at); at = at.Parent)
         {
             if (at.Object.Get<IReveals>() is not Component view) continue;
             var (middle, half) = Bounds(view.Object.Get<Rect>()!);
-            place = Vector2.Clamp(place, middle - half, middle + half);
+            var low = Vector2.Clamp(place.Middle - place.Half, middle - half, middle + half);
+            var high = Vector2.Clamp(place.Middle + place.Half, middle - half, middle + half);
+            place = ((low + high) / 2, (high - low) / 2);
         }
         return place;
     }

@@ -27,8 +27,18 @@ internal sealed class AloneNote : Component
             Way(static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining, inOwnCar: false), "Solo race", "trainingRace", About().Says("aloneRace"), Picture(Maps.Desert))),
         WayForFriends.Make(CardWidth * 4)));
 
-    protected override void OnEnabled() =>
+    protected override void OnEnabled()
+    {
         (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
+        StartRoutine(Lead());
+    }
+
+    // Without a mouse one goes on with what starts at once, not with a mode that waits for others.
+    private IEnumerator Lead()
+    {
+        yield return null;
+        Focus.Lead(picture.Object.GetInParents<Button>()!);
+    }
 
     private static Component Way(Action go, string name, string title, Label about, LatePicture picture) =>
         CardButton(go, name, gap: 4, padding: 8).Size(CardWidth, CardHeight).Holds(
