@@ -49,7 +49,8 @@ internal static partial class PropShop
             Board(clay, Sponsors[seed], 4.8f, 0.9f, 0.55f);
         }, clay =>
         {
-            foreach (var (shirt, foot) in simple) clay.Box(shirt, foot + Vector3.UnitY * 0.85f, new Vector3(0.42f, 1.6f, 0.3f));
+            // Two and two of them are one.
+            for (var i = 0; i < simple.Count; i += 2) clay.Box(simple[i].Shirt, simple[i].Foot + new Vector3(0.3f, 0.85f, 0), new Vector3(0.9f, 1.6f, 0.3f));
             Board(clay, Sponsors[seed], 4.8f, 0.9f, 0.55f);
         }) with
         { Solid = new Vector3(4.8f, 1.2f, 0.3f), Radius = 2.4f };

@@ -25,7 +25,7 @@ internal sealed class AirShow : Component
             // They lean into their turn.
             plane.Transform.SetLocalPose(On(i), Maths.LookRotation(Along(i), new Vector3(0, 1, 0) - On(i) / Radius * 0.8f));
             var clay = new Clay();
-            foreach (var (material, mesh) in PropShop.Find("light plane")[i * 2].Near) clay.Of(material).Add(mesh, Matrix4x4.CreateScale(PlaneSize), "#FFFFFF");
+            foreach (var (material, mesh) in PropShop.Find("light plane")[i * 2].Far) clay.Of(material).Add(mesh, Matrix4x4.CreateScale(PlaneSize), "#FFFFFF");
             Aloft.Draw(plane, clay);
         }
         var trails = Trails(1 - 0.55f * Sky.Current.Night);
