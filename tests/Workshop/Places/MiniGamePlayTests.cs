@@ -51,10 +51,10 @@ public sealed class MiniGamePlayTests : WholeGame
         Assert.True(game.GetScore(player) > before);
         Assert.True(Eyes.See("Missed!"));
 
-        // There is no way across the infield.
+        // There is no way across the infield, so he is sent back.
         Put(new Vector3(0, 1, -70), Vector3.UnitX);
         PartyModeTests.Play(2.5);
-        Assert.True(Eyes.See("Wrong way!"));
+        Assert.True(Eyes.See("Back to the road!"));
 
         // Around the gate the car swerves off the road.
         void Drive(float from, float to)
