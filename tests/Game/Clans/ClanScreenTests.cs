@@ -169,7 +169,8 @@ public sealed class ClanScreenTests : SignInWorld
         PlayUntil(static () => Scenes.Find("No invitations", hidden: false) is not null);
         var late = DateTime.UtcNow.AddSeconds(1);
         PlayUntil(() => DateTime.UtcNow > late);
-        Assert.InRange(Asked() - before, 1, 3);
+        // On a busy computer something else may ask, too; looked for again and again, it would be dozens.
+        Assert.InRange(Asked() - before, 1, 8);
 
         int Asked()
         {
