@@ -24,7 +24,8 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         var (top, side) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
         // Ramps of steel tell by their sides which half of the place one is in; those with banks are heaps of earth.
         var (material, isSteel) = deck.Banks > 0 ? ("Sand", false) : ("Plates", true);
-        var flank = isSteel && !deck.Open && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
+        var isStage = IsStage(deck);
+        var flank = isSteel && (!deck.Open || isStage) && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
         for (var i = 1; i < cuts.Count; i++)
         {
             var (a, b) = (cuts[i - 1], cuts[i]);
@@ -45,6 +46,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
                 Face(material, flank, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
                     (int)MathF.Ceiling(deck.Width / 5));
         if (deck.Open) Carry(deck, cuts);
+        if (isStage) Frame(deck, cuts);
         if (deck.Boards) Advertise(cuts);
         foreach (var cut in cuts)
             for (var across = -1f; across <= 1; across += 1 / deck.Width)
@@ -56,6 +58,42 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             if (deck.Open) return edge with { Y = edge.Y - Thickness };
             var ground = Ground(edge) - 0.3f;
             return (edge + Vector3.Normalize(cut.Right) * (way * deck.Banks * Math.Max(0, edge.Y - ground))) with { Y = ground };
+        }
+    }
+
+    /// <summary>A platform over the floor of an arena, which one sees from below and from all sides; bridges lead to it.</summary>
+    private bool IsStage(DeckDesign deck) => design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0, Width: > 20 };
+
+    /// <summary>A beam below the rim and a lantern outside each corner: where a platform ends, one sees that it does, even from straight ahead.</summary>
+    private void Frame(DeckDesign deck, List<Cut> cuts)
+    {
+        const float Beam = 0.5f, Wide = 0.4f, Post = 0.9f, Above = 1.1f;
+        var (first, last, color) = (cuts[0], cuts[^1], Color.Hex(deck.Edge));
+        Vector3[] corners = [first.Middle - first.Right, last.Middle - last.Right, last.Middle + last.Right, first.Middle + first.Right];
+        var middle = (first.Middle + last.Middle) / 2;
+        for (var i = 0; i < 4; i++)
+        {
+            var (from, to) = (corners[i], corners[(i + 1) % 4]);
+            var way = Vector3.Normalize(to - from);
+            var turn = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+            var inwards = Vector3.Cross(way, Vector3.UnitY);
+            if (Vector3.Dot(inwards, middle - from) < 0) inwards = -inwards;
+            var pieces = (int)MathF.Ceiling(Vector3.Distance(from, to) / 5);
+            for (var piece = 0; piece < pieces; piece++)
+                Put("Plain", Vector3.Lerp(from, to, (piece + 0.5f) / pieces) + inwards * (Wide / 2) - Vector3.UnitY * (Thickness + Beam / 2),
+                    new Vector3(Wide, Beam, Vector3.Distance(from, to) / pieces), turn, Color.Lerp(color, Color.Black, 0.45f));
+            // Cars pass it by: it stands beyond the edge, on nothing that they drive on.
+            var high = Thickness + Beam + Above;
+            var foot = from - (way + inwards) * (Post / 2) - Vector3.UnitY * (Thickness + Beam);
+            Put("Plain", foot + Vector3.UnitY * (high / 2), new Vector3(Post, high, Post), turn, color);
+            Put("Plain", foot + Vector3.UnitY * (high - 0.3f), new Vector3(Post + 0.06f, 0.3f, Post + 0.06f), turn, Color.Hex("#EFEBDF"));
+            Put("Lamps", foot + Vector3.UnitY * (high + 0.25f), new Vector3(Post * 0.7f, 0.5f, Post * 0.7f), turn, Color.Hex("#FFF3DC"));
+        }
+
+        void Put(string material, Vector3 place, Vector3 size, float turn, Color paint)
+        {
+            var (near, far) = book.At(Sight.Road, material, place);
+            foreach (var page in new[] { near, far }) page.Add(Shapes.Box(size), Maths.Pose(place, Maths.FromAngles(0, turn, 0), Vector3.One), paint);
         }
     }
 
