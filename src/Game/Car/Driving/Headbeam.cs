@@ -8,6 +8,9 @@ public sealed class Headbeam : Component
 {
     private const float Strength = 12000;
 
+    /// <summary>How much of a night it is when the sun stops outshining lamps.</summary>
+    private const float LastSun = 0.35f;
+
     // White light on a road below a red sky looks like fog.
     private static readonly Color Warmth = Color.Hex("#FFD29A");
 
@@ -32,7 +35,7 @@ public sealed class Headbeam : Component
     {
         var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car
             && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
-        // By day they are seen, but light nothing.
-        beam.Strength = isOn ? Strength * Sky.Current.Night * Sky.Current.Night : 0;
+        // By day and in a low sun they are seen, but light nothing: on a wall they would be a pale glare.
+        beam.Strength = isOn ? Strength * Math.Clamp((Sky.Current.Night - LastSun) / (1 - LastSun), 0, 1) : 0;
     }
 }
