@@ -113,24 +113,40 @@ internal static partial class PropShop
     /// <summary>What the last tide left: shells, starfish, and weed in dark strips. No tyre feels it, but one sees by it how fast one is.</summary>
     private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
     {
-        string[] tones = ["#FBF1E2", "#8C6A48", "#F0C9B4", "#6E5A40", "#FFF8EE"], weeds = ["#7A6A3C", "#8C7A48", "#6A6038"];
+        string[] tones = ["#FBF1E2", "#8C6A48", "#F0C9B4", "#6E5A40", "#FFF8EE"], weeds = ["#8E7A48", "#9A8652", "#837242"];
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
             clay.Ball(tones[(i + seed) % 5], new Vector3(sin, 0, cos) * (0.3f + i * 0.34f), new Vector3(0.085f, 0.045f, 0.07f) * (1 + i % 3 * 0.45f), 5);
         }
-        for (var i = 0; i < 7 + seed; i++)
-        {
-            var (way, aside) = (i * 0.36f - 1.6f, 0.3f * MathF.Sin(i * 1.3f + seed * 2));
-            clay.Blade(weeds[(i + seed) % 3], new Vector3(way, 0.03f, aside), new Vector3(way + 0.62f, 0.04f, aside + 0.3f * MathF.Sin(i * 2.1f + seed)), 0.1f);
-        }
-        if (seed % 2 == 1) return;
+        for (var i = 0; i < 3; i++) Weed(clay, weeds[(i + seed) % 3], new Vector3(i * 0.9f - 1.4f, 0.03f, 0.3f * MathF.Sin(i * 1.3f + seed * 2)), i * 1.7f + seed);
+        if (seed != 2) return;
         for (var arm = 0; arm < 5; arm++)
         {
             var (sin, cos) = MathF.SinCos(arm * MathF.Tau / 5 + seed);
-            clay.Blade("#E8693A", new Vector3(0.9f, 0.05f, -0.8f), new Vector3(0.9f + sin * 0.36f, 0.03f, cos * 0.36f - 0.8f), 0.2f);
+            clay.Blade("#E08458", new Vector3(0.9f, 0.05f, -0.8f), new Vector3(0.9f + sin * 0.15f, 0.03f, cos * 0.15f - 0.8f), 0.09f);
         }
     });
+
+    /// <summary>A strand that lies in waves and tapers at both ends.</summary>
+    private static void Weed(Clay clay, string color, Vector3 middle, float bend)
+    {
+        const int Pieces = 7;
+        const float Long = 0.6f, Wide = 0.03f;
+        var mesh = new Mesh { Positions = new Vector3[2 * Pieces + 2], Normals = new Vector3[2 * Pieces + 2], Uv = new Vector2[2 * Pieces + 2] };
+        Array.Fill(mesh.Normals, Vector3.UnitY);
+        var triangles = new List<int>();
+        for (var i = 0; i <= Pieces; i++)
+        {
+            var along = (float)i / Pieces;
+            var place = middle + new Vector3((along - 0.5f) * Long, 0, 0.07f * MathF.Sin(along * 7 + bend) + 0.12f * MathF.Sin(bend) * along);
+            var half = new Vector3(0, 0, Wide * MathF.Sin(MathF.PI * (0.06f + 0.88f * along)));
+            (mesh.Positions[2 * i], mesh.Positions[2 * i + 1]) = (place - half, place + half);
+            if (i > 0) triangles.AddRange([2 * i - 2, 2 * i - 1, 2 * i + 1, 2 * i - 2, 2 * i + 1, 2 * i]);
+        }
+        mesh.Triangles = [[.. triangles]];
+        clay.Add(mesh, Matrix4x4.Identity, color);
+    }
 
     /// <summary>Left in a hurry when the cars came. They lie flat, and no tyre feels them.</summary>
     private static Prop Towels(int seed) => Prop.Make(Sight.Small, clay =>
