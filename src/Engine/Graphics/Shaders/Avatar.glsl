@@ -97,6 +97,10 @@ void main()
     // An eye knows white cloth in any light. As red as the evening makes it, it would be taken for skin.
     float white = min(base.r, min(base.g, base.b)) / max(max(base.r, max(base.g, base.b)), 0.05);
     light = mix(light, vec3(dot(light, vec3(0.3, 0.5, 0.2))), 0.7 * white * white);
+    // So it knows blue cloth, which a red sun would turn grey.
+    const vec3 weight = vec3(0.3, 0.5, 0.2);
+    float blue = clamp((base.b - base.r) / max(base.b, 0.02) * 1.4 - 0.2, 0.0, 1.0);
+    light = mix(light, base.rgb * (dot(light, weight) / max(dot(base.rgb, weight), 0.005)), 0.7 * blue);
 #endif
     result = lit(light, base.a);
 }
