@@ -129,11 +129,38 @@ internal static class DollMaker
         foreach (var side in (ReadOnlySpan<float>)[-0.26f, 0.26f])
             clay.Add(Shapes.Cylinder(DiscSize + 0.55f, DiscSize + 0.55f, 0.4f, 40),
                 Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.3f + side), side < 0 ? Ink : White);
+        for (var i = 0; i < 40; i++) clay.Bar(Ink, OnRim(i), OnRim(i + 1), 0.3f, 8);
+        // The sky in the lens.
+        clay.Ball(White, new Vector3(8.7f, 22.2f, 4.62f), new Vector3(0.8f, 0.42f, 0.12f), 16);
         return clay;
+
+        static Vector3 OnRim(int i)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 40);
+            return new Vector3(10 + sin * (DiscSize + 0.15f), 20.6f + cos * (DiscSize + 0.15f), 4.2f);
+        }
     }
 
-    private static Clay Disc() => new Clay().At(Vector3.Zero, 180)
-        .Add(Shapes.Cylinder(DiscSize, DiscSize, 0.6f, 36), Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.9f), White);
+    /// <summary>A lamp with a lens in rings, brightest in the middle. It shines by itself, so its shades are painted.</summary>
+    private static Clay Disc()
+    {
+        var clay = new Clay().At(Vector3.Zero, 180);
+        (float Radius, string Inner, string Outer)[] rings =
+        [
+            (0.01f, "", ""), (1.1f, "#FFFFFF", "#F4F4F4"), (1.75f, "#E2E2E2", "#F0F0F0"), (2.35f, "#CFCFCF", "#DEDEDE"), (2.95f, "#B8B8B8", "#C8C8C8"),
+            (DiscSize, "#9A9A9A", "#808080"),
+        ];
+        for (var i = 1; i < rings.Length; i++)
+        {
+            var (from, to) = (rings[i - 1].Radius, rings[i].Radius);
+            var ring = Shapes.Turn("Lens", 40, 2, at => (new Vector2(at == 0 ? from : to, Bulge(at == 0 ? from : to)), Vector2.UnitY));
+            ring.Colors = [.. ring.Positions.Select((_, corner) => Color.Hex(corner < ring.Positions.Length / 2 ? rings[i].Inner : rings[i].Outer))];
+            clay.Add(ring, Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 4.1f), "#FFFFFF");
+        }
+        return clay;
+
+        static float Bulge(float radius) => 0.5f * (1 - radius * radius / (DiscSize * DiscSize));
+    }
 
     /// <summary>An eye that has come out to see better.</summary>
     private static Clay Stare() => new Clay().Ball("#FF2418", Vector3.Zero, new Vector3(1.6f, 1.6f, 1.2f), 20)
