@@ -34,10 +34,17 @@ internal static partial class PropShop
             clay.Box("#FFF6E4", new Vector3((i % 3 - 1) * 0.8f, 11.85f - i / 3 * 0.5f, 0.38f + i / 3 * 0.22f), new Vector3(0.6f, 0.36f, 0.06f), 0, 25);
     }
 
-    /// <summary>A low board beside a race road.</summary>
-    private static Prop Banner(int seed) =>
-        Prop.Make(Sight.Dressing, clay => Board(clay, Sponsors[seed], 5, 1.1f, 0.7f), clay => Board(clay, Sponsors[seed], 5, 1.1f, 0.7f)) with
-        { Solid = new Vector3(5, 1.2f, 0.3f), Radius = 2.7f };
+    /// <summary>A board beside a race road, so high that neither posts nor rails before it hide a letter.</summary>
+    private static Prop Banner(int seed)
+    {
+        return Prop.Make(Sight.Dressing, Put, Put) with { Solid = new Vector3(5, 1.2f, 0.3f), Radius = 2.7f };
+
+        void Put(Clay clay)
+        {
+            Board(clay, Sponsors[seed], 5, 1.1f, 1.6f);
+            foreach (var height in (ReadOnlySpan<float>)[0.35f, 0.75f]) clay.Box("#C9CED3", new Vector3(0, height, -0.04f), new Vector3(4.9f, 0.16f, 0.06f));
+        }
+    }
 
     /// <summary>Metres to a corner, for the eye that looks for a place to brake.</summary>
     private static Prop Distance(string metres) =>
