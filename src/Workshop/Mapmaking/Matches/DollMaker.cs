@@ -130,8 +130,6 @@ internal static class DollMaker
             clay.Add(Shapes.Cylinder(DiscSize + 0.55f, DiscSize + 0.55f, 0.4f, 40),
                 Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.3f + side), side < 0 ? Ink : White);
         for (var i = 0; i < 40; i++) clay.Bar(Ink, OnRim(i), OnRim(i + 1), 0.3f, 8);
-        // The sky in the lens.
-        clay.Ball(White, new Vector3(8.7f, 22.2f, 4.62f), new Vector3(0.8f, 0.42f, 0.12f), 16);
         return clay;
 
         static Vector3 OnRim(int i)
@@ -147,8 +145,8 @@ internal static class DollMaker
         var clay = new Clay().At(Vector3.Zero, 180);
         (float Radius, string Inner, string Outer)[] rings =
         [
-            (0.01f, "", ""), (1.1f, "#FFFFFF", "#F4F4F4"), (1.75f, "#E2E2E2", "#F0F0F0"), (2.35f, "#CFCFCF", "#DEDEDE"), (2.95f, "#B8B8B8", "#C8C8C8"),
-            (DiscSize, "#9A9A9A", "#808080"),
+            (0.01f, "", ""), (1.1f, "#FFFFFF", "#F4F4F4"), (1.75f, "#E2E2E2", "#F0F0F0"), (2.35f, "#C2C2C2", "#D6D6D6"), (2.95f, "#A0A0A0", "#B8B8B8"),
+            (DiscSize, "#828282", "#5E5E5E"),
         ];
         for (var i = 1; i < rings.Length; i++)
         {
