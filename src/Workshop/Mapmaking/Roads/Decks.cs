@@ -86,7 +86,9 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             var high = Thickness + Beam + Above;
             var foot = from - (way + inwards) * (Post / 2) - Vector3.UnitY * (Thickness + Beam);
             Put("Plain", foot + Vector3.UnitY * (high / 2), new Vector3(Post, high, Post), turn, color);
-            Put("Plain", foot + Vector3.UnitY * (high - 0.3f), new Vector3(Post + 0.06f, 0.3f, Post + 0.06f), turn, Color.Hex("#EFEBDF"));
+            // A line of light down each of its sides meets those along the edges.
+            Put("Light lines", foot + Vector3.UnitY * (high / 2), new Vector3(Post + 0.08f, high - 0.3f, 0.3f), turn, color * 0.6f);
+            Put("Light lines", foot + Vector3.UnitY * (high / 2), new Vector3(0.3f, high - 0.3f, Post + 0.08f), turn, color * 0.6f);
             Put("Lamps", foot + Vector3.UnitY * (high + 0.25f), new Vector3(Post * 0.7f, 0.5f, Post * 0.7f), turn, Color.Hex("#FFF3DC"));
         }
 
