@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Views;
 // Puts the cameras up.
 public sealed partial class CamGarage
 {
-    private const float HomeHeading = 155, HomeHeight = 0.46f;
+    private const float HomeHeading = 158, HomeHeight = 0.46f;
     private const float CloseLens = 30, Aspect = 16f / 9;
 
     /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>

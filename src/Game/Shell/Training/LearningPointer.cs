@@ -18,7 +18,7 @@ public sealed class LearningPointer : Component
     private const float Margin = 16;
     private const float Swing = 8;
     private const float Arrow = 44;
-    private const float TipInCorner = 32;
+    private const float TipInCorner = 28;
 
     private Label over = null!;
     private Label below = null!;
