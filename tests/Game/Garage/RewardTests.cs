@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Tests.Game.Garage;
 
@@ -19,6 +20,7 @@ public sealed class RewardTests : FreshGame
     [InlineData("a_discs_1_7", "discs_0_07")]
     [InlineData("a_vnl_2_3", "flames_3")]
     [InlineData("a_vnl_9_3", "")]
+    [InlineData("a_tex_2_3", "nature_3")]
     [InlineData("a_b_c", "a_b_c")]
     [InlineData("a_discs_x_7", "a_discs_x_7")]
     [InlineData("preset-car_12", "car_Preset_12")]
@@ -44,6 +46,21 @@ public sealed class RewardTests : FreshGame
         // What has no text is called by its key.
         Assert.DoesNotContain(names, static entry => entry.Value.Contains('_') || entry.Value.Length == 0 || entry.Value.StartsWith("currency"));
         Assert.Equal("Spin saw", names[new Reward(RewardKind.Tuning, "Any_discs_6_4")]);
+    }
+
+    [Theory]
+    [InlineData("English")]
+    [InlineData("Russian")]
+    public void Parts_and_pictures_on_one_shelf_have_names_of_their_own(string language)
+    {
+        LocalizationService.Instance.Localization = language;
+        foreach (var shelf in OrvoSettings.Economy.TuningItems.GroupBy(static item => (item.Value.Car, item.Value.Kind)))
+        {
+            string[] names = [.. shelf.Select(static item => ShopParts.Find(item.Key)!.Name)];
+            // What has no text is called by its key.
+            Assert.DoesNotContain(names, static name => name.Contains('_') || name.Length == 0);
+            Assert.Distinct(names);
+        }
     }
 
     [Fact]

@@ -53,6 +53,18 @@ public sealed class ServiceTests : SignInWorld
         Assert.Equal((silver - price, silver - price), (Purse.Now.Silver, Known()));
     }
 
+    [Theory]
+    [InlineData(0.4f, 0.8f, true)]
+    [InlineData(0.4f, 0.99f, false)]
+    [InlineData(0.99f, 0.4f, false)]
+    [InlineData(0.4f, 1, false)]
+    public void Everything_is_renewed_at_once_only_when_nothing_is_nearly_new(float oil, float tires, bool isOffered)
+    {
+        var cars = CarManager.Create(new SceneObject("Stage").Transform);
+        cars.currentCar = new CarInfo { oil = oil, tires = tires };
+        Assert.Equal(isOffered, cars.IsAllWorn);
+    }
+
     /// <summary>The silver that the server knows of.</summary>
     private static int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
 }

@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
 
@@ -152,7 +153,11 @@ public sealed class LostLineTests : RoomGame
         // Nobody holds his seat, as after a restart of the server.
         player.Disconnect();
         Until(static () => Store.Main.GetBool("playAgain"));
-        Assert.Equal(((int)GameType.SkillsTest, Course), (Store.Main.GetInt("gameType"), Store.Main.GetInt("playAgainCourse")));
+        Until(() => player.InLobby);
+        Services.Install(new GarageRoomInstaller());
+        new SceneObject("Ways into a match").Add<RoomListController>();
+        Until(() => player.InRoom);
+        Assert.Equal((GameType.SkillsTest, Course), (player.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), player.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
     [Fact]

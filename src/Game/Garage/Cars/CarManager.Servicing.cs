@@ -21,6 +21,9 @@ public enum CarService
 // Oil and tyres: for silver, or each once a day for an advert.
 public sealed partial class CarManager
 {
+    /// <summary>Above this nobody pays to have it renewed along with the rest.</summary>
+    private const float AsGoodAsNew = 0.9f;
+
     /// <summary>The wear, the prices or the next free advert have changed.</summary>
     public Signal DamagesChanged { get; } = new();
 
@@ -36,6 +39,9 @@ public sealed partial class CarManager
     public float LevelOf(CarService service) => currentCar is not { } car ? 1 : service == CarService.Oil ? car.oil : car.tires;
 
     public bool IsDue(CarService service) => LevelOf(service) < 1;
+
+    /// <summary>Whether it is worth paying for everything at once.</summary>
+    public bool IsAllWorn => Enum.GetValues<CarService>().All(service => LevelOf(service) < AsGoodAsNew);
 
     /// <summary>Whether an advert may pay for this service today.</summary>
     public static bool CanChangeOilOrTiresAdsForType(CarService service) => AdvertPause.IsOver(RewardOf(service));

@@ -16,9 +16,6 @@ public sealed class ServicePanel : Component
 
     private const float RenewWidth = 196;
 
-    /// <summary>Above this nobody renews everything.</summary>
-    private const float AsGoodAsNew = 0.9f;
-
     private readonly (DamageSlider Level, Button Renew)[] rows = new (DamageSlider, Button)[Services.Length];
     private Label drive = null!;
     private Button all = null!;
@@ -57,7 +54,7 @@ public sealed class ServicePanel : Component
             var text = !renew.Usable ? Texts("driveFirst") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));
             renew.Text = $"<size={Theme.Small}>{text}</size>";
         }
-        all.Object.Active = rows.All(static row => row.Renew.Usable) && Services.Any(entry => cars.LevelOf(entry.Service) < AsGoodAsNew);
+        all.Object.Active = cars.IsAllWorn;
         all.Text = $"{Texts("renewAll")}  {Silver(cars.totalPrice)}";
     }
 

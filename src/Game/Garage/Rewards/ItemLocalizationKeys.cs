@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Game.Garage.Rewards;
 
@@ -17,7 +18,8 @@ public static class ItemLocalizationKeys
         return kind switch
         {
             "discs" => $"discs_{TuningIds.GetDisksTuningGroup(group)}_{number:00}",
-            "vnl" => FromVinyl(group, number),
+            "vnl" => FromDecal(TunningType.vnl, group, number),
+            "tex" => FromDecal(TunningType.tex, group, number),
             _ => itemId,
         };
 
@@ -33,7 +35,6 @@ public static class ItemLocalizationKeys
     }
 
     /// <summary>Empty for a group that there is not.</summary>
-    public static string FromVinyl(int group, int number) =>
-        Array.Find(OrvoDatabase.Instance.generalTuning, static tuning => tuning.tunningType == TunningType.vnl)?.groups.ElementAtOrDefault(group) is { } known
-            ? $"{known.groupName}_{number}" : "";
+    private static string FromDecal(TunningType kind, int group, int number) =>
+        ShopParts.GroupsOf(kind).ElementAtOrDefault(group) is { } known ? $"{known.groupName}_{number}" : "";
 }

@@ -47,9 +47,8 @@ public sealed class PaintLayers : Component
         foreach (var (place, (kind, _, name)) in Layers.Index())
         {
             var lies = kind == TunningType.paint ? texts.GetTextByKey(CarPaintManager.Instance.GetConfig(look.Paint.Kind)!.localizationKey)
-                : TuningIds.ItemOf(pictures[place]) is { } item
-                    ? $"{texts.GetTextByKey("group_" + ShopParts.GroupsOf(kind)[TuningIds.GroupOf(item)].groupName)} {TuningIds.NumberOf(item) + 1}"
-                    : texts.GetTextByKey("tuningNothing");
+                : TuningIds.ItemOf(pictures[place]) is { } item && ShopParts.Find(item) is { } part ? part.Name
+                : texts.GetTextByKey("tuningNothing");
             tabs.Transform.Children[place].Object.FirstInChildren<Label>(hidden: true)!.Text = $"{texts.GetTextByKey(name)}\n<size={Theme.Small}>{lies}</size>";
         }
     }

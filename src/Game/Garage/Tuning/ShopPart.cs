@@ -32,13 +32,9 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     /// <summary>Its place in the list as players count: where the first one is the car's own, that one is not counted.</summary>
     public int Number => Group == 0 && Kind is not (TunningType.tex or TunningType.vnl) ? Index : Index + 1;
 
-    public string Name => LocalizationService.Instance is var texts && texts.HasKey(NameKey) ? texts.GetTextByKey(NameKey)
-        : IsStock ? texts.GetTextByKey("tuningStock")
-        : IsDecal ? $"{texts.GetTextByKey("group_" + ShopParts.GroupsOf(Kind)[Group].groupName)} {Number}"
-        : texts.HasKey($"tuning_{Kind}_{Index}") ? texts.GetTextByKey($"tuning_{Kind}_{Index}")
-        : string.Format(texts.GetTextByKey("tuningNumber"), Number);
-
-    private string NameKey => ItemLocalizationKeys.FromItemId(Id);
+    public string Name => LocalizationService.Instance.GetTextByKey(IsStock ? "tuningStock"
+        : IsDecal || Kind == TunningType.discs ? ItemLocalizationKeys.FromItemId(Id)
+        : $"tuning_{Kind}_{Index}");
 
     public bool IsDecal => Kind is TunningType.tex or TunningType.vnl;
 
