@@ -88,6 +88,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         StandBefore(People?.Walker);
         (Hud.gameUI.Active, Object.Active, effects.Object.Active) = (false, true, true);
         Hud.congregationMode?.Object.Active = false;
+        Hud.NotificationPanel.Clear();
         rightController.Object.Active = HasTouch;
         outside.Object.Active = PeopleHud.MayWalk;
         hadNames = !Hud.conditionDisplayNick;

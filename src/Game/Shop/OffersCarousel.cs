@@ -31,7 +31,7 @@ public sealed class OffersCarousel : Component
 
     protected override void OnWake()
     {
-        this.Holds(panel = Area(Width, Height + 24, "Offers").Pin(Place.TopRight).Holds(
+        this.Holds(panel = Area(Width, Height + 24, "Carousel").Pin(Place.TopRight).Holds(
             // The focus goes to the offers themselves, and turns the pages.
             (pages = Pages().With(static view => view.TakesFocus = false)).Size(Width, Height).Pin(Place.Top)
                 .And<Pages, AutoScrollSnapController>(static turner => turner.Interval = OrvoSettings.Instance.donateCarsScrollDelay),

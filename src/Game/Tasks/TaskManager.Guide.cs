@@ -26,7 +26,7 @@ public partial class TaskManager
         while (OwnCar is null || UIObject.instance is not { gameUI.Active: true }) yield return null;
         yield return Wait.Seconds(SecondsToLookAround);
         if (UIObject.instance is not { } hud) yield break;
-        if (FreeRoam.IsNewToStreets) hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("streetsPay"), SecondsOfWelcome, Icon.Flag);
+        if (FreeRoam.IsNewToStreets) hud.NotificationPanel.ShowNotification(Welcome.Words, SecondsOfWelcome, Icon.Flag, controller: new Welcome(this));
         var marker = hud.AddWaypoint();
         marker.Init(WaypointType.Custom, outline: false, Assets.Load<Sprite>("Markers/Coin"), LocalizationService.Instance.GetTextByKey("firstChallenge"));
         TaskPoint? aim = null;
@@ -42,6 +42,20 @@ public partial class TaskManager
             if (isWanted) marker.UpdateWaypoint(aim!.Position + 3 * Vector3.UnitY);
             yield return aim is null ? Wait.Seconds(SecondsBetweenLooks) : null;
         }
+    }
+
+    /// <summary>Whoever takes a task has understood, and has other things to read.</summary>
+    private sealed class Welcome(TaskManager tasks) : IExternalNotificationController
+    {
+        private double? end;
+
+        public static string Words => LocalizationService.Instance.GetTextByKey("streetsPay");
+
+        public bool IsNotificationActive() => Clock.Time < (end ??= Clock.Time + SecondsOfWelcome) && tasks.CurrentTask.Alive() is null;
+
+        public string GetText() => Words;
+
+        public Wait? CreateAwaiter() => null;
     }
 
     private static bool StandsAbout => !EyesOnRoad.Are && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance?.congregationMode is not { IsEnabled: true };

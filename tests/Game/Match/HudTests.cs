@@ -319,7 +319,7 @@ public sealed class HudTests : FreshGame
         hud.infoLabels[0].SetActive(true);
         hud.ShowRacePanel(isRace);
         if (!isRace) hud.ShowHint("BombTrue");
-        hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("ridBomb"), 5);
+        hud.NotificationPanel.ShowNotification(string.Join(' ', Enumerable.Repeat(LocalizationService.Instance.GetTextByKey("ridBomb"), 5)), 5);
         hud.ShowTimer(0);
         PlaySeconds(1);
         var number = hud.Counter.Object.GetInChildren<Label>().Single();

@@ -256,14 +256,14 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private void ShowBuying(ShopOffer offer)
     {
         // A prize is won once. What is sold can be bought as often as there is a place for it.
-        var own = offer.Prize is null ? null : CarPark.Now.Cars.Values.FirstOrDefault(car => car.pack == offer.Pack!.id);
-        if (own is not null) Offer("inYourGarage", "", "goToIt", () => GoTo(own));
+        var own = CarPark.Now.Cars.Values.FirstOrDefault(car => offer.Pack is { } pack ? car.pack == pack.id : car.carName == offer.Model);
+        if (own is not null && offer.Prize is not null) Offer("inYourGarage", "", "goToIt", () => GoTo(own));
         else if (offer.Prize is { } prize) ShowPrize(offer, prize);
         else if (offer.Lock is { } locked) Offer("", locked.Hint ?? Texts($"lockedBy{locked.By}"), "howToGetIt", locked.Way);
         else
         {
             var price = ShopPrice.Of(offer);
-            Offer("", "", "buy", () =>
+            Offer("", own is null ? "" : Texts("inYourGarage"), "buy", () =>
                 (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself($"Buying {offer.Id}"));
             (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
         }

@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Views;
 // Puts the cameras up.
 public sealed partial class CamGarage
 {
-    private const float HomeHeading = 145, HomeHeight = 0.46f;
+    private const float HomeHeading = 158, HomeHeight = 0.46f;
     private const float CloseLens = 30, Aspect = 16f / 9;
 
     /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>
@@ -20,8 +20,8 @@ public sealed partial class CamGarage
     /// <summary>Where the avatar stands beside the car: far enough back that his head is not behind the money.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
-    /// <summary>His clothes hang in the lowest part of the picture, so one looks at him below his belt.</summary>
-    private const float AvatarMiddle = 0.86f;
+    /// <summary>Between his soles and the top of his hair.</summary>
+    private const float AvatarMiddle = 0.9f;
 
     /// <summary>Headings round the avatar; at his right stands the car.</summary>
     private static readonly (float Low, float High) OffTheCar = (-15, 190);

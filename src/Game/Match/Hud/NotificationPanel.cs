@@ -25,6 +25,7 @@ public sealed class NotificationPanel : Component
     /// <summary>What the street offers stands at the right, and the menu opens there.</summary>
     public const float BesideOffers = 590;
     private const float CurrencySeconds = 1;
+    private const float Width = 1100, HeightOfLine = 66;
 
     private readonly Queue<Message> _messagesQueue = [];
     private readonly Notification[] notifications = new Notification[Pool];
@@ -81,7 +82,7 @@ public sealed class NotificationPanel : Component
 
     internal static NotificationPanel Make()
     {
-        var made = New<NotificationPanel>("Notifications").Size(1100, 66);
+        var made = New<NotificationPanel>("Notifications").Size(Width, HeightOfLine);
         made.Holds(made.flash = Shape(Theme.Accent.WithAlpha(0), 60, "Flash").With(static light => light.Soft = 60).Size(1000, 110).Pin(Place.Middle));
         for (var i = 0; i < Pool; i++) made.Holds(made.notifications[i] = Notification.Make());
         made.WidthOfText = BesideOffers;
@@ -92,6 +93,13 @@ public sealed class NotificationPanel : Component
     {
         _messageQueueDisplaying?.Stop();
         _messagesQueue.Clear();
+    }
+
+    // What stands below gives way to a long message.
+    protected override void OnLateFrame()
+    {
+        var height = IsMessageQueueDisplaying ? Math.Max(HeightOfLine, notifications[current].RectOf().Height) : HeightOfLine;
+        if (height != this.RectOf().Height) this.Size(Width, height);
     }
 
     private IEnumerator ShowQueue()
@@ -133,7 +141,7 @@ public sealed class NotificationPanel : Component
 
         public static Notification Make()
         {
-            var made = Row(16, new Edges(30, 14, 36, 14), Align.Middle, name: "Notification").On(Theme.Panel, Theme.CardRadius).Pin(Place.Middle)
+            var made = Row(16, new Edges(30, 14, 36, 14), Align.Middle, name: "Notification").On(Theme.Panel, Theme.CardRadius).Pin(Place.Top)
                 .Object.Add<Notification>();
             made.Object.Get<Image>()!.Lean = Theme.Lean;
             made.group = made.Object.Add<Group>(static group => (group.Alpha, group.CatchesTouches) = (0, false));

@@ -14,7 +14,7 @@ public sealed partial class LearningController
         (LearningStep.FirstCar, "Drive", "learnFirstCar", default),
         (LearningStep.FirstCar, "firstSteps", "learnFirstSteps", default),
         (LearningStep.TaskDone, "dailyTasks", "learnTaskDone", new(KeepsOff: "Places")),
-        (LearningStep.RareKey, "shop", "learnRareKey", default),
+        (LearningStep.RareKey, "shop", "learnRareKey", new(Lowers: ["Carousel", "preview1"])),
         (LearningStep.Extension, "extensions", "learnExtension", new(KeepsOff: "Car name")),
         (LearningStep.Extension, "buyExtButton", "learnBuyExtension", new(IsBeside: true)),
         (LearningStep.FirstChest, "cards", "learnChooseCard", new(KeepsOff: "Car name")),

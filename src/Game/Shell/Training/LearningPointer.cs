@@ -8,7 +8,8 @@ namespace Orvo.Game.Shell.Training;
 /// <param name="IsBeside">At the button's inner side.</param>
 /// <param name="Lift">So much higher, over what belongs to the button.</param>
 /// <param name="KeepsOff">What beside the button it must not cover, by name.</param>
-internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null);
+/// <param name="Lowers">What stands below a button at the top and makes room for it, by name.</param>
+internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null, string[]? Lowers = null);
 
 /// <summary>A line of advice with an arrow at the button that it is about. It is seen while that button is.</summary>
 public sealed class LearningPointer : Component
@@ -17,10 +18,12 @@ public sealed class LearningPointer : Component
     private const float Margin = 16;
     private const float Swing = 8;
     private const float Arrow = 44;
+    private const float TipInCorner = 28;
 
     private Label over = null!;
     private Label below = null!;
     private Label beside = null!;
+    private readonly List<(Rect Thing, Vector2 Usual)> lowered = [];
     private AdvicePlace stand;
     private Rect? neighbour;
     private Group group = null!;
@@ -49,7 +52,7 @@ public sealed class LearningPointer : Component
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);
         var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
         // Beside a button it is slender, so that it covers little of what stands there.
-        text.Rect.MaxWidth = place.IsBeside ? 260 : 520;
+        text.Rect.MaxWidth = place.IsBeside ? 260 : place.Lowers is null ? 520 : 390;
         return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp), made.beside = Tip(Icon.TipRight).Pin(Place.Right));
     }
 
@@ -70,6 +73,8 @@ public sealed class LearningPointer : Component
         leads = isWanted;
         group.Alpha = Maths.MoveTowards(group.Alpha, isWanted ? 1 : 0, Clock.RealFrameTime / Theme.Calm);
         if (IsPointing) PutAt(target!.Rect);
+        foreach (var (thing, usual) in lowered)
+            if (!thing.IsDestroyed) thing.Position = usual - new Vector2(0, (own.Height + Arrow) * group.Alpha);
     }
 
     private static Label Tip(string sign) => Sign(sign, Theme.Title, Theme.Accent).Pin(Place.Bottom);
@@ -78,6 +83,12 @@ public sealed class LearningPointer : Component
     {
         target?.Clicked.Remove(OnPressed);
         target = next;
+        foreach (var (thing, usual) in lowered)
+            if (!thing.IsDestroyed) thing.Position = usual;
+        lowered.Clear();
+        if (next is not null)
+            foreach (var lower in stand.Lowers ?? [])
+                if (Scenes.Find(lower, hidden: true)?.Get<Rect>() is { } thing) lowered.Add((thing, thing.Position));
         neighbour = next is null || stand.KeepsOff is not { } name ? null : Scenes.Find(name, hidden: false)?.Get<Rect>();
         target?.Clicked.Add(OnPressed);
     }
@@ -113,6 +124,8 @@ public sealed class LearningPointer : Component
                 ? Math.Max(x, Math.Min(start + kept.Local.Width + Margin, middleX + reach))
                 : Math.Min(x, Math.Max(start - Margin, middleX - reach) - own.Width);
         }
+        // Over what makes room for it, and not over what stands further in.
+        if (stand.Lowers is not null) x = Math.Min(middleX - TipInCorner, canvasWidth - own.Width - Margin);
         var y = corner.Y - canvasLow + height + Arrow + stand.Lift;
         var fits = y + own.Height <= canvasHeight - Margin;
         if (!fits) y = corner.Y - canvasLow - Arrow - own.Height;

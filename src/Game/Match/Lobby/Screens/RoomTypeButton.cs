@@ -38,12 +38,12 @@ internal sealed class RoomTypeButton : Component
             LatePicture.Make(Width - 8, Height - 8, Theme.CardRadius - 2).Pin(Place.Middle).With(picture => picture.Path = "ModePictures/" + mode),
             Shape(Theme.Ink.WithAlpha(0), Theme.CardRadius - 2).Fill(4, Height * 0.35f, 4, 4)
                 .With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
-            Row(14).Width(Width - 36).Pin(Place.BottomLeft, 18, 8).Holds(
+            Row(14).Width(Width - 36).Pin(Place.BottomLeft, 18, 4).Holds(
                 Sign(GameManager.Modes[mode].Sign, 34, Theme.Accent).Shadowed(),
                 Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow(),
                 made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Hidden()),
             // The name has the rest of the card for itself.
-            Row(8).Pin(Place.TopRight, -10, -10).Holds(
+            Row(8).Pin(Place.TopRight, -6, -6).Holds(
                 made.news = Row(0, (10, 2), name: "New").On(Theme.Good, 6).Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden(),
                 ModePlaces.PlayersOf(mode).Least > 1 ? Row(6, (10, 2), name: "For several").On(Theme.Ink.WithAlpha(0.72f), 6).Holds(
                     Sign(Icon.People, Theme.Small, Theme.Muted), Text(size: Theme.Small).Says("forSeveral")) : null));
