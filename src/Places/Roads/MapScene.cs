@@ -197,10 +197,11 @@ internal static class MapScene
 
     internal static void Carry(SceneObject root, MapModel map, SolidMesh[] ground)
     {
+        // Before anything is made of them: a solid thing keeps the friction that it begins with.
+        foreach (var name in (ReadOnlySpan<string>)["Barrier", Roadside.RailEnd]) Surface.Named(name).Friction = BareCar.Smooth;
+        Surface.Named(Roadside.RailEnd).Deflects = true;
         foreach (var (solid, mesh) in map.Solids.Zip(ground))
             new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Solid, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
-        var railEnd = Surface.Named(Roadside.RailEnd);
-        (railEnd.Deflects, railEnd.Friction) = (true, Surface.Named("Barrier").Friction);
         foreach (var box in map.Boxes)
         {
             var thing = new SceneObject("Box " + box.Surface, root);

@@ -17,6 +17,9 @@ internal sealed class MeshPage
         return index;
     }
 
+    /// <summary>Light has neither a side nor a picture.</summary>
+    public int Corner(Vector3 place, Color color) => Corner(place, Vector3.UnitY, Vector2.Zero, color);
+
     /// <summary>Corners clockwise as one looks at the front.</summary>
     public void Triangle(int a, int b, int c)
     {

@@ -7,6 +7,9 @@ namespace Orvo.Tests.Game.Car;
 /// <summary>What tyres take up and leave behind.</summary>
 public sealed class TyreTests : TestTrack
 {
+    // As on all maps.
+    public TyreTests() => Surface.Named("Barrier").Friction = BareCar.Smooth;
+
     [Fact]
     public void A_puddle_soaks_the_tyres_at_once_and_costs_grip_until_they_are_dry()
     {

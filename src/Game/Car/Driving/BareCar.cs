@@ -46,6 +46,9 @@ public static class BareCar
 {
     private const float BumperHeight = 0.26f;
 
+    /// <summary>The friction of its shell, and of what it is to slide along instead of sticking to it: the rougher of two counts.</summary>
+    public const float Smooth = 0.12f;
+
     public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures measures)
     {
         var m = measures;
@@ -103,10 +106,8 @@ public static class BareCar
     // themselves stand upright, at one height in all cars: a sloping one would be a wedge that lifts whatever it hits.
     private static void AddShell(SceneObject car, CarMeasures m)
     {
-        // Smooth, so that a car slides along a wall instead of sticking to it. The rougher of two counts.
-        const float Smooth = 0.12f;
         var surface = Surface.Named("Car");
-        surface.Friction = Surface.Named("Barrier").Friction = Smooth;
+        surface.Friction = Smooth;
         var waist = m.Clearance + (m.Height - m.Clearance) * 0.55f;
         Hull("Shell", Slab(m.Length, m.Width, m.Clearance, BumperHeight, waist, 1));
         Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, waist, m.Height, 0.75f));

@@ -209,21 +209,13 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         var own = Inventory.Now.Cards.Values.Concat(CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
             .Where(card => card.Fits(offer.Model));
         var (plain, better) = (RateOf(offer.Cards), RateOf(CardStats.Improved(offer.Cards, own)));
-        ownParts.Object.Active = true;
-        if (better > plain)
-        {
-            ownParts.Text = string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better));
-        }
-        // Beside a car that chests have made faster, a better one looks like a step back.
-        else if (CarPark.Now.Current is { } driven && CardStats.Rate(CardStats.OfNewCard(driven.carName) * CardStats.Places) is var asNew
-            && asNew < plain && RateOf(driven.carInstalledCards.Values.ToArray()) > asNew)
-        {
-            ownParts.Text = string.Format(Texts("ownCarAsNew"), CarList.Find(driven.carName)?.Name, CarClasses.Of(asNew), MathF.Round(asNew));
-        }
-        else
-        {
-            ownParts.Object.Active = false;
-        }
+        ownParts.Text = better > plain ? string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better))
+            // Beside a car that chests have made faster, a better one looks like a step back.
+            : CarPark.Now.Current is { } driven && CardStats.Rate(CardStats.OfNewCard(driven.carName) * CardStats.Places) is var asNew
+                && asNew < plain && RateOf(driven.carInstalledCards.Values.ToArray()) > asNew
+            ? string.Format(Texts("ownCarAsNew"), CarList.Find(driven.carName)?.Name, CarClasses.Of(asNew), MathF.Round(asNew))
+            : "";
+        ownParts.Object.Active = ownParts.Text.Length > 0;
 
         static float RateOf(IReadOnlyCollection<ItemSettings> cards) => CardStats.Rate(CardStats.OfCar(cards));
     }

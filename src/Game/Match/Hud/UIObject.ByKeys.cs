@@ -45,7 +45,7 @@ public sealed partial class UIObject
             && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W) || Devices.WasPressed(PadButton.LeftStick) || isGasHeld && !wasGasHeld);
         // What lies beside the menu was chosen in its place.
         if (isLeft || isDone && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
-        if (isLeft) TakeBack();
+        if (isLeft) Panel?.TakeBack();
         // Who opens something with a key goes on in it, as soon as it is laid out.
         if (hasPressed && OpenPanel is { } open) Focus.Begin(open.Transform);
         hasPressed = isDone;

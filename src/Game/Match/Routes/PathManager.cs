@@ -171,7 +171,8 @@ public sealed class PathManager : Component
             else
             {
                 var isBeside = progress.IsBesideRoad;
-                if (lost > (isBeside ? WarnBesideRoadAfter : WarnAfter)) UIObject.instance?.WarnOfWay((int)(Patience - lost), isBeside ? "besideRoad" : progress.IsBackwards || !progress.HasStarted ? "wrongWay" : "shortCut");
+                var fault = isBeside ? "besideRoad" : progress.IsBackwards || !progress.HasStarted ? "wrongWay" : "shortCut";
+                if (lost > (isBeside ? WarnBesideRoadAfter : WarnAfter)) UIObject.instance?.WarnOfWay((int)(Patience - lost), fault);
                 lost += Tick;
             }
             yield return Wait.Seconds(Tick);

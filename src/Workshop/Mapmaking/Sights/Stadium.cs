@@ -111,11 +111,7 @@ internal sealed class Stadium
         foreach (var (lamp, outwards) in Lamps(design))
             clay.Of("Plain").Box("#14181E", lamp + Vector3.UnitY * 0.3f, new Vector3(0.9f, 1, 0.9f)).Of("Lamps").Box("#FFF8EA", lamp - Vector3.UnitY * 0.25f + outwards * 0.2f,
                 new Vector3(0.7f, 0.2f, 0.7f));
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, Vector3.Zero);
-            foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.Identity, Color.White);
-        }
+        Put(Sight.Building, clay, Vector3.Zero);
 
         Vector3 On(int part, float radius, float higher)
         {
@@ -299,11 +295,7 @@ internal sealed class Stadium
         var lamp = Point(rib, -8.4f, 9.5f);
         clay.Of("Lamps").Add(Shapes.Box(new Vector3(0.5f, 0.16f, 2)), Maths.Pose(lamp - middle, Maths.FromAngles(0, Heading(rib), 0), Vector3.One), "#FFF8EA");
         book.Lamps.Add(new MapLamp(lamp, 19));
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, material == "Plain" ? middle : Vector3.Zero);
-            foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.CreateTranslation(middle), Color.White);
-        }
+        Put(Sight.Building, clay, middle);
     }
 
     /// <summary>Those who came first stand right behind the wall, at a railing.</summary>
@@ -410,17 +402,19 @@ internal sealed class Stadium
                 new Vector3(sin * Gold * 1.3f, foot + (i % 2 == 0 ? 6.2f : 4.8f), cos * Gold * 1.3f));
             clay.Bar("#F4C63A", root, tip, 1.35f, 6, 0.12f).Ball(i % 2 == 0 ? "#FF4B5C" : "#35B4FF", tip, new Vector3(0.62f), 8);
         }
-        Put(Sight.Building, clay);
+        var floor = new Vector3(0, design.Height, 0);
+        Put(Sight.Building, clay, floor);
         // No sharp shadows of thin ropes.
-        Put(Sight.Road, cables);
+        Put(Sight.Road, cables, floor);
+    }
 
-        void Put(Sight sight, Clay what)
+    /// <summary>Looks the same from afar. All lights of the stadium are drawn in one go.</summary>
+    private void Put(Sight sight, Clay clay, Vector3 foot)
+    {
+        foreach (var (material, mesh) in clay.Parts)
         {
-            foreach (var (material, mesh) in what.Parts)
-            {
-                var (near, far) = book.At(sight, material, Vector3.Zero);
-                foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.CreateTranslation(0, design.Height, 0), Color.White);
-            }
+            var (near, far) = book.At(sight, material, material == "Plain" ? foot : Vector3.Zero);
+            foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.CreateTranslation(foot), Color.White);
         }
     }
 }

@@ -57,15 +57,14 @@ internal sealed class StadiumLights : Component
 
     protected override void OnFrame()
     {
-        // In a simple picture light upon light is glaring white.
-        sunbeams?.Active = Quality.Detail > 0;
         const float Lean = 16, Swing = 13;
+        // In a simple picture light upon light is glaring white.
+        var areShown = Quality.Detail > 0;
+        sunbeams?.Active = areShown;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
             beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
         var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
-        // A simple picture does without them.
-        var areShown = Quality.Detail > 0;
         for (var i = 0; i < spots.Count; i++)
         {
             var (lamp, goal, color, cone, pool) = spots[i];
@@ -103,14 +102,14 @@ internal sealed class StadiumLights : Component
             for (var side = 0; side < Sides; side++)
             {
                 var (a, b) = (Around(side), Around(side + 1));
-                page.Triangle(Corner(middle, core), Corner(middle + a * 0.3f, glow), Corner(middle + b * 0.3f, glow));
-                page.Quad(Corner(middle + a * 0.3f, glow), Corner(middle + a, Color.Black), Corner(middle + b, Color.Black), Corner(middle + b * 0.3f, glow));
+                page.Triangle(page.Corner(middle, core), page.Corner(middle + a * 0.3f, glow), page.Corner(middle + b * 0.3f, glow));
+                page.Quad(page.Corner(middle + a * 0.3f, glow), page.Corner(middle + a, Color.Black), page.Corner(middle + b, Color.Black), page.Corner(middle + b * 0.3f, glow));
             }
             // Towards the ground their light fades.
             var end = middle + Vector3.Normalize(new Vector3(-outwards.X, -0.75f, -outwards.Z)) * Long;
             foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                page.Quad(Corner(middle, air), Corner(middle + right * (way * Wide), Color.Black), Corner(end + right * (way * Spread), Color.Black),
-                    Corner(end, Color.Black));
+                page.Quad(page.Corner(middle, air), page.Corner(middle + right * (way * Wide), Color.Black), page.Corner(end + right * (way * Spread), Color.Black),
+                    page.Corner(end, Color.Black));
 
             Vector3 Around(int side)
             {
@@ -119,8 +118,6 @@ internal sealed class StadiumLights : Component
             }
         }
         return page.ToMesh();
-
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }
 
     /// <summary>A low sun looks over the roof, and the dust over the floor shows where.</summary>
@@ -138,12 +135,10 @@ internal sealed class StadiumLights : Component
             var wide = 1.5f + random.NextSingle() * 3;
             foreach (var across in (ReadOnlySpan<Vector3>)[aside, Vector3.Cross(aside, way)])
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                    page.Quad(Corner(from, light), Corner(from + across * (side * wide), Color.Black), Corner(from + way * Long + across * (side * wide * 1.3f), Color.Black),
-                        Corner(from + way * Long, Color.Black));
+                    page.Quad(page.Corner(from, light), page.Corner(from + across * (side * wide), Color.Black), page.Corner(from + way * Long + across * (side * wide * 1.3f), Color.Black),
+                        page.Corner(from + way * Long, Color.Black));
         }
         return page.ToMesh();
-
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }
 
     /// <summary>A beam of the length 1, which loses itself towards the floor.</summary>
@@ -153,11 +148,9 @@ internal sealed class StadiumLights : Component
         var (page, root, end) = (new MeshPage(), Color.Hex("#5C5C5C"), Color.Hex("#161616"));
         foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY])
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                page.Quad(Corner(Vector3.Zero, root), Corner(across * (side * Lens), Color.Black), Corner(Vector3.UnitZ + across * (side * Wide), Color.Black),
-                    Corner(Vector3.UnitZ, end));
+                page.Quad(page.Corner(Vector3.Zero, root), page.Corner(across * (side * Lens), Color.Black), page.Corner(Vector3.UnitZ + across * (side * Wide), Color.Black),
+                    page.Corner(Vector3.UnitZ, end));
         return page.ToMesh();
-
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }
 
     /// <summary>A round light, bright in its middle; its front looks to z.</summary>
@@ -168,8 +161,8 @@ internal sealed class StadiumLights : Component
         {
             var (a, b) = (Rim(side), Rim(side + 1));
             var inner = sides > 6 ? 0.7f : 0.2f;
-            page.Triangle(Corner(Vector3.Zero, core), Corner(a * inner, glow), Corner(b * inner, glow));
-            page.Quad(Corner(a * inner, glow), Corner(a, Color.Black), Corner(b, Color.Black), Corner(b * inner, glow));
+            page.Triangle(page.Corner(Vector3.Zero, core), page.Corner(a * inner, glow), page.Corner(b * inner, glow));
+            page.Quad(page.Corner(a * inner, glow), page.Corner(a, Color.Black), page.Corner(b, Color.Black), page.Corner(b * inner, glow));
         }
         return page.ToMesh();
 
@@ -178,8 +171,6 @@ internal sealed class StadiumLights : Component
             var (sin, cos) = MathF.SinCos(side % sides * MathF.Tau / sides);
             return new Vector3(sin, cos, 0) * radius;
         }
-
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }
 
     /// <summary>Two beams that part like the legs of a compass.</summary>
@@ -192,11 +183,9 @@ internal sealed class StadiumLights : Component
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
                     var end = new Vector3(lean, 1, 0) * Long;
-                    page.Quad(Corner(Vector3.Zero, light), Corner(across * (side * Lens), Color.Black), Corner(end + across * (side * Wide), Color.Black),
-                        Corner(end, Color.Black));
+                    page.Quad(page.Corner(Vector3.Zero, light), page.Corner(across * (side * Lens), Color.Black), page.Corner(end + across * (side * Wide), Color.Black),
+                        page.Corner(end, Color.Black));
                 }
         return page.ToMesh();
-
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }
 }

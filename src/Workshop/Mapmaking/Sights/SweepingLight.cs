@@ -29,14 +29,12 @@ internal sealed class SweepingLight : Component
                     var (start, end) = (new Vector3(0, Height, way * Lens), new Vector3(0, Height, way * Length));
                     int[] corners =
                     [
-                        Corner(start, light), Corner(start + across * (side * Lens), Color.Black),
-                        Corner(end + across * (side * Wide), Color.Black), Corner(end, Color.Black),
+                        page.Corner(start, light), page.Corner(start + across * (side * Lens), Color.Black),
+                        page.Corner(end + across * (side * Wide), Color.Black), page.Corner(end, Color.Black),
                     ];
                     page.Quad(corners[0], corners[1], corners[2], corners[3]);
                     page.Quad(corners[3], corners[2], corners[1], corners[0]);
                 }
         return page.ToMesh();
-
-        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, Vector2.Zero, color);
     }
 }

@@ -35,7 +35,8 @@ internal sealed class RoomRow : Component
         room = shown;
         picture.Path = ModePlaces.PictureOf(shown.Map);
         nameText.Text = RoomTexts.NameOf(shown.Name);
-        placeText.Text = (shown.MiniGame is null ? "" : $"{RoomTexts.MatchOf(shown)} · ") + RoomTexts.PlaceOf(shown) + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {RoomTexts.Of("class")} {rivals}" : "");
+        placeText.Text = (shown.MiniGame is null ? "" : $"{RoomTexts.MatchOf(shown)} · ") + RoomTexts.PlaceOf(shown)
+            + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {RoomTexts.Of("class")} {rivals}" : "");
         marks.Show(shown);
         languageText.Text = RoomTexts.LanguageOf(shown);
         playersText.Text = $"{shown.PlayersCount} / {shown.MaxPlayersCount}";
