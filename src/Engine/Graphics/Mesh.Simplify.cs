@@ -23,6 +23,7 @@ public sealed partial class Mesh
     }
 
     /// <summary>Moves one place of the surface onto its neighbour again and again, always where that changes the shape least.</summary>
+    // It works in the first seconds of a new player: its loops are compiled in full at once, not after they have run for a while.
     private sealed class Simplifier
     {
         /// <summary>Open edges are part of the outline and count more than the surface.</summary>
@@ -36,9 +37,6 @@ public sealed partial class Mesh
         private const float Evenness = 0.02f;
 
         private readonly Mesh mesh;
-        /// <summary>A place may move onto a neighbour as long as both are what they were.</summary>
-        private readonly record struct Step(float Error, int From, int To, int Version);
-
         private readonly int[] corners, lists;
         private readonly int listCount;
         private readonly bool[] kept;
@@ -53,8 +51,8 @@ public sealed partial class Mesh
         private readonly List<int>[] around;
         private readonly Quadric[] errors;
         private readonly int[] versions;
-        private Step[] moves = [];
-        private int moveCount;
+        /// <summary>A place may move onto a neighbour as long as both are what they were.</summary>
+        private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
         private readonly List<int> looks = [], neighbours = [];
         private int left;
 
@@ -106,44 +104,9 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public Mesh Reduce(int goal)
         {
-            while (left > goal && moveCount > 0)
-            {
-                var (_, from, to, version) = Cheapest();
-                if (version == versions[from] + versions[to] && CanMove(from, to)) Move(from, to);
-            }
+            while (left > goal && moves.TryDequeue(out var move, out _))
+                if (move.Version == versions[move.From] + versions[move.To] && CanMove(move.From, move.To)) Move(move.From, move.To);
             return Pack();
-        }
-
-        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        private void Plan(in Step step)
-        {
-            if (moveCount == moves.Length) Array.Resize(ref moves, moveCount * 2);
-            var place = moveCount++;
-            for (var above = (place - 1) / 4; place > 0 && moves[above].Error > step.Error; above = (place - 1) / 4)
-            {
-                moves[place] = moves[above];
-                place = above;
-            }
-            moves[place] = step;
-        }
-
-        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        private Step Cheapest()
-        {
-            var (best, last) = (moves[0], moves[--moveCount]);
-            var place = 0;
-            while (true)
-            {
-                var (first, least) = (4 * place + 1, -1);
-                var error = last.Error;
-                for (var below = first; below < Math.Min(first + 4, moveCount); below++)
-                    if (moves[below].Error < error) (least, error) = (below, moves[below].Error);
-                if (least < 0) break;
-                moves[place] = moves[least];
-                place = least;
-            }
-            moves[place] = last;
-            return best;
         }
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -189,7 +152,7 @@ public sealed partial class Mesh
                     if (shared[i] == 1 || IsBorder(from, neighbours[i])) Fence(from, neighbours[i]);
                 }
             }
-            moves = new Step[Math.Max(2 * edges.Count, 4)];
+            moves.EnsureCapacity(2 * edges.Count);
             foreach (var (from, to) in edges) Consider(from, to);
         }
 
@@ -244,8 +207,8 @@ public sealed partial class Mesh
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];
-            if (toB <= toA) Plan(new Step(toB, a, b, version));
-            else Plan(new Step(toA, b, a, version));
+            if (toB <= toA) moves.Enqueue((a, b, version), toB);
+            else moves.Enqueue((b, a, version), toA);
         }
 
         /// <summary>No triangle may turn over.</summary>
