@@ -79,6 +79,7 @@ public abstract class Activity : Component, IMapPoint
     protected override void OnStart()
     {
         Current<AllMapActive>.It?.AddPoint(this);
+        if (IsAim) TaskManager.Instance?.Destination = (Transform.Position, Config.FullName);
         if (RecordsManager.ReadPlayerRecordFromPrefs(Config.RecordKey) is { RecordValue: > 0 } best)
             RecordsManager.WriteLocalPlayerRecordToRoomProps(Config.RecordKey, best, Config.MoreIsBetter).ByItself();
         UpdateRayState();
