@@ -83,10 +83,6 @@ internal sealed partial class ChatWindow : Component
     /// <summary>Messages of a player, or all, look different now.</summary>
     public void Refresh() => messages.Refresh();
 
-    protected override void OnEnabled() => InputManager.Game.Actions.AreOn = false;
-
-    protected override void OnDisabled() => InputManager.Game.Actions.AreOn = true;
-
     protected override void OnFrame()
     {
         var pause = (int)MathF.Ceiling(chat.Pause);

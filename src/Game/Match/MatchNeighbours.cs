@@ -121,6 +121,9 @@ public interface IPhotoMode
     /// <summary>Keys and sticks lead its camera now.</summary>
     bool IsFlying { get; }
 
+    /// <summary>What the driver sees when it closes: the number of his camera's view.</summary>
+    int ViewAfter { set; }
+
     /// <summary>Opens it, or closes it.</summary>
     void ModeSwitch();
 

@@ -36,7 +36,8 @@ public sealed partial class PhotoMode
     /// <summary>Puts the photo mode, closed, into the screen of a match.</summary>
     public static PhotoMode Create(UIObject hud)
     {
-        var made = New<PhotoMode>("Photo mode").Fill().Hidden();
+        var made = New<PhotoMode>("Photo mode").Fill().Hidden().LiesOverRoad();
+        made.over = made.Object.Get<OverRoad>()!;
         made.shots = hud.Object.Add<HiResScreenShots>();
         made.shots.Shot += made.Flash;
         made.shots.Told += static words => Hud.NotificationPanel.ShowUniqueNotification(words, 3, Icon.Picture);

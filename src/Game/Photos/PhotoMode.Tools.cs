@@ -115,12 +115,17 @@ public sealed partial class PhotoMode
     // He may drive while the camera follows him or stands at the roadside.
     private void OfferDriving(bool isOn)
     {
-        InputManager.Game.Actions.AreOn = isOn && !IsInSheet;
-        Hud.gameUI.Active = isOn;
+        ShareRoad();
         Hud.menuForCar.Active = !isOn;
         if (!isOn) return;
         OwnCar?.Controller.DriveOn();
         Settings.Floats.Change(FloatKey.WheelRotation, 0);
+    }
+
+    private void ShareRoad()
+    {
+        var mayDrive = Settings.Booleans[BooleanKey.ControlsEnabled];
+        (over.LeavesScreen, over.LeavesKeys) = (mayDrive, mayDrive && !IsInSheet);
     }
 
     private void HideMenu(bool isHidden)

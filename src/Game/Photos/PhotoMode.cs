@@ -8,6 +8,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.People.Panels;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
@@ -29,9 +30,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private LookCamera lookCamera = null!;
     private FollowAndLookCam followAndLook = null!;
     private CameraControl control = null!;
+    private OverRoad over = null!;
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
-    private int viewBefore;
     private double lastTap;
     private long openedIn;
 
@@ -45,6 +46,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     public bool IsOpen => Object.Active;
     public bool IsFlying => IsOpen && !IsInSheet;
+    public int ViewAfter { private get; set; }
 
     /// <summary>Keys and gamepad walk through the tools. Meanwhile they neither fly nor drive.</summary>
     private bool IsInSheet
@@ -53,7 +55,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         set
         {
             field = value;
-            InputManager.Game.Actions.AreOn = !value && Settings.Booleans[BooleanKey.ControlsEnabled];
+            ShareRoad();
         }
     }
 
@@ -79,15 +81,14 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
-        (viewBefore, openedIn) = (driving.currentCam, Clock.Frame);
+        (ViewAfter, openedIn) = (driving.currentCam, Clock.Frame);
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
         (effects.Profile.ChromaticAberration.IsOn, effects.Profile.SpeedBlur.Strength) = (false, 0);
         driving.ChangeCamera(DroneView);
         Tarvo_Camera.fotoModeStatus = true;
         StandBefore(People?.Walker);
-        (Hud.gameUI.Active, Object.Active, effects.Object.Active) = (false, true, true);
-        Hud.congregationMode?.Object.Active = false;
+        Object.Active = effects.Object.Active = true;
         Hud.NotificationPanel.Clear();
         rightController.Object.Active = HasTouch;
         outside.Object.Active = PeopleHud.MayWalk;
@@ -108,10 +109,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         (Object.Active, effects.Object.Active, IsInSheet) = (false, false, false);
         control.View.Object.Active = false;
         Tarvo_Camera.fotoModeStatus = false;
-        InputManager.Game.Actions.AreOn = true;
-        Tarvo_Camera.Instance?.ChangeCamera(viewBefore);
-        Hud.IsShown = true;
-        Hud.congregationMode?.Object.Active = true;
+        Tarvo_Camera.Instance?.ChangeCamera(ViewAfter);
         OnDisabledEvent?.Invoke();
     }
 
@@ -138,8 +136,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         hint.Text = Hint;
-        // The key that opened it takes no picture.
-        if (Clock.Frame <= openedIn + 1) return;
+        // The key that opened it takes no picture, and what has opened over it has the keys for itself.
+        if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
         {

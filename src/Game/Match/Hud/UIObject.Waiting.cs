@@ -32,7 +32,7 @@ public sealed partial class UIObject
     /// <param name="reason">The key of why, for who has not come in.</param>
     public void OnWaitingFinishUI(string? reason = null)
     {
-        gameUI.Active = false;
+        isDone = true;
         SetChat(false);
         waitingFinishUI.Active = spectating.Object.Active = true;
         OfferChat();
