@@ -63,6 +63,12 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
 
+    /// <summary>The car in which the player sits, or which he has left.</summary>
+    private static LerpCar? Seat => People?.Ride ?? OwnCar;
+
+    /// <summary>Where the player is: the drone comes from there.</summary>
+    private static Transform? Home => People?.Walker ?? Seat?.Transform;
+
     public void ModeSwitch()
     {
         if (IsOpen) Close();
@@ -123,7 +129,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         HearKeys();
         if (!IsOpen) return;
         FollowPlayers();
-        if (!IsInSheet) control.Calculation(ReadHands());
+        control.Calculation(ReadHands());
         Focus();
     }
 
@@ -141,9 +147,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
         {
-            if (IsInSheet) IsInSheet = false;
+            if (hadList) CloseLists();
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
-            else if (follow.IsOpen || lookAt.IsOpen) CloseLists();
+            else if (tools.Object.Active) EnterSheet(false);
             else Close();
             return;
         }
@@ -171,6 +177,16 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     private Hands ReadHands()
     {
+        // Who walks through the tools or the settings sees what they do, and flies nowhere.
+        var (turn, drag, move, climb) = IsInSheet || !over.IsUppermost ? default : ReadFlight();
+        var height = Settings.Floats[FloatKey.HeightChange];
+        if (MathF.Abs(height) > DeadZone) climb += height;
+        return new Hands(turn * MostPush, drag, move, Math.Clamp(climb, -1, 1), Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
+            Settings.Booleans[BooleanKey.StabilizationEnabled]);
+    }
+
+    private (Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb) ReadFlight()
+    {
         var drag = Vector2.Zero;
         foreach (var touch in Devices.Touches)
             if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
@@ -183,13 +199,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
             move += new Vector2(Keys(Key.A, Key.D), Keys(Key.S, Key.W));
             climb += Keys(Key.Q, Key.E);
         }
-        var height = Settings.Floats[FloatKey.HeightChange];
-        if (MathF.Abs(height) > DeadZone) climb += height;
-        return new Hands(turn * MostPush, drag, Limit(move), Math.Clamp(climb, -1, 1), Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
-            Settings.Booleans[BooleanKey.StabilizationEnabled]);
+        return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
 
         static float Keys(Key less, Key more) => (Devices.IsHeld(more) ? 1 : 0) - (Devices.IsHeld(less) ? 1 : 0);
-        static Vector2 Limit(Vector2 way) => way.Length() > 1 ? Vector2.Normalize(way) : way;
     }
 
     /// <summary>Walks around the player to the first side from which nothing hides him, or any of his car.</summary>
@@ -197,11 +209,11 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     {
         const float EyeSize = 0.25f;
         var eye = StartCam.Instance!.droneCam.Transform;
-        var target = (walker ?? OwnCar!.Transform).Position + Vector3.UnitY;
+        var target = Home!.Position + Vector3.UnitY;
         if (walker is not null) eye.Position = target + 3.2f * walker.Forward + 0.5f * Vector3.UnitY;
         if (walker is not null) eye.LookAt(target);
         var (from, sight) = (eye.Position - target, eye.Rotation);
-        var nose = walker is null ? OwnCar!.TriggerSize.Z / 2 * OwnCar.Transform.Forward : Vector3.Zero;
+        var nose = walker is null ? Seat!.TriggerSize.Z / 2 * Seat.Transform.Forward : Vector3.Zero;
         // Of a car: both corners of its nose, a flank, both corners of its tail, the other flank.
         foreach (var side in (ReadOnlySpan<float>)[0, -60, 60, 120, 180, -120])
         {

@@ -35,6 +35,7 @@ public sealed class OverRoadTests : WholeGame
         roam.CongregationList[owner] = CongregationCard.Write(car.Tacom);
         var shot = new SceneObject("Shot").Add<VirtualCamera>();
         lights.Init(car, new SceneObject("Light colour").Add<LightUIManager>(place => place.cameraLight = shot));
+        lights.Object.Active = true;
         panels = new()
         {
             ["settings"] = (SettingsManagerGame.Instance!.Open, SettingsManagerGame.Instance.Close),

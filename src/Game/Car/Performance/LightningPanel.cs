@@ -31,7 +31,7 @@ public sealed class LightningPanel : Component
                 Shape(Color.White, 8, "hues").Height(22).With(band => (band.Colors, band.Sideways) = (hues, true)),
                 made._colorSlider = Slider(0, 1, 0),
                 Row().Holds(
-                    made._cancelButton = Button("", made.CancelTuning, "cancel").Says("cancel").Grow(),
+                    made._cancelButton = Button("", made.CancelTuning, "cancel").Says("cancel").AsBack().Grow(),
                     MainButton("", made.SetNewColor, "save").Says("lightColorSave").Grow())));
         made.ShowPicker(false);
         made.Object.Active = false;
@@ -80,15 +80,12 @@ public sealed class LightningPanel : Component
 
     protected override void OnFrame()
     {
+        _openButton.Object.Active = !_panel.Object.Active && !OverRoad.HidesScreen;
         if (_isActive && !_looks.IsDestroyed) ChangeColor();
     }
 
     private void ChangeColor() => _looks.LightColor = HueAt(_colorSlider.Value);
 
     /// <summary>Shows the colours, or the button that leads to them.</summary>
-    public void ShowPicker(bool isOpen)
-    {
-        _panel.Object.Active = isOpen;
-        _openButton.Object.Active = !isOpen;
-    }
+    public void ShowPicker(bool isOpen) => _panel.Object.Active = isOpen;
 }

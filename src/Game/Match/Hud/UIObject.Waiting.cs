@@ -33,7 +33,6 @@ public sealed partial class UIObject
     public void OnWaitingFinishUI(string? reason = null)
     {
         isDone = true;
-        SetChat(false);
         waitingFinishUI.Active = spectating.Object.Active = true;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
@@ -56,7 +55,6 @@ public sealed partial class UIObject
     public void EndWaiting()
     {
         waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
-        SetChat(false);
         LookAtOwnCar();
     }
 
