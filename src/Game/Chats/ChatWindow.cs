@@ -17,6 +17,9 @@ internal sealed partial class ChatWindow : Component
     private ChatController chat = null!;
     private int shownPause;
 
+    /// <summary>There is something in his line that he has not sent yet.</summary>
+    public bool IsWriting => words.Text.Length > 0;
+
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     /// <param name="isFinish">The player's match is over, and the others still drive.</param>

@@ -12,6 +12,9 @@ public interface IMatchChat
     void OnPlayerConnected(RoomPlayer player);
     void DeletePlayersChat(string userId);
 
+    /// <summary>The player is in the middle of a sentence.</summary>
+    bool IsWriting { get; }
+
     /// <param name="isFinish">The player's match is over, and he may take his time.</param>
     void Open(bool isFinish);
     void Close();

@@ -61,6 +61,12 @@ public sealed partial class UIObject
         Current<IMatchChat>.It?.Close();
     }
 
+    // There is news behind it. Nobody is cut short who is writing.
+    private void CloseReadChat()
+    {
+        if (Current<IMatchChat>.It is not { IsWriting: true }) SetChat(false);
+    }
+
     /// <summary>Lets an invitation stand for some seconds; then it is gone from the chat too.</summary>
     public void StartInvitePanelDisable(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, invite, lifetime, () =>
     {

@@ -33,6 +33,7 @@ public sealed partial class UIObject
     public void OnWaitingFinishUI(string? reason = null)
     {
         isDone = true;
+        CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
@@ -55,6 +56,7 @@ public sealed partial class UIObject
     public void EndWaiting()
     {
         waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
+        CloseReadChat();
         LookAtOwnCar();
     }
 

@@ -73,7 +73,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         if (Passes.Now.Career is null)
         {
             // Somebody who only tries the game has none.
-            yield return EndOfTalk();
+            yield return EndOfSentence();
             UIObject.instance?.StartTableFinishPanel();
             yield break;
         }
@@ -87,12 +87,11 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         // It waits with the match's other earnings until the server has it.
         Earnings.Now.AddExperience(earned.Sum(static bonus => bonus.Experience));
         Earnings.Now.Send().ByItself();
-        yield return EndOfTalk();
+        yield return EndOfSentence();
         Open(earned);
     }
 
-    // Nobody is cut short who is writing to the others.
-    private static Wait EndOfTalk() => Wait.Until(static () => UIObject.instance is not { chatUI.Active: true });
+    private static Wait EndOfSentence() => Wait.Until(static () => Current<IMatchChat>.It is not { IsWriting: true });
 
     private IEnumerator ShowTasks()
     {
