@@ -12,9 +12,6 @@ public sealed class CarryField : Component
     private Label fault = null!;
     private Action taken = null!;
 
-    /// <summary>Asked before the code is used up; without it nothing is asked.</summary>
-    public Func<Task<bool>>? Question { get; set; }
-
     /// <param name="text">The key of what stands over the field.</param>
     /// <param name="taken">Its account is this computer's game account now.</param>
     public static CarryField Make(string text, Action taken)
@@ -32,7 +29,6 @@ public sealed class CarryField : Component
     private async Task Take()
     {
         if (!code.Usable || code.Text.Length == 0 || PlayfabController.instance is not { } client) return;
-        if (Question is { } ask && !await ask()) return;
         fault.Object.Active = false;
         code.Usable = false;
         try

@@ -39,7 +39,6 @@ public partial class PlayfabController
         if (error.Error == BackendErrorCode.AccountBanned)
         {
             ShowBanInfo(error);
-            RoomClient.Current.Disconnect();
             return;
         }
         if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) AnimationManager.instance?.ShowLoadingBar(false);
@@ -54,7 +53,7 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.StorageFull:
                 if (StartScreen is { } start) start.Tell(Texts("diskFullTitle"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts("diskFull"));
+                else AnimationManager.instance?.ShowPopUpMessage(Texts(Deal.DiskFull));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already.
@@ -82,9 +81,9 @@ public partial class PlayfabController
             DateTime.TryParse(ends, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var end)
                 ? end.ToString("dd.MM.yyyy HH:mm", CultureInfo.InvariantCulture)
                 : Texts("never"));
-        if (StartScreen is { } screen) screen.ShowBan(Ban);
-        // The start menu tells him as soon as it is there.
-        else Scenes.Load(StartScene);
+        Backend.ForgetCredentials();
+        StartScreen?.ShowBan(Ban);
+        EndPlayer();
     }
 
     /// <summary>
