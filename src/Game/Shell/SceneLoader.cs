@@ -136,7 +136,12 @@ public partial class SceneLoader : Component
             if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             yield return null;
         }
-        if (mayPlay) yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+        if (!mayPlay) yield break;
+        // He may have gone to another computer while the rest was prepared.
+        while (!IsPlayerHere) yield return null;
+        // Whoever is sent away from here on finds a start menu that begins anew.
+        Current<IStartScreen>.It = null;
+        yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
     }
 
     private void Fail(Exception fault, string what)

@@ -13,8 +13,8 @@ public sealed class ServerSecrets
     /// <summary>All others are made of it, and it never leaves this machine.</summary>
     private const string Key = "serverKey";
 
-    /// <summary>The name of the server inside the game, and of any other on this machine.</summary>
-    private const string Home = "home";
+    /// <summary>The server inside the game, and any other on this machine. No host is called so.</summary>
+    private const string Home = "this machine";
 
     /// <summary>What a server can be asked about at once.</summary>
     private const int MostAtOnce = 100;

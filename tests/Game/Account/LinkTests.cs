@@ -145,7 +145,7 @@ public sealed class LinkTests : SignInWorld
         SocialLogin.Make().GoogleSignIn();
         Play(3);
         Assert.False(Client.IsSignedIn);
-        Scenes.Find("androidButton", hidden: false)!.Get<Button>()!.Click();
+        Scenes.Find("androidButton", hidden: true)!.Get<Button>()!.Click();
         PlayUntil(static () => Identity.Now.IsLoaded);
         Assert.DoesNotContain(Identity.Now.Id, new[] { own, guest });
 

@@ -150,7 +150,7 @@ public sealed class SceneLoaderTests : FreshGame
         Play(3);
         // Tests of other screens ask it, too.
         OnlineServices.Address = usual;
-        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken"));
+        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken") && !Eyes.See("the disk is full"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }

@@ -11,13 +11,14 @@ namespace Orvo.Game.Shell.Settings;
 /// <summary>The garages that this computer opens, each with a way in and a way to be forgotten here.</summary>
 public sealed class GarageList : Component
 {
-    private Component rows = null!;
+    private Component heading = null!, rows = null!;
     private Label fault = null!;
 
     public static GarageList Make()
     {
         var made = Column(10, name: "Garages").Object.Add<GarageList>();
         return made.Holds(
+            made.heading = SettingsScreen.Heading("garagesHeading").Hidden(),
             made.fault = Text(size: Theme.Small, color: Theme.Muted, name: "garagesFault").Wrapped().Hidden(),
             made.rows = Column(10, name: "Rows"));
     }
@@ -46,7 +47,9 @@ public sealed class GarageList : Component
         if (IsDestroyed) return;
         rows.Object.DestroyChildren();
         // Who plays alone has one, and nowhere to go.
-        if (garages.Count > 1 || OnlineServices.IsShared) rows.Holds([.. garages.Select(Line)]);
+        var isShown = garages.Count > 1 || OnlineServices.IsShared && garages.Count > 0;
+        heading.Object.Active = isShown;
+        if (isShown) rows.Holds([.. garages.Select(Line)]);
     }
 
     private Component Line(KeptGarage garage) => Row(16, (24, 12), name: "Garage").OnCard().Holds(
@@ -58,7 +61,7 @@ public sealed class GarageList : Component
         garage.IsOpen ? null : Button("", () => Open(garage), "openGarage").Says("openGarage"),
         IconButton(Icon.Trash, () => Forget(garage), "forgetGarage").Tells("forgetGarage"));
 
-    private static Task Open(KeptGarage garage) => PlayfabController.instance!.OpenGarage(garage);
+    private static Task Open(KeptGarage garage) => PlayfabController.instance!.OpenGarage(garage).Told();
 
     private async Task Forget(KeptGarage garage)
     {

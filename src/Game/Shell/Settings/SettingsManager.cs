@@ -112,14 +112,15 @@ public sealed partial class SettingsManager : SettingsScreen
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
         moneyOffers = CustomToogleGame.Make("moneyOffers", MoneyOffers.Choose),
+        garages = GarageList.Make(),
         elsewhere = Column(10, name: "Elsewhere").Holds(
+            CarryField.Make("carryTakeHere", static () => PlayfabController.instance?.OpenGameAccount().Told().ByItself(), Align.Start),
+            Line(),
             Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
             accountHint = Hint("linkHint"),
             Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
             carryCode = Title(align: Align.Middle, name: "shownCode"),
-            Hint("carryHint"),
-            CarryField.Make("carryTakeHere", static () => PlayfabController.instance?.OpenGameAccount().ByItself())),
-        garages = GarageList.Make());
+            Hint("carryHint")));
 
     private async Task Link()
     {
