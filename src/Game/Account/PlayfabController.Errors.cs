@@ -60,7 +60,8 @@ public partial class PlayfabController
                 if (error.Session == Backend.SignIns && !IsElsewhere) ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.PlayingElsewhere:
-                if (error.Session == Backend.SignIns) GiveWay();
+                // It may be this game's own new session that has ended the last one.
+                if (error.Session == Backend.SignIns && !isSigningIn) GiveWay();
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all who were refused.
