@@ -129,7 +129,8 @@ public partial class SceneLoader : Component
             if (work.Exception is { } broken)
             {
                 entry.Stop();
-                Fail(broken, "The start could not be prepared");
+                Log.Fault(broken, "The start could not be prepared");
+                Fail(broken.GetBaseException().Message);
                 yield break;
             }
             if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
@@ -138,10 +139,9 @@ public partial class SceneLoader : Component
         if (mayPlay) yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
     }
 
-    private void Fail(Exception fault, string what)
+    private void Fail(string reason)
     {
-        Log.Fault(fault, what);
-        failReason!.Text = fault.GetBaseException().Message;
+        failReason!.Text = reason;
         failPanel.Object.Active = true;
     }
 
