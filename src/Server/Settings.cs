@@ -61,7 +61,7 @@ internal static class Settings
         {
             return text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static url => BindingAddress.Parse(url.Trim())).All(static address =>
                 // What can't be read as a port is taken for a part of the name, and another port would be opened.
-                address.Port <= ushort.MaxValue && (!address.Host.Contains(':') || address.Host is ['[', .., ']']));
+                address.Port <= ushort.MaxValue && (!address.Host.Contains(':') || address.Host is ['[', .., ']'] || address.IsUnixPipe || address.IsNamedPipe));
         }
         catch (FormatException)
         {
