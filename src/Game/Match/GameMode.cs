@@ -79,7 +79,7 @@ public abstract partial class GameMode : NetworkComponent
     protected static GameManager Manager => GameManager.Instance!;
 
     /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
-    public Room? PlayedRoom { get; private set; }
+    public Room? PlayedRoom { get; protected set; }
 
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);

@@ -23,7 +23,7 @@ public sealed partial class RoomService
                 guest.TellLoosely(packet.Clear().Byte((byte)RoomNotice.Clock).Double(reader.Double()).Double(Now));
                 break;
             case RoomRequest.JoinLobby:
-                if (guest.Seat is null) guest.Lobby.Watch(guest);
+                guest.Lobby.Watch(guest);
                 break;
             case RoomRequest.LeaveLobby:
                 if (guest.Lobby.Unwatch(guest)) guest.Tell(packet.Clear().Byte((byte)RoomNotice.LobbyLeft));

@@ -19,7 +19,7 @@ public sealed partial class RoomListController
 
     /// <summary>
     /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold, and
-    /// those who had a room of their own meet in one like it.
+    /// those who had a room of their own meet in one like it. Whom a bad line has put out of a drive without end goes back to the others.
     /// </summary>
     /// <param name="wasCut">The match has come to no end.</param>
     public static void AskRematch(bool wasCut)
@@ -28,15 +28,18 @@ public sealed partial class RoomListController
         var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
         var isOffered = ModePlaces.Offered.Contains(played);
         if (isOffered) Store.Main.Set(GameTypeKey, (int)played);
+        var goesOn = wasCut && GameManager.Modes[played].IsEndless;
         rematch = new(
-            isOffered && IsOwn(room) ? CreateRoomSettings.Again(room!, password) : null,
+            isOffered && IsShared(room) && (goesOn || IsOwn(room!)) ? CreateRoomSettings.Again(room!, password, goesOn) : null,
             SoloPlay.IsNextEarned && !wasCut ? SoloPlay.NextCourse : SoloPlay.Course,
             GameManager.Modes[played].HasCourses ? room?.Properties.Get<int>(RoomPropsKey.PATH_KEY) : null);
         Store.Main.Set(RematchKey, true);
     }
 
+    private static bool IsShared(Room? room) => room is { MaxPlayers: > 1 } && !RoomClient.Current.Offline;
+
     /// <summary>Its players have chosen it, and not a search for them.</summary>
-    private static bool IsOwn(Room? room) => room is { MaxPlayers: > 1 } && !RoomClient.Current.Offline && !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
+    private static bool IsOwn(Room room) => !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
 
     private IEnumerator WaitingLoad()
     {
