@@ -283,8 +283,12 @@ public abstract partial class GameMode : NetworkComponent
     {
         while (gameState == GameState.Started)
         {
-            SortPlayersList();
-            UpdateUI();
+            // Who has left his room stays on the map for a moment, among cars that nobody owns any more.
+            if (Client.Room is not null)
+            {
+                SortPlayersList();
+                UpdateUI();
+            }
             CheckTime();
             yield return Wait.Seconds(gameLoopStepValue);
         }
