@@ -264,7 +264,7 @@ public sealed partial class RoomClient
     private void HearPlayersFound(ref PacketReader message)
     {
         var found = new FoundPlayer[message.UInt()];
-        for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text());
+        for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text(), message.Int() is >= 0 and var mode ? mode : null);
         FoundPlayers = found;
         PlayersFound?.Invoke(found);
     }

@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Lobby;
 public sealed partial class RoomListController
 {
     private const string RematchKey = "playAgain";
-    private const float SecondsToSettle = 1, SecondsToConnect = 10;
+    private const float SecondsToSettle = 1, SecondsToConnect = 10, SecondsToReturn = 30;
 
     private static Rematch rematch = new(null, null, null);
 
@@ -55,6 +55,19 @@ public sealed partial class RoomListController
         else if (rematch.Room is null) Play(true, null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
         else EnterFromList(rematch.Room.GameType, OpenAgain(rematch.Room));
+    }
+
+    /// <summary>
+    /// The line to a room has broken in which the player waited for a match. It may have ended with that, when its server hung: all who were there meet in it
+    /// again.
+    /// </summary>
+    internal static void ComeBack(Room room) => instance?.StartRoutine(instance.Return(CreateRoomSettings.Again(room, password, goesOn: true)));
+
+    private IEnumerator Return(CreateRoomSettings room)
+    {
+        var screen = Current<IGarageScreens>.It?.CurrentScreen;
+        for (var patience = Clock.RealTime + SecondsToReturn; !RoomClient.Current.InLobby && Clock.RealTime < patience;) yield return null;
+        if (RoomClient.Current.InLobby && !search && Current<IGarageScreens>.It?.CurrentScreen == screen) EnterFromList(room.GameType, OpenAgain(room));
     }
 
     /// <summary>Who comes first opens the room, and the others find it there. Who comes too late for it has one of his own.</summary>
