@@ -133,6 +133,9 @@ public abstract partial class GameMode : NetworkComponent
         else help.Respawn();
     }
 
+    /// <summary>One drives, or will in a moment.</summary>
+    public virtual bool ShowsDriving => gameState != GameState.Ended;
+
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }
     /// <summary>This client is back in the running match.</summary>
