@@ -410,7 +410,9 @@ public class ProgressTests
             Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
         }
         Assert.Empty(bench["Bob"].Bans);
-        enough--;
+        // Nor do those from before homes were told apart.
+        bench["Bob"].ReportedBy["Cheating"].AddRange(Enumerable.Range(0, enough).Select(static number => $"B{number}@{number}"));
+        enough -= 2;
         for (var i = 0; i < enough; i++)
         {
             var reporter = bench.Add($"R{i}");

@@ -163,6 +163,9 @@ internal sealed partial class Player(
         new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."),
             Tables, people, grains, clock, Log);
 
+    /// <summary>The ban that is in force.</summary>
+    public async Task<(string Reason, DateTime Ends)?> FindBan() => await people.BanOf(Id) is { } ban && ban.Ends > Now ? ban : null;
+
     public Task<string?> NameOf(string player) => people.NameOf(player);
 
     /// <summary>How long ago that was. Where a clock was wrong for a while, far ahead is as good as long ago, or all would wait for that day.</summary>
