@@ -83,9 +83,11 @@ public partial class SceneLoader : IStartScreen
         yield return AskNewcomer();
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
         while (!OnlineServices.Address.Ready.IsCompleted) yield return null;
-        if (OnlineServices.Address.Ready.Exception is { } fault)
+        if (OnlineServices.Address.Ready.Exception is { InnerException: { } fault })
         {
-            Fail(fault, "The server did not start");
+            // It says in words what the player can mend, such as a port that another program uses.
+            Log.Error($"The server did not start: {fault.Message}");
+            Fail(fault);
             yield break;
         }
         if (PlayfabController.instance is { } client)

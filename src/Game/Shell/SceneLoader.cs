@@ -130,7 +130,8 @@ public partial class SceneLoader : Component
             if (work.Exception is { } broken)
             {
                 entry.Stop();
-                Fail(broken, "The start could not be prepared");
+                Log.Fault(broken, "The start could not be prepared");
+                Fail(broken);
                 yield break;
             }
             if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
@@ -144,9 +145,8 @@ public partial class SceneLoader : Component
         yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
     }
 
-    private void Fail(Exception fault, string what)
+    private void Fail(Exception fault)
     {
-        Log.Fault(fault, what);
         var reason = fault is AggregateException { InnerException: { } only } ? only : fault;
         failReason!.Text = reason.Message;
         // A damaged file, say, speaks for itself.

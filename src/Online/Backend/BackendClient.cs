@@ -138,7 +138,7 @@ public sealed class BackendClient : IDisposable
     /// <summary>Buys from the catalogue and answers with the new items.</summary>
     public Task<List<ItemInstance>> Purchase(PurchaseRequest purchase) => Ask<List<ItemInstance>>(BackendRoutes.Purchase, purchase);
 
-    public Task BuyForTest(TestPurchase purchase) => Ask<object?>(BackendRoutes.TestPurchase, purchase);
+    public Task BuyForTest(TestPurchase purchase, string? request = null) => Ask<object?>(BackendRoutes.TestPurchase, purchase, request);
 
     public Task<PlayerStatistics> GetStatistics(params string[] names) => Ask<PlayerStatistics>(BackendRoutes.Statistics, names);
 

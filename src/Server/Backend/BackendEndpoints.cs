@@ -178,7 +178,7 @@ internal sealed class BackendEndpoints
             return;
         }
         limits.Request(player);
-        await origins.Note(player, Limits.Source(context));
+        await origins.Note(player, Limits.Source(context, Limits.Customer));
     }
 
     private static (int, string) Error(BackendErrorCode code, string message, Dictionary<string, List<string>>? details = null) => (

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Settings;
@@ -46,7 +47,7 @@ public abstract partial class SettingsScreen
             tab.Says(tab.Object.Name).Object.GetInChildren<Label>(hidden: true)[0].Size = 32;
         }
         this.Holds(Row(across: Align.Stretch, name: "Place").Fill(Margin, Margin, Margin, Margin).Holds(
-            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).And<Flow, FocusFence>().Holds(
+            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).And<Flow, FocusFence>().LiesOverRoad().Holds(
                 Row().Holds(
                     Title(name: "Heading").Says("settings").Grow(),
                     undoButton = Button("", Undo, "Undo").Says("undoChanges"),
