@@ -112,13 +112,20 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>There are none in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
 
-    public override (string Text, Color Color) Outcome => Mode.Verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
+    public override (string Text, Color Color) Outcome => Mode.Verdict switch
+    {
+        GhostsWin => (Say("ghostsWin"), GhostColor),
+        HuntersWin => (Say("huntersWin"), HunterColor),
+        _ => base.Outcome,
+    };
 
     public override int? Judge()
     {
         if (IsMaster && !isDealt || hunters.Count + ghosts.Count < Room.PlayerCount) return null;
         return Completed >= Config.GhostTasksToWin || hunters.Count == 0 ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
+
+    public override bool IsOut(RoomPlayer player) => ghosts.IsParticipant(player) && health.IsDead(player);
 
     public override void EndGame() => Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
 
@@ -164,7 +171,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
-    private bool HasWon(RoomPlayer player) => Mode.Verdict == HuntersWin == hunters.IsParticipant(player);
+    private bool HasWon(RoomPlayer player) => Mode.Verdict is { } verdict && verdict == HuntersWin == hunters.IsParticipant(player);
     private bool IsAlive(RoomPlayer player) => ghosts.IsParticipant(player) && !health.IsDead(player);
 
     // Roles once, and always enough to do.
