@@ -24,6 +24,8 @@ public sealed partial class EventMode
     {
         if (gameState == GameState.Ended) return;
         isEarly = true;
+        // From now on he sees only what the others tell.
+        Judges.Return();
         StartRoutine(PassOnLead());
         EndGame();
     }
@@ -51,7 +53,7 @@ public sealed partial class EventMode
             early.Add((data, info));
             return;
         }
-        if (!info.Sender.IsLocal && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
+        if (!info.Sender.IsLocal && !isEarly && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
             && !Judges.Believe(Game.GetRank(data) <= Game.GetRank(seen) + Game.RankLeeway, "has reached so much", info))
             foreach (var (key, value) in seen) data[key] = value;
         base.SyncEndData(data, info);
