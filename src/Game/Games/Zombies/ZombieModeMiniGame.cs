@@ -127,7 +127,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     }
 
     /// <summary>Whoever is still alive reads what it has brought him.</summary>
-    public override (string Text, Color Color) Outcome => Mode.Verdict is null ? base.Outcome : (
+    public override (string Text, Color Color) Outcome => (
         Say(HaveZombiesWon ? "zombiesWin" : "survivorsWin") + (IsZombie(LocalPlayer) ? "" : $"\n<size=56><color=white>{Say("survivorBonus")} +{Config.ScoreRules.SurvivorWinBonus}</color></size>"),
         HaveZombiesWon ? Config.Visual.Zombies : Config.Visual.Survivors);
 
