@@ -16,6 +16,7 @@ internal sealed class Accounts(
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
     private const int CodeLength = 32;
+    private const int MostAtOnce = 100;
 
     /// <summary>Without what looks like something else, as people read it from one screen and type it at another.</summary>
     private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
@@ -53,6 +54,22 @@ internal sealed class Accounts(
         var code = string.Concat((request.Code ?? "").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
         var secret = code.Length == CarryLength ? await Use(CarryKey + code) : null;
         return Encoding.UTF8.GetString(secret ?? throw new Refusal("This code was used, has expired or never was one."));
+    }
+
+    /// <returns>One for each secret; null where it opens nothing.</returns>
+    public Task<List<KnownAccount?>> Find(string[] secrets)
+    {
+        if (secrets.Length > MostAtOnce) throw new Refusal("These are too many secrets.", BackendErrorCode.InvalidRequest);
+        byte[][] hashes = [.. secrets.Select(Hash)];
+        return database.Read(async connection =>
+        {
+            var found = new List<KnownAccount?>();
+            foreach (var hash in hashes)
+                found.Add((await connection.All(
+                    "SELECT c.player, n.shown, c.kind FROM credentials c LEFT JOIN names n ON n.player = c.player WHERE c.hash = $1",
+                    row => new KnownAccount(row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), row.GetInt32(2) == (int)Kind.Platform), hash)).FirstOrDefault());
+            return found;
+        });
     }
 
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)

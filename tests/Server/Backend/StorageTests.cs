@@ -209,6 +209,26 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public async Task A_game_that_slept_for_days_still_learns_whether_its_player_has_gone_on_elsewhere()
+    {
+        var clock = new Bench();
+        await using var database = new SqliteDatabase(File);
+        var sessions = new Sessions(database, clock);
+        var asleep = await sessions.Begin("Ann");
+        await Sleep(days: 3);
+        Assert.Equal((null, false), (await sessions.PlayerOf(asleep), await sessions.IsReplaced(asleep)));
+        var elsewhere = await sessions.Begin("Ann");
+        await Sleep(days: 20);
+        Assert.Equal((true, false), (await sessions.IsReplaced(asleep), await sessions.IsReplaced(elsewhere)));
+
+        Task Sleep(int days)
+        {
+            clock.Now = clock.Now.AddDays(days);
+            return sessions.Tidy();
+        }
+    }
+
+    [Fact]
     public async Task Two_names_of_one_file_are_one_database()
     {
         await using var first = new SqliteDatabase(File);

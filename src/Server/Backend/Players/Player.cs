@@ -53,7 +53,11 @@ internal sealed partial class Player(
 
     public int Balance(Currency currency) => State.Money.GetValueOrDefault(currency);
 
-    public int[] Balances() => [.. Currencies.BalanceOrder.Select(Balance)];
+    public int[] Balances()
+    {
+        RacePass(); // The points of a season that is over are gone, whatever the game asks for first.
+        return [.. Currencies.BalanceOrder.Select(Balance)];
+    }
 
     public void Pay(Currency currency, int amount)
     {
