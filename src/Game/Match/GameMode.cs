@@ -204,7 +204,7 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnEnabled()
     {
-        Client.PlayerArrived += OnPlayerJoinedRoom;
+        Client.NewcomerWaits += OnPlayerJoinedRoom;
         Client.PlayerLeft += OnPlayerLeftRoom;
         Client.PlayerActivityChanged += Judges.Note;
         Client.RoomJoined += OnReturn;
@@ -212,7 +212,7 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnDisabled()
     {
-        Client.PlayerArrived -= OnPlayerJoinedRoom;
+        Client.NewcomerWaits -= OnPlayerJoinedRoom;
         Client.PlayerLeft -= OnPlayerLeftRoom;
         Client.PlayerActivityChanged -= Judges.Note;
         Client.RoomJoined -= OnReturn;

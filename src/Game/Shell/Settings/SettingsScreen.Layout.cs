@@ -76,7 +76,7 @@ public abstract partial class SettingsScreen
         Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth)).AsLine();
 
     /// <summary>Divides a page into parts.</summary>
-    protected static Component Heading(string text) =>
+    internal static Component Heading(string text) =>
         Text(size: Theme.Small, color: Theme.Muted, name: text).Says(text).Height(44).With(static label => label.Upright = Align.End);
 
     protected static Label Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);
