@@ -26,6 +26,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
     public ChatChannel CurrentChannel { get; private set; }
 
     public bool IsOpen => window.Alive() is { Running: true };
+    public bool IsWriting => IsOpen && window!.IsWriting;
 
     private static RoomClient Client => RoomClient.Current;
     private static OrvoSettings Settings => OrvoSettings.Instance;
