@@ -1,30 +1,19 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Game;
 
-/// <summary>A real room whose players all live in this world. Its time is that of the wall.</summary>
+/// <summary>A real room whose players all live in this world.</summary>
 public abstract class RoomOfMany : FreshGame
 {
-    /// <summary>Frames. On a busy computer each takes longer.</summary>
-    private const int Patience = 5000;
-
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    private readonly PlayedRooms rooms = new();
     private readonly List<RoomClient> clients = [];
-    private readonly Stopwatch watch = Stopwatch.StartNew();
-    private double shown;
-
-    protected RoomOfMany() => service.Start(0, IPAddress.Loopback);
 
     public override void Dispose()
     {
         foreach (var client in clients) client.Dispose();
         base.Dispose();
-        service.Dispose();
+        rooms.Dispose();
     }
 
     /// <summary>Makes something that belongs to this player.</summary>
@@ -50,7 +39,7 @@ public abstract class RoomOfMany : FreshGame
     /// <summary>Comes into the lobby.</summary>
     protected RoomClient Connect(string name)
     {
-        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
+        var client = new RoomClient { Door = rooms.DoorOf(name) };
         client.Connect("eu", "orvo", "1", name);
         Until(() => client.InLobby);
         return client;
@@ -64,27 +53,18 @@ public abstract class RoomOfMany : FreshGame
         client.Dispose();
     }
 
-    protected T Finish<T>(Task<T> task)
+    protected static T Finish<T>(Task<T> task)
     {
         Until(() => task.IsCompleted);
         return task.GetAwaiter().GetResult();
     }
 
-    protected void Until(Func<bool> condition)
+    protected static void Until(Func<bool> condition)
     {
-        for (var frames = 0; !condition(); Advance())
+        const int Patience = 5000;
+        for (var frames = 0; !condition(); Play(Frame))
             Assert.True(frames++ < Patience, "It never came to that.");
     }
 
-    protected void Play(double seconds)
-    {
-        for (var end = watch.Elapsed.TotalSeconds + seconds; watch.Elapsed.TotalSeconds < end;) Advance();
-    }
-
-    private void Advance()
-    {
-        Thread.Sleep(10);
-        (var before, shown) = (shown, watch.Elapsed.TotalSeconds);
-        Loop.Advance(shown - before);
-    }
+    protected static void Play(double seconds) => PlaySeconds(seconds);
 }

@@ -25,12 +25,13 @@ public sealed class LineQuality
 /// <summary>Stands between a client and its service and treats their datagrams as a bad line would.</summary>
 internal sealed class BadLine : IDisposable
 {
-    private const int Longest = 65536;
+    private readonly byte[] buffer = new byte[65536];
+    private readonly Rounds rounds = Rounds.Current;
     private readonly Socket inner = Open();
     private readonly Socket outer;
     private readonly LineQuality quality;
     private readonly IPEndPoint service;
-    private readonly PriorityQueue<(Socket From, EndPoint To, byte[] Data), long> waiting = new();
+    private readonly PriorityQueue<(Socket From, EndPoint To, byte[] Data), double> waiting = new();
     private volatile bool closing;
     private EndPoint? client;
 
@@ -40,7 +41,7 @@ internal sealed class BadLine : IDisposable
         this.quality = quality;
         outer = service.Address.Equals(IPAddress.Loopback) ? Open() : new Socket(service.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
         Entrance = (IPEndPoint)inner.LocalEndPoint!;
-        new Thread(Run) { Name = "Bad line", IsBackground = true }.Start();
+        rounds.Add(_ => Turn());
     }
 
     /// <summary>Where the client finds the line.</summary>
@@ -55,42 +56,39 @@ internal sealed class BadLine : IDisposable
         return socket;
     }
 
-    private void Run()
+    private bool Turn()
     {
-        var buffer = new byte[Longest];
-        while (!closing)
+        try
         {
-            try
+            while (inner.Available > 0)
             {
-                while (inner.Available > 0)
-                {
-                    EndPoint from = new IPEndPoint(IPAddress.Any, 0);
-                    var length = inner.ReceiveFrom(buffer, ref from);
-                    client = from;
-                    Delay(outer, service, buffer.AsSpan(0, length));
-                }
-                while (client is not null && outer.Available > 0)
-                    Delay(inner, client, buffer.AsSpan(0, outer.Receive(buffer)));
-                while (waiting.TryPeek(out var next, out var due) && due <= Environment.TickCount64)
-                {
-                    waiting.Dequeue();
-                    next.From.SendTo(next.Data, next.To);
-                }
+                EndPoint from = new IPEndPoint(IPAddress.Any, 0);
+                var length = inner.ReceiveFrom(buffer, ref from);
+                client = from;
+                Delay(outer, service, buffer.AsSpan(0, length));
             }
-            catch (SocketException)
+            while (client is not null && outer.Available > 0)
+                Delay(inner, client, buffer.AsSpan(0, outer.Receive(buffer)));
+            while (waiting.TryPeek(out var next, out var due) && due <= rounds.Now)
             {
-                // The other end is not there: that is how lines are.
+                waiting.Dequeue();
+                next.From.SendTo(next.Data, next.To);
             }
-            Thread.Sleep(1);
         }
+        catch (SocketException)
+        {
+            // The other end is not there: that is how lines are.
+        }
+        if (!closing) return true;
         inner.Dispose();
         outer.Dispose();
+        return false;
     }
 
     private void Delay(Socket from, EndPoint to, ReadOnlySpan<byte> data)
     {
         if (quality.Cut || quality.Deaf && from == inner || Random.Shared.NextDouble() < quality.Loss) return;
         var delay = quality.Delay + (Random.Shared.NextDouble() * 2 - 1) * quality.Jitter;
-        waiting.Enqueue((from, to, data.ToArray()), Environment.TickCount64 + (long)Math.Max(0, delay));
+        waiting.Enqueue((from, to, data.ToArray()), rounds.Now + Math.Max(0, delay) / 1000);
     }
 }

@@ -8,8 +8,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Online.Rooms;
 
 /// <summary>
-/// A datagram connection to a service. A thread shared by all links keeps them alive however long the game is busy;
-/// what arrives waits in the inbox for the main loop.
+/// A datagram connection to a service. It lives on however long the game is busy; what arrives waits in the inbox for the main loop.
 /// </summary>
 internal sealed class Link : INetEventListener, IDisposable
 {
@@ -28,7 +27,7 @@ internal sealed class Link : INetEventListener, IDisposable
         if (!net.StartInManualMode(0)) throw new IOException("No UDP port can be opened.");
         if (quality is not null) line = new BadLine(service, quality);
         peer = net.Connect(line?.Entrance ?? service, hello.Written);
-        Worker.Add(this);
+        Rounds.Current.Add(Turn);
     }
 
     public enum Happening { Opened, Message, Closed }
@@ -80,7 +79,7 @@ internal sealed class Link : INetEventListener, IDisposable
     void INetEventListener.OnNtpResponse(NtpPacket packet) { }
     void INetEventListener.OnPeerAddressChanged(NetPeer from, IPEndPoint old) { }
 
-    private bool Turn(float milliseconds)
+    private bool Turn(double milliseconds)
     {
         if (closing)
         {
@@ -89,64 +88,7 @@ internal sealed class Link : INetEventListener, IDisposable
             return false;
         }
         net.PollEvents();
-        net.ManualUpdate(milliseconds);
+        net.ManualUpdate((float)milliseconds);
         return true;
-    }
-
-    /// <summary>The thread that all links of the program share. It ends with the last of them.</summary>
-    private static class Worker
-    {
-        private const int RoundMs = 2;
-        private static readonly Lock Guard = new();
-        private static Link[] links = [];
-        private static bool running;
-
-        public static void Add(Link link)
-        {
-            lock (Guard)
-            {
-                links = [.. links, link];
-                if (running) return;
-                running = true;
-                new Thread(Run) { Name = "Online links", IsBackground = true }.Start();
-            }
-        }
-
-        private static void Run()
-        {
-            var clock = System.Diagnostics.Stopwatch.StartNew();
-            var last = 0.0;
-            while (GetLinks() is { Length: > 0 } open)
-            {
-                var now = clock.Elapsed.TotalMilliseconds;
-                foreach (var link in open)
-                {
-                    try
-                    {
-                        if (!link.Turn((float)(now - last))) Remove(link);
-                    }
-                    catch (Exception fault)
-                    {
-                        Log.Fault(fault, "A link");
-                    }
-                }
-                last = now;
-                Thread.Sleep(RoundMs);
-            }
-        }
-
-        private static Link[] GetLinks()
-        {
-            lock (Guard)
-            {
-                running = links.Length > 0;
-                return links;
-            }
-        }
-
-        private static void Remove(Link link)
-        {
-            lock (Guard) links = [.. links.Where(other => other != link)];
-        }
     }
 }

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Orvo.Online.Rooms;
 
 /// <summary>The service's time, told from its answers: the quickest answer of the last ones is the most exact.</summary>
@@ -15,7 +13,7 @@ internal sealed class ServerClock
     private double latest;
 
     /// <summary>Seconds of this computer's own steady clock.</summary>
-    public static double Local => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    public static double Local => Rounds.Current.Now;
 
     /// <summary>Seconds since 1970 by the service's clock. It may stand still for a moment but never steps back.</summary>
     public double Now

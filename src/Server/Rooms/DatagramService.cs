@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -19,12 +18,14 @@ public abstract class DatagramService : IDisposable
     private const int RoundMs = 2;
 
     private readonly TimeProvider time;
-    private readonly Stopwatch clock = Stopwatch.StartNew();
+    private readonly long begun;
     private readonly double started;
     private readonly ILogger log;
+    private readonly Seals seals;
     private volatile bool stopping;
-    private readonly Seals seals = new();
     private NetManager? net;
+    private Action[] round = [];
+    private double turned;
     private Thread? thread;
     private Passes? passes;
 
@@ -35,6 +36,8 @@ public abstract class DatagramService : IDisposable
     {
         this.log = log;
         this.time = time;
+        seals = new Seals(time);
+        begun = time.GetTimestamp();
         Neighbours = neighbours;
         started = time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
     }
@@ -43,7 +46,7 @@ public abstract class DatagramService : IDisposable
     public long BytesSent => net?.Statistics.BytesSent ?? 0;
 
     /// <summary>Seconds since 1970. It never steps back.</summary>
-    public double Now => started + clock.Elapsed.TotalSeconds;
+    public double Now => started + time.GetElapsedTime(begun).TotalSeconds;
 
     private protected abstract bool IsIdle { get; }
 
@@ -60,6 +63,14 @@ public abstract class DatagramService : IDisposable
     /// <param name="clock">Says how old a pass is; by default this machine's.</param>
     public void Start(int port, IPAddress? address = null, byte[]? key = null, TimeProvider? clock = null)
     {
+        Open(port, address, key, clock);
+        thread = new Thread(Run) { Name = GetType().Name, IsBackground = true };
+        thread.Start();
+    }
+
+    /// <summary>Only opens the port. Whoever simulates the service's time turns its rounds.</summary>
+    public void Open(int port, IPAddress? address = null, byte[]? key = null, TimeProvider? clock = null)
+    {
         passes = new Passes(clock ?? time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
         var manager = new NetManager(new Events(this), seals)
         {
@@ -74,8 +85,7 @@ public abstract class DatagramService : IDisposable
         var opened = address is null ? manager.StartInManualMode(port) : manager.StartInManualMode(address, IPAddress.IPv6Any, port);
         if (!opened) throw new InvalidOperationException($"{GetType().Name} cannot open UDP port {port}{(address is null ? "" : $" at {address}")}.");
         net = manager;
-        thread = new Thread(Run) { Name = GetType().Name, IsBackground = true };
-        thread.Start();
+        round = [net.PollEvents, Household, Send, Update, seals.Tidy];
         log.LogInformation("{Service} is open on UDP port {Port}", GetType().Name, Port);
     }
 
@@ -83,6 +93,14 @@ public abstract class DatagramService : IDisposable
     {
         stopping = true;
         thread?.Join();
+        if (net is not { IsRunning: true }) return;
+        net.DisconnectAll([(byte)Refusal.Closing]);
+        net.Stop();
+    }
+
+    public void Turn()
+    {
+        foreach (var part in round) Guard(part);
     }
 
     /// <summary>What passes are made out to, so that none opens the same service of another server.</summary>
@@ -113,22 +131,14 @@ public abstract class DatagramService : IDisposable
 
     private void Run()
     {
-        var last = clock.Elapsed.TotalMilliseconds;
-        Action[] round = [net!.PollEvents, Household, Send, Update, seals.Tidy];
-        while (!stopping)
-        {
-            foreach (var part in round) Guard(part);
-            Thread.Sleep(IsIdle ? RoundMs * 8 : RoundMs);
-        }
-        net.DisconnectAll([(byte)Refusal.Closing]);
-        net.Stop();
+        for (; !stopping; Thread.Sleep(IsIdle ? RoundMs * 8 : RoundMs)) Turn();
+    }
 
-        void Update()
-        {
-            var passed = clock.Elapsed.TotalMilliseconds - last;
-            last += passed;
-            net.ManualUpdate((float)passed);
-        }
+    private void Update()
+    {
+        var passed = time.GetElapsedTime(begun).TotalMilliseconds - turned;
+        turned += passed;
+        net!.ManualUpdate((float)passed);
     }
 
     /// <summary>What fails for one must not end everybody's game.</summary>

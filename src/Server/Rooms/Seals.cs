@@ -9,7 +9,7 @@ namespace Orvo.Server.Rooms;
 /// Seals what leaves for each client and opens what comes from him. Whoever has shown no pass is only heard knocking; and where a client
 /// is in already, nobody is heard knocking anew, for the library would put him out for that.
 /// </summary>
-internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
+internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Growth)
 {
     /// <summary>What the library writes at the beginning of a request to connect, in the lowest five bits.</summary>
     private const int Knock = 6, Kinds = 0x1F;
@@ -24,12 +24,14 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     private (NetPeer Peer, Line Line)[] peers = [];
     private readonly byte[] buffer = new byte[ushort.MaxValue];
     private byte[] lastKnock = [];
-    private long nextTidy;
+    private double nextTidy;
+
+    private double Now => time.GetElapsedTime(0).TotalMilliseconds;
 
     /// <param name="Knock">The request that opened the line. It comes again when the answer got lost.</param>
     private sealed record Line(DatagramSeal Seal, byte[] Knock)
     {
-        public long UsedAt { get; set; } = Environment.TickCount64;
+        public double UsedAt { get; set; }
 
         /// <summary>Only farewells still pass. Another client may come from the same address.</summary>
         public bool HasEnded { get; set; }
@@ -39,7 +41,7 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
     public void Know(IPEndPoint client, byte[] key)
     {
         Forget((client.Address, client.Port));
-        lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true), lastKnock);
+        lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true), lastKnock) { UsedAt = Now };
     }
 
     public void End(NetPeer client)
@@ -49,7 +51,7 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
 
     public void Tidy()
     {
-        var now = Environment.TickCount64;
+        var now = Now;
         if (now < nextTidy) return;
         nextTidy = now + TidyMs;
         foreach (var (client, line) in lines)
@@ -73,7 +75,7 @@ internal sealed class Seals() : PacketLayerBase(DatagramSeal.Growth)
         }
         length = line.Seal.Open(data.AsSpan(0, length), buffer);
         buffer.AsSpan(0, length).CopyTo(data);
-        if (length > 0) line.UsedAt = Environment.TickCount64;
+        if (length > 0) line.UsedAt = Now;
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)

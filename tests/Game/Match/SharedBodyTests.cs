@@ -1,6 +1,3 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
@@ -9,7 +6,6 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Props;
 using Orvo.Game.World.Playthings;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -19,19 +15,13 @@ public sealed class SharedBodyTests : FreshGame
     private const int View = 30, FirstLayer = 2;
     private const float Radius = 0.5f;
 
-    /// <summary>Frames. On a busy computer each takes longer.</summary>
-    private const int Patience = 5000;
-
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    private readonly PlayedRooms rooms = new();
     private readonly People people = new();
     private readonly List<Seat> seats = [];
-    private readonly Stopwatch watch = Stopwatch.StartNew();
-    private double shown;
     private int said;
 
     public SharedBodyTests()
     {
-        service.Start(0, IPAddress.Loopback);
         Current<IMatchPeople>.It = people;
         new SceneObject("Ground").Add<BoxCollider>(static box => (box.Size, box.Center) = (new Vector3(200, 1, 200), new Vector3(0, -0.5f, 0)));
         new SceneObject("Borders").Add<SettingMapBorders>(static map => map.bounds = new Bounds(new Vector3(-130), new Vector3(130)));
@@ -41,7 +31,7 @@ public sealed class SharedBodyTests : FreshGame
     {
         foreach (var seat in seats) seat.Client.Dispose();
         base.Dispose();
-        service.Dispose();
+        rooms.Dispose();
     }
 
     [Fact]
@@ -79,9 +69,8 @@ public sealed class SharedBodyTests : FreshGame
         ann.Ball.Velocity = new Vector3(4, 0, 0);
         Until(() => bob.Ball.Position.X > 1);
         // While bob's game draws a slow picture she tells how it rolls, and puts it away. Datagrams may come after what was sent later.
-        Thread.Sleep(200);
-        // On a busy computer the two know the room's time less exactly.
-        var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), Math.Min(ann.Client.ServerTime, bob.Client.ServerTime));
+        rooms.Pass(0.2);
+        var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), ann.Client.ServerTime);
         ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 60), Quaternion.Identity);
         Until(() => bob.Ball.Position.Z > 50);
         // Her call may come after the first datagram from there.
@@ -145,7 +134,7 @@ public sealed class SharedBodyTests : FreshGame
         void Push(Vector3 place, Quaternion turn, Vector3 speed, double late = 0)
         {
             bob.View.Call(To.Others, "Give", place, turn, speed, Vector3.Zero, bob.Client.ServerTime - late);
-            // She judges where he is then; on a busy computer that takes its time.
+            // She judges where he is then.
             bob.Client.LocalPlayer.SetProperty("said", ++said);
             Until(() => ann.Client.Room!.Players[1].Properties.Get<int>("said") == said);
         }
@@ -165,7 +154,7 @@ public sealed class SharedBodyTests : FreshGame
         Until(() => bob.View.IsMine);
 
         bob.View.Call(To.Others, "Lie", new Vector3(0, 0.6f, 8), Quaternion.Identity);
-        for (var end = watch.Elapsed.TotalSeconds + 1.5; watch.Elapsed.TotalSeconds < end; Advance()) Assert.InRange(body.Position.Y, 0, 1);
+        for (var end = Clock.Time + 1.5; Clock.Time < end; Advance()) Assert.InRange(body.Position.Y, 0, 1);
         bob.View.Call(To.Others, "Lie", new Vector3(80, Radius, 0), Quaternion.Identity);
         Until(() => ann.View.IsMine);
         Assert.InRange(ann.Ball.Position.Length(), 0, 12);
@@ -174,7 +163,7 @@ public sealed class SharedBodyTests : FreshGame
 
     private Seat Enter(string name)
     {
-        var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name))) };
+        var client = new RoomClient { Door = rooms.DoorOf(name) };
         client.Connect("eu", "orvo", "1", name);
         Until(() => client.InLobby);
         if (seats.Count == 0) client.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 4 }, []);
@@ -200,22 +189,17 @@ public sealed class SharedBodyTests : FreshGame
 
     private void Until(Func<bool> condition)
     {
+        const int Patience = 5000;
         for (var frames = 0; !condition(); Advance())
             if (frames++ > Patience) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => seat.Ball.Position)));
     }
 
-    private void Play(double seconds)
+    private static void Play(double seconds)
     {
-        for (var end = watch.Elapsed.TotalSeconds + seconds; watch.Elapsed.TotalSeconds < end;) Advance();
+        for (var end = Clock.Time + seconds; Clock.Time < end;) Advance();
     }
 
-    // The room's time is that of the wall.
-    private void Advance()
-    {
-        Thread.Sleep(10);
-        (var before, shown) = (shown, watch.Elapsed.TotalSeconds);
-        Loop.Advance(shown - before);
-    }
+    private static void Advance() => Loop.Advance(Frame);
 
     private sealed record Seat(RoomClient Client, Body Ball, NetworkView View)
     {

@@ -23,7 +23,7 @@ public sealed class ChatTests : RoomGame
     public ChatTests()
     {
         LocalizationService.Instance.Localization = "English";
-        RoomClient.Current.Line = Poor();
+        RoomClient.Current.Line = PoorLine;
         var player = Enter("player", RoomClient.Current);
         player.CreateRoom(Room, new RoomOptions { MaxPlayers = 4 }, new PropertyTable
         {
@@ -36,9 +36,6 @@ public sealed class ChatTests : RoomGame
         Until(() => Own is { IsInitialized: true });
         rival = Come("rival");
     }
-
-    /// <summary>As poor as players still bear. Nobody is doubted for it.</summary>
-    private static LineQuality Poor() => new() { Delay = 100, Loss = 0.05 };
 
     private static LerpCar Own => MatchCarSpawner.Instance?.PlayerCarLerpCar!;
     private static ChatController Chat => ChatController.Instance!;
@@ -198,7 +195,7 @@ public sealed class ChatTests : RoomGame
 
     private RoomClient Come(string name)
     {
-        var client = Enter(name, new RoomClient { Line = Poor() });
+        var client = Enter(name, new RoomClient { Line = PoorLine });
         // As in the game, what is said to him waits until his match is there.
         client.RoomJoined += () => client.Paused = true;
         client.JoinRoom(Room);

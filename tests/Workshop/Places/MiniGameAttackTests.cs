@@ -91,7 +91,7 @@ public sealed class MiniGameAttackTests : RoomGame
     [Fact]
     public void Balls_lie_where_the_master_says_and_are_theirs_who_run_them_down()
     {
-        using var honest = new Rival(Enter("honest", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        using var honest = new Rival(Enter("honest", new RoomClient { Line = PoorLine }));
         Start(Maps.ArenaStadium, "brownBall", honest);
         var (game, player) = (Match.Game, RoomClient.Current.Room!.Find(honest.Client.LocalPlayer.Number)!);
         var points = ((BallsDesign)game.Design).Balls;

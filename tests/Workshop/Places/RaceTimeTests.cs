@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
@@ -27,9 +26,9 @@ public sealed class RaceTimeTests : RoomGame
 
         var race = GameManager.Instance!.currentGameMode;
         Play(0.2);
-        var (before, watch) = (race.gameTime, Stopwatch.StartNew());
-        Thread.Sleep(1500);
+        var before = race.gameTime;
         Loop.Advance(1.5);
-        Assert.InRange(race.gameTime - before, 1.4, watch.Elapsed.TotalSeconds + 1.5);
+        // The frame's own steps may count besides.
+        Assert.InRange(race.gameTime - before, 1.4, 1.5 + Clock.LongestFrame);
     }
 }

@@ -18,8 +18,8 @@ public sealed class RideAlongTests : RoomGame
 
     public override void Dispose()
     {
-        base.Dispose();
         foreach (var client in clients) client.Dispose();
+        base.Dispose();
     }
 
     [Fact]

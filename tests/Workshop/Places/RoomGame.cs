@@ -1,32 +1,31 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>The game in a room of a real service, with other players whom a test leads.</summary>
 public abstract class RoomGame : WholeGame
 {
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    private readonly PlayedRooms rooms = new();
 
-    protected RoomGame() => service.Start(0, IPAddress.Loopback);
+    /// <summary>
+    /// As poor as players still bear, and nobody is doubted for it. Each datagram is late by another while, as if some had been lost and sent again.
+    /// </summary>
+    protected static LineQuality PoorLine => new() { Delay = 250, Jitter = 250 };
 
     public override void Dispose()
     {
         RoomClient.Current.LeaveRoom();
         base.Dispose();
-        service.Dispose();
+        rooms.Dispose();
     }
 
     protected RoomClient Enter(string name, RoomClient client)
     {
-        client.Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(name)));
+        client.Door = rooms.DoorOf(name);
         client.Connect("eu", "orvo", "1", name);
         Until(() => client.InLobby);
         return client;
@@ -82,22 +81,27 @@ public abstract class RoomGame : WholeGame
 
     protected static void Until(Func<bool> condition)
     {
-        // On a busy computer a frame takes long.
         const int Patience = 6000;
         for (var frames = 0; !condition(); Frame())
             if (frames++ > Patience) throw new TimeoutException("It never came to that.");
     }
 
-    /// <summary>As long as this takes for the game and for the others, whose time is that of the wall.</summary>
     protected static void Play(double seconds)
     {
-        var end = Clock.Time + seconds;
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds || Clock.Time < end;) Frame();
+        for (var end = Clock.Time + seconds; Clock.Time < end;) Frame();
     }
 
     private static void Frame()
     {
         Loop.Advance(0.02);
-        Thread.Sleep(15);
+        // What other threads make for the game comes in time, however busy the computer is.
+        for (var waited = 0; waited < 1000 && IsMaking(); waited++) Thread.Sleep(1);
+    }
+
+    private static bool IsMaking()
+    {
+        ThreadPool.GetMaxThreads(out var all, out _);
+        ThreadPool.GetAvailableThreads(out var free, out _);
+        return all - free > (Thread.CurrentThread.IsThreadPoolThread ? 1 : 0);
     }
 }

@@ -11,7 +11,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Who calls others to a task of the street, and whom he takes along, over a line with 100 ms of delay and 5 % loss.</summary>
+/// <summary>Who calls others to a task of the street, and whom he takes along, over a poor line.</summary>
 public sealed class StreetPartyTests : RoomGame
 {
     private const float Outside = 90;
@@ -21,8 +21,9 @@ public sealed class StreetPartyTests : RoomGame
     {
         LocalizationService.Instance.Localization = "English";
         RoomListController.spawnConfig = "Airfield_Drag_00";
-        using var rival = new Rival(Enter("rival", OnBadLine(new RoomClient())));
-        Enter("player", OnBadLine(RoomClient.Current));
+        using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
+        RoomClient.Current.Line = PoorLine;
+        Enter("player", RoomClient.Current);
         Load(GameType.FreeRoam, Maps.Airfield, rival);
         var tasks = TaskManager.Instance!;
         var point = tasks.TaskPoints.First(static point => point.TaskConfigs.Any(static task => task.Name == "Airfield_Drag_00"));
@@ -89,10 +90,4 @@ public sealed class StreetPartyTests : RoomGame
 
     private static RoomPlayer Own => RoomClient.Current.LocalPlayer;
     private static ChatController Chat => (ChatController)Current<IMatchChat>.It!;
-
-    private static RoomClient OnBadLine(RoomClient client)
-    {
-        client.Line = new LineQuality { Delay = 100, Loss = 0.05 };
-        return client;
-    }
 }

@@ -17,7 +17,7 @@ public sealed class StreetRaceTests : RoomGame
     [Fact]
     public void Who_is_escorted_pays_when_he_has_come_there()
     {
-        using var rival = new Rival(Enter("rival", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
         Enter("player", RoomClient.Current);
         Load(GameType.FreeRoam, Maps.Detroit, rival);
         Until(static () => TaskManager.Instance is not null);
@@ -48,7 +48,7 @@ public sealed class StreetRaceTests : RoomGame
     public void Nobody_comes_in_who_has_not_driven_there_nor_sooner_than_all_have_seen()
     {
         RoomListController.spawnConfig = "Airfield_Drag_00";
-        using var rival = new Rival(Enter("rival", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
+        using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
         Enter("player", RoomClient.Current);
         Load(GameType.FreeRoam, Maps.Airfield, rival);
         rival.BringCar(new Vector3(0, 0.6f, 20));

@@ -1,0 +1,59 @@
+namespace Orvo.Online.Rooms;
+
+/// <summary>Lets lines to services take in what came and send what is due.</summary>
+/// <param name="hasThread">However long the game is busy its lines live on, by a thread that they share. Whoever simulates time turns the rounds himself.</param>
+internal sealed class Rounds(TimeProvider time, bool hasThread = false)
+{
+    private const int LengthMs = 2;
+    private readonly Lock guard = new();
+    private Func<double, bool>[] lines = [];
+    private double last;
+
+    /// <summary>Those of all lines that are opened from now on.</summary>
+    public static Rounds Current { get; set; } = new(TimeProvider.System, hasThread: true);
+
+    /// <summary>Seconds of a steady clock.</summary>
+    public double Now => time.GetTimestamp() / (double)time.TimestampFrequency;
+
+    /// <param name="turn">Hears how many milliseconds have passed, and answers whether the line is still open.</param>
+    public void Add(Func<double, bool> turn)
+    {
+        lock (guard)
+        {
+            lines = [.. lines, turn];
+            if (lines.Length > 1) return;
+            last = Now;
+            if (hasThread) new Thread(Run) { Name = "Online links", IsBackground = true }.Start();
+        }
+    }
+
+    /// <returns>False when the last line has ended.</returns>
+    public bool Turn()
+    {
+        var now = Now;
+        var goesOn = true;
+        foreach (var turn in lines)
+        {
+            try
+            {
+                if (!turn((now - last) * 1000)) goesOn = Remove(turn);
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, "A link");
+            }
+        }
+        last = now;
+        return goesOn;
+    }
+
+    private void Run()
+    {
+        while (Turn()) Thread.Sleep(LengthMs);
+    }
+
+    private bool Remove(Func<double, bool> ended)
+    {
+        lock (guard) return (lines = [.. lines.Where(turn => turn != ended)]).Length > 0;
+    }
+}
