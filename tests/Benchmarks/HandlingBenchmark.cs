@@ -43,7 +43,6 @@ internal sealed class HandlingBenchmark : Benchmark
             car = DrivenCar.Build(entry.Id, Vector3.Zero);
             foreach (var (drive, measure) in new (string, Func<double>)[]
             {
-                ("start.aside.m", Start),
                 ("to50.s", () => Reach(50)),
                 ("to100.s", () => Reach(100)),
                 ("top.kmh", Top),
@@ -56,6 +55,7 @@ internal sealed class HandlingBenchmark : Benchmark
                 ("drift.percent", () => 100 * new[] { 50, 70, 90 }.Min(speed => Drift(speed, UsualHand).Held)),
                 ("spins.of36", Spins),
                 ("lap.s", Lap),
+                ("start.aside.m", Start),
                 ("tuned_start.aside.m", TunedStart),
             })
             {
@@ -93,9 +93,13 @@ internal sealed class HandlingBenchmark : Benchmark
         {
             Begin();
             car.SwitchBehaviorType(i % 2 == 0 ? BehaviorType.Racing : BehaviorType.Drift);
-            (car.useStartRandomForces, car.gasInput) = (true, 1);
+            // Wheels that still spin from the drive before would set off by themselves.
+            car.handbrakeInput = 1;
+            PlaySeconds(1);
+            var (from, right) = (car.RigidBody.Position, car.Transform.Right);
+            (car.useStartRandomForces, car.gasInput, car.handbrakeInput) = (true, 1, 0);
             PlaySeconds(4);
-            most = Math.Max(most, MathF.Abs(car.RigidBody.Position.X));
+            most = Math.Max(most, MathF.Abs(Vector3.Dot(car.RigidBody.Position - from, right)));
         }
         car.useStartRandomForces = false;
         return most;

@@ -216,7 +216,7 @@ public sealed partial class Tarvo_CarControllerV3
     private void PushStart()
     {
         // Degrees, seconds that a turn goes on by itself, and metres per second squared.
-        const float StepOut = 2, Swing = 0.6f, MostPush = 1.5f;
+        const float StepOut = 1.7f, Swing = 0.6f, MostPush = 1.5f;
         if (!useStartRandomForces || OnBurnout) return;
         if (isFly || !IsOnAsphalt || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)
         {
