@@ -47,7 +47,12 @@ public static class SocialSignals
     public static readonly PushSignal<VsParticipantChangedSignal> VsParticipantChanged = new("VsParticipantChanged");
     public static readonly PushSignal<VsSubParticipantAddedSignal> VsSubParticipantAdded = new("VsSubParticipantAdded");
     public static readonly PushSignal<VsSubParticipantRemovedSignal> VsSubParticipantRemoved = new("VsSubParticipantRemoved");
+
+    /// <summary>To a player whom the one who runs the server has given something.</summary>
+    public static readonly PushSignal<MoneyGivenSignal> MoneyGiven = new("MoneyGiven");
 }
+
+public sealed record MoneyGivenSignal(Currency Currency);
 
 public sealed record ClanMemberJoinedSignal(ClanMemberDto Dto);
 
@@ -102,7 +107,8 @@ public sealed record StartSeasonSignal(string SeasonId);
 /// <param name="OpponentId">The clan that had asked.</param>
 public sealed record VsInviteDeclinedSignal(string ClanId, string OpponentId);
 
-public sealed record VsSearchStateChangedSignal(string ClanId, bool Value);
+/// <param name="IsVain">The search has ended by itself, and nobody was found.</param>
+public sealed record VsSearchStateChangedSignal(string ClanId, bool Value, bool IsVain = false);
 
 /// <param name="InProcessCreating">An opponent is found, and the contest is being made.</param>
 public sealed record VersusCreatingProcessSignal(string ClanId, bool InProcessCreating);

@@ -52,7 +52,6 @@ public partial class PlayfabController : IBackendSession
     public void PlayHere()
     {
         IsElsewhere = false;
-        Identity.SignIn(null);
         SignInOnce(AccountLinked).ByItself();
     }
 
@@ -63,9 +62,20 @@ public partial class PlayfabController : IBackendSession
         Log.Info("The player has signed in at another computer.");
         IsElsewhere = true;
         Backend.ForgetCredentials();
+        StartScreen?.ShowElsewhere();
+        EndPlayer();
+    }
+
+    /// <summary>
+    /// Nobody plays any more, or somebody else: back to the start menu, which tells why. All that was opened for the player ends here, his place in the rooms
+    /// and, with his state, his lines to news and voices. Whoever signs in next opens his own.
+    /// </summary>
+    private static void EndPlayer()
+    {
+        // What stands in the old scene still shows him.
+        if (StartScreen is null) Scenes.Load(StartScene);
         RoomClient.Current.Disconnect();
-        if (StartScreen is { } screen) screen.ShowElsewhere();
-        else Scenes.Load(StartScene);
+        Identity.SignIn(null);
     }
 
     /// <summary>Rooms are open to whoever is signed in. The backend knows whether the player has taken his place from elsewhere.</summary>
@@ -117,7 +127,7 @@ public partial class PlayfabController : IBackendSession
 
     /// <summary>
     /// Opens the account in the way that the player has chosen, or else in the other: who has linked his game account at one server is still a guest at the
-    /// others. Only who has no account here gets a new one.
+    /// others. Only who has no account here gets a new one. Who had one is asked first: he may have unlinked it at another computer, and have a code for it.
     /// </summary>
     private async Task<SignInAnswer> OpenAccount(bool withGameAccount)
     {
@@ -127,17 +137,24 @@ public partial class PlayfabController : IBackendSession
             throw new OperationCanceledException("The game account is not signed in.");
         }
         // A newcomer has none anywhere.
-        var isKnown = Store.Main.Has(PlayerKey);
-        return isKnown && (await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer
-            ? answer
-            : (await Open(withGameAccount, create: true))!;
+        if (Store.Main.Has(PlayerKey))
+        {
+            if ((await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer) return answer;
+            if ((await Secrets()).HaveOpened)
+            {
+                AskAnew();
+                throw new OperationCanceledException("What this computer has does not open the player's account any more.");
+            }
+        }
+        return (await Open(withGameAccount, create: true))!;
 
         async Task<SignInAnswer?> Open(bool isLinked, bool create)
         {
             try
             {
-                var answer = await Backend.SignIn((isLinked ? await GameAccount() : await Installation()) with { Create = create });
+                var answer = await Backend.SignIn(await Way(isLinked) with { Create = create });
                 AccountLinked = isLinked;
+                (await Secrets()).NoteOpened();
                 return answer;
             }
             catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.Refused && !create)
@@ -146,6 +163,20 @@ public partial class PlayfabController : IBackendSession
             }
         }
     }
+
+    /// <summary>Whoever plays here next is asked how he wants to sign in.</summary>
+    private static void AskAnew()
+    {
+        var asks = StartScreen is not null;
+        Store.Main.Delete(PlayerKey);
+        SocialLogin.Remember(null);
+        AccountLinked = false;
+        EndPlayer();
+        // A start menu that has just been opened asks by itself.
+        if (asks) Scenes.First<SocialLogin>()?.GoogleSignIn();
+    }
+
+    private Task<SignInRequest> Way(bool isPlatform) => isPlatform ? GameAccount() : Installation();
 
     private static async Task<SignInRequest> Installation() => new((await Secrets()).Device, Country: Country());
 
@@ -156,6 +187,8 @@ public partial class PlayfabController : IBackendSession
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
     {
+        // What opened his garage until now may open another one, or none.
+        if (Identity.Now.Id is { } before && before != answer.PlayerId) EndPlayer();
         Identity.SignIn(answer.PlayerId);
         (loginResult, Identity.Now.EntityId) = (answer, answer.EntityId);
         Store.Main.Set(PlayerKey, answer.PlayerId);

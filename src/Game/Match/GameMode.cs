@@ -79,7 +79,7 @@ public abstract partial class GameMode : NetworkComponent
     protected static GameManager Manager => GameManager.Instance!;
 
     /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
-    public Room? PlayedRoom { get; private set; }
+    public Room? PlayedRoom { get; protected set; }
 
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);
@@ -132,6 +132,9 @@ public abstract partial class GameMode : NetworkComponent
         if (RefusalOf(help) is { } reason) UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(reason), 3);
         else help.Respawn();
     }
+
+    /// <summary>One drives, or will in a moment.</summary>
+    public virtual bool ShowsDriving => gameState != GameState.Ended;
 
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }
@@ -201,7 +204,7 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnEnabled()
     {
-        Client.PlayerArrived += OnPlayerJoinedRoom;
+        Client.NewcomerWaits += OnPlayerJoinedRoom;
         Client.PlayerLeft += OnPlayerLeftRoom;
         Client.PlayerActivityChanged += Judges.Note;
         Client.RoomJoined += OnReturn;
@@ -209,7 +212,7 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnDisabled()
     {
-        Client.PlayerArrived -= OnPlayerJoinedRoom;
+        Client.NewcomerWaits -= OnPlayerJoinedRoom;
         Client.PlayerLeft -= OnPlayerLeftRoom;
         Client.PlayerActivityChanged -= Judges.Note;
         Client.RoomJoined -= OnReturn;
@@ -283,8 +286,12 @@ public abstract partial class GameMode : NetworkComponent
     {
         while (gameState == GameState.Started)
         {
-            SortPlayersList();
-            UpdateUI();
+            // Who has left his room stays on the map for a moment, among cars that nobody owns any more.
+            if (Client.Room is not null)
+            {
+                SortPlayersList();
+                UpdateUI();
+            }
             CheckTime();
             yield return Wait.Seconds(gameLoopStepValue);
         }

@@ -27,7 +27,7 @@ public sealed partial class RoomClient
                 PlayersOnline = message.Int();
                 break;
             case RoomNotice.LobbyJoined:
-                if (State == ClientState.Joining) before = ClientState.InLobby;
+                if (State == ClientState.Joining) before = before == ClientState.InRoom ? before : ClientState.InLobby;
                 else if (State == ClientState.Connected) State = ClientState.InLobby;
                 else break;
                 LobbyJoined?.Invoke();
@@ -99,8 +99,7 @@ public sealed partial class RoomClient
         switch (notice)
         {
             case RoomNotice.PlayerArrived:
-                var newcomer = HearMember(ref message);
-                PlayerArrived?.Invoke(newcomer);
+                Welcome(HearMember(ref message));
                 break;
             case RoomNotice.PlayerLeft:
                 HearLeave(room, room.Know(message.Int()), room.Find(message.Int()));

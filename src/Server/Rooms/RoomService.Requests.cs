@@ -23,7 +23,7 @@ public sealed partial class RoomService
                 guest.TellLoosely(packet.Clear().Byte((byte)RoomNotice.Clock).Double(reader.Double()).Double(Now));
                 break;
             case RoomRequest.JoinLobby:
-                if (guest.Seat is null) guest.Lobby.Watch(guest);
+                guest.Lobby.Watch(guest);
                 break;
             case RoomRequest.LeaveLobby:
                 if (guest.Lobby.Unwatch(guest)) guest.Tell(packet.Clear().Byte((byte)RoomNotice.LobbyLeft));
@@ -104,8 +104,8 @@ public sealed partial class RoomService
         var isForOne = request == RoomRequest.Call && message.Left > 0 && (CallReach)message.Byte() is CallReach.One or CallReach.Master;
         var bytes = (Head + message.Left) * (isForOne ? 1.0 : room.Seats);
         // States may get lost on any line, and so here.
-        if (request == RoomRequest.State) return guest.States.Spend(bytes, Now);
-        if (guest.News.Spend(bytes, Now)) return true;
+        if (request == RoomRequest.State) return guest.Allowances.States.Spend(bytes, Now);
+        if (guest.Allowances.News.Spend(bytes, Now)) return true;
         TurnAway(guest, Refusal.Misbehaved, "it floods its room");
         return false;
     }
@@ -144,7 +144,8 @@ public sealed partial class RoomService
         else if (room.SeatOf(guest.UserId) is not null) Enter(guest, room, properties, JoinKind.Join);
         else if (!room.IsOpen) Refuse(guest, JoinKind.Join, JoinFailure.Closed, "The room is closed.");
         else if (room.IsFull) Refuse(guest, JoinKind.Join, JoinFailure.Full, "The room is full.");
-        else if (!room.AcceptsPassword(password)) Refuse(guest, JoinKind.Join, JoinFailure.WrongPassword, "The password is wrong.");
+        else if (!room.MayGuess(guest.UserId, Now)) Refuse(guest, JoinKind.Join, JoinFailure.TooManyGuesses, "After so many wrong passwords one has to wait.");
+        else if (!room.Accepts(guest.UserId, password, Now)) Refuse(guest, JoinKind.Join, JoinFailure.WrongPassword, "The password is wrong.");
         else Enter(guest, room, properties, JoinKind.Join);
     }
 
@@ -225,11 +226,11 @@ public sealed partial class RoomService
         for (var i = 0; i < count; i++)
         {
             var id = reader.Text();
-            var (lobby, room) = guests.TryGetValue(id, out var own) ? (own.Lobby.Key, own.Seat?.Room.Name)
-                : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room)
-                : (null, null);
+            var (lobby, room, mode) = guests.TryGetValue(id, out var own) ? ((LobbyKey?)own.Lobby.Key, own.Seat?.Room.Name, own.Seat?.Room.Mode)
+                : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room, null)
+                : (null, null, null);
             // A room of another region could not be entered from here.
-            packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "");
+            packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "").Int(mode ?? -1);
         }
         guest.Tell(packet);
     }

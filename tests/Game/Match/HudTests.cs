@@ -9,6 +9,7 @@ using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
 using Orvo.Game.World.Activities;
@@ -46,6 +47,29 @@ public sealed class HudTests : FreshGame
         notices.ShowUniqueNotification("Urgent", 2);
         PlaySeconds(1);
         Assert.Equal((false, true), (Eyes.See("Second"), Eyes.See("Urgent")));
+    }
+
+    [Fact]
+    public void All_buttons_that_one_drives_with_can_be_arranged()
+    {
+        var settings = SettingsManagerGame.Instance!;
+        settings.Open();
+        Play(2);
+        settings.SetControlType((int)Tarvo_Settings.MobileController.TouchScreen);
+        settings.CustomizatorButton(true);
+        Play(2);
+        Assert.All(["Gas", "Brake", "Handbrake", "Left", "Right", "Nitro"], static button => Assert.NotNull(Eyes.Find($"Position {button}")));
+    }
+
+    [Fact]
+    public void Who_is_done_does_not_see_the_road_again_whatever_opens_and_closes()
+    {
+        hud.OnWaitingFinishUI();
+        hud.OpenChat();
+        Play(2);
+        hud.CloseChat();
+        Play(2);
+        Assert.Equal((false, true), (hud.gameUI.Active, hud.waitingFinishUI.ActiveInTree));
     }
 
     [Fact]
@@ -183,7 +207,7 @@ public sealed class HudTests : FreshGame
     [Fact]
     public void What_modes_and_tasks_show_stands_in_its_order_below_what_is_there_and_takes_no_room_when_it_is_hidden()
     {
-        hud.gameUI.Active = hud.flipButton.Object.Active = true;
+        hud.flipButton.Object.Active = true;
         var (task, mode) = (Kit.Area(400, 120), Kit.Area(400, 90));
         hud.activityUI.Holds(task);
         hud.modeUI.Holds(mode);
@@ -206,7 +230,6 @@ public sealed class HudTests : FreshGame
     public void The_card_of_a_task_leaves_free_what_one_drives_by()
     {
         Current<IRacePass>.It = new RunningPass { PointsLeft = 100 };
-        hud.gameUI.Active = true;
         // The more stands above it, the less room it has.
         var mode = Kit.Area(400, 240);
         hud.modeUI.Holds(mode);

@@ -70,13 +70,18 @@ public sealed class DrivingSettingsTests : FreshGame
     [Fact]
     public void Keys_drive_or_walk_through_the_settings_but_never_both()
     {
-        settings.Open();
-        Assert.False(InputManager.Game.Actions.AreOn);
-        settings.Close();
-        Assert.True(InputManager.Game.Actions.AreOn);
-        settings.Open();
-        settings.Object.Destroy();
-        Assert.True(InputManager.Game.Actions.AreOn);
+        new SceneObject("Drive").Add<RoadWatch>();
+        Assert.False(Drives(settings.Open));
+        Assert.True(Drives(settings.Close));
+        Assert.False(Drives(settings.Open));
+        Assert.True(Drives(settings.Object.Destroy));
+
+        static bool Drives(Action change)
+        {
+            change();
+            Play();
+            return InputManager.Game.Actions.AreOn;
+        }
     }
 
     [Fact]
@@ -99,6 +104,19 @@ public sealed class DrivingSettingsTests : FreshGame
         Assert.Equal("emoji, car controls, character controls", screen.Shown);
         settings.CustomizatorButton(false);
         Assert.Equal("character controls", screen.Shown);
+    }
+
+    [Fact]
+    public void A_match_that_ends_closes_the_settings_and_whatever_came_out_of_them()
+    {
+        DrivingScreen.Build();
+        settings.Open();
+        settings.CustomizatorButton(true);
+        Play(2);
+        Assert.NotNull(Eyes.Find("Layout done"));
+        settings.CloseAll();
+        Play(2);
+        Assert.Equal((null, false), (Eyes.Find("Layout done"), settings.IsOpen));
     }
 
     [Theory]

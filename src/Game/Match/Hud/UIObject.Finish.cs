@@ -35,9 +35,9 @@ public sealed partial class UIObject
     /// <summary>The player is done: nothing that belongs to the road stays.</summary>
     public void EndDriving()
     {
-        SettingsManagerGame.Instance?.Close();
+        SettingsManagerGame.Instance?.CloseAll();
         Current<IPhotoMode>.It?.HideForced();
-        gameUI.Active = false;
+        isDone = true;
         OfferCancel(null);
         ShowHint("");
         Counter.SetValue(-1);
@@ -50,7 +50,8 @@ public sealed partial class UIObject
         medalsParent.Object.Active = awardedMedal != Medal.None;
         playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();
-        waitingLabel.Active = gameUI.Active = false;
+        waitingLabel.Active = false;
+        isDone = true;
         OfferChat();
         awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
         silverBonusAfterRace.Begin();

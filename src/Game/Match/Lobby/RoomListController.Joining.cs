@@ -30,7 +30,7 @@ public sealed partial class RoomListController
         InsteadOfSearch(() =>
         {
             screens.SetGameType(GameType.FreeRoam);
-            Enter(screens.JoinOrOpen(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
+            Enter(screens.JoinOrOpen(screens.SearchOf([wanted])), taskConfigId).ByItself();
         });
     }
 
@@ -71,6 +71,7 @@ public sealed partial class RoomListController
         Refuse(answer.Failure switch
         {
             JoinFailure.WrongPassword => "wrongPassword",
+            JoinFailure.TooManyGuesses => "tooManyPasswords",
             JoinFailure.Full => "gameFullError",
             JoinFailure.Gone or JoinFailure.Closed => "roomGone",
             _ => PhotonConnectManager.WhyNotConnected,

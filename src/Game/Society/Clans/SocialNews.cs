@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Social;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online.Hub;
 using static Orvo.Contract.Social.SocialSignals;
@@ -49,13 +50,19 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
             In(news.ClanId, clan => clan.ReceivedVersusInvites.RemoveFrom(news.OpponentId));
             In(news.OpponentId, clan => clan.SendingVersusInvites.RemoveTo(news.ClanId));
         });
-        On(VsSearchStateChanged, news => In(news.ClanId, clan => clan.SetVsSearchState(new(news.Value))));
+        On(VsSearchStateChanged, news => In(news.ClanId, clan =>
+        {
+            clan.SetVsSearchState(new(news.Value));
+            clan.IsSearchVain.Value = news.IsVain;
+        }));
         On(VersusCreatingProcess, news => In(news.ClanId, clan => clan.VersusCreateProcess.Value = news.InProcessCreating));
         On(VersusStarted, news => all.Contests.Start(news.Dto));
         On(VersusFinished, all.Contests.Finish);
         On(VsParticipantChanged, all.Contests.Take);
         On(VsSubParticipantAdded, news => all.Contests.AddMember(news.Participant));
         On(VsSubParticipantRemoved, all.Contests.RemoveMembers);
+
+        On(MoneyGiven, static news => Till.Read(news.Currency).ByItself());
     }
 
     /// <summary>Messages come in threads of the line's own, and in order.</summary>
