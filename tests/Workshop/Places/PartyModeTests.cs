@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
@@ -18,24 +17,15 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Moments of party modes in their own places, as a player alone can bring them about.</summary>
-public sealed class PartyModeTests : WholeGame
+public sealed class PartyModeTests : RoomGame
 {
-    private const double Step = 0.02;
-
     private static RoomClient Client => RoomClient.Current;
     private static MatchCarSpawner Player => MatchCarSpawner.Instance!;
-
-    public override void Dispose()
-    {
-        Client.LeaveRoom();
-        Client.Offline = false;
-        base.Dispose();
-    }
 
     [Fact]
     public void A_bomb_from_the_sky_costs_its_carrier_time_until_the_match_ends()
     {
-        var bomb = Begin<Bomb>(Maps.ArenaStadium, GameType.Bomb);
+        var bomb = BeginAlone<Bomb>(Maps.ArenaStadium, GameType.Bomb);
         Until(() => bomb.Holder is { IsMine: true });
         var car = Player.PlayerCarLerpCar!;
         Assert.InRange(Cost(), OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
@@ -56,7 +46,7 @@ public sealed class PartyModeTests : WholeGame
     [Fact]
     public void A_pumpkin_pays_at_once_and_ten_gears_held_for_fifteen_seconds_end_the_hunt()
     {
-        var hunt = Begin<Hunt>(Maps.ArenaStadium, GameType.Hunt);
+        var hunt = BeginAlone<Hunt>(Maps.ArenaStadium, GameType.Hunt);
         var car = Player.PlayerCarLerpCar!;
         var before = Earnings.Now[Currency.SP];
         hunt.View.Call(To.All, "SpawnPumpkin", 7, car.Position);
@@ -66,7 +56,7 @@ public sealed class PartyModeTests : WholeGame
         for (var id = 1; id <= 10; id++)
         {
             hunt.View.Call(To.All, "SpawnGear", id, car.Position);
-            Thread.Sleep(2);
+            Play(0.02);
             hunt.View.Call(To.All, "GetGear", id, Client.LocalPlayer.Number);
         }
         var count = UIObject.instance!.Counter.Object;
@@ -80,7 +70,7 @@ public sealed class PartyModeTests : WholeGame
     [Fact]
     public void Nobody_leaps_away_from_those_who_are_after_him_but_who_is_stuck_is_put_back()
     {
-        var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
+        var crown = BeginAlone<Crown>(Maps.ArenaStadium, GameType.Crown);
         var car = Player.PlayerCarController!;
         var start = car.Transform.Position;
         Play(2);
@@ -108,7 +98,7 @@ public sealed class PartyModeTests : WholeGame
     [InlineData(5, true)]
     public void Nobody_wins_a_crown_that_nobody_has_worn(float worn, bool wins)
     {
-        var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
+        var crown = BeginAlone<Crown>(Maps.ArenaStadium, GameType.Crown);
         Player.PlayerCarLerpCar!.Time = worn;
         crown.EndGame();
         Until(static () => Eyes.See("Back to the garage"));
@@ -119,7 +109,7 @@ public sealed class PartyModeTests : WholeGame
     [Fact]
     public void The_results_show_the_car_on_its_wheels_from_where_no_bicycle_hides_it()
     {
-        var bomb = Begin<Bomb>(Maps.Detroit, GameType.Bomb);
+        var bomb = BeginAlone<Bomb>(Maps.Detroit, GameType.Bomb);
         var car = Player.PlayerCarController!;
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
@@ -143,7 +133,7 @@ public sealed class PartyModeTests : WholeGame
     [Fact]
     public void In_a_lent_car_the_driver_sits_as_it_was_built_and_a_car_on_its_roof_can_be_turned()
     {
-        Begin<GameMode>(Maps.Skilltest, GameType.SkillsTest);
+        BeginAlone<GameMode>(Maps.Skilltest, GameType.SkillsTest);
         var (car, hud) = (Player.PlayerCarController!, UIObject.instance!);
         var avatar = MatchPeople.Instance!.Player!;
         Until(() => avatar.IsDriver);
@@ -161,37 +151,5 @@ public sealed class PartyModeTests : WholeGame
         Play(0.7);
         hud.flipButton.Exit();
         Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
-    }
-
-    internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
-    {
-        Client.Offline = true;
-        CarPark.Now.Lend(CarList.All[0].Id);
-        Client.CreateRoom("Alone", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
-        {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
-            [RoomPropsKey.MAP_KEY] = (int)map,
-            [RoomPropsKey.PATH_KEY] = 0,
-            [RoomPropsKey.MINI_GAME_KEY] = game,
-        });
-        Scenes.Load(map.ToString());
-        Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
-        Player.PlayerCarController!.externalController = true;
-        return (T)GameManager.Instance!.currentGameMode;
-    }
-
-    internal static void Until(Func<bool> condition)
-    {
-        // Cars are built beside the game, and no match may pass meanwhile.
-        for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(Step))
-        {
-            Assert.True(watch.Elapsed.TotalMinutes < 5, "It never came to that.");
-            Thread.Sleep(10);
-        }
-    }
-
-    internal static void Play(double seconds)
-    {
-        for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
     }
 }

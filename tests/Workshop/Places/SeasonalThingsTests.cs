@@ -4,27 +4,24 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.World.NPC;
 using Orvo.Online.Rooms;
-using static Orvo.Tests.Workshop.Places.PartyModeTests;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Snowmen and ghosts: who drives into them is paid, once, and only in their season.</summary>
-public sealed class SeasonalThingsTests : WholeGame
+public sealed class SeasonalThingsTests : RoomGame
 {
     private static int Reward => OrvoSettings.Instance.snowmanGiftReward;
 
     public override void Dispose()
     {
         Passes.Now.EventPasses = null;
-        RoomClient.Current.LeaveRoom();
-        RoomClient.Current.Offline = false;
         base.Dispose();
     }
 
     [Fact]
     public void A_snowman_falls_apart_and_drops_one_present()
     {
-        var roam = Begin<FreeRoam>(Maps.Detroit_Winter, GameType.FreeRoam);
+        var roam = BeginAlone<FreeRoam>(Maps.Detroit_Winter, GameType.FreeRoam);
         var snowman = Scenes.All<Snowman>().First();
         DriveTo(snowman.Transform.Position);
         Until(() => snowman.IsBroken);
@@ -46,7 +43,7 @@ public sealed class SeasonalThingsTests : WholeGame
         {
             EventPass = [new EventDetail { Event = SpecialEvent.Halloween2025, StartDate = DateTime.UtcNow.AddDays(-1), EndDate = DateTime.UtcNow.AddDays(1) }],
         };
-        var roam = Begin<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
+        var roam = BeginAlone<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
         Assert.Empty(Scenes.All<Snowman>());
         var ghost = Scenes.All<NPCGhost>().First();
         DriveTo(ghost.Transform.Position);
