@@ -47,6 +47,10 @@ public record PlatformCodeRequest(string Secret);
 
 public record PlatformCode(string Code);
 
+/// <summary>Whose garage a secret opens.</summary>
+/// <param name="IsPlatform">The secret stands for a platform account, and not for a device.</param>
+public record KnownAccount(string PlayerId, string? DisplayName, bool IsPlatform);
+
 /// <param name="Sells">Whether the server hands out what costs real money.</param>
 public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false);
 
@@ -162,6 +166,8 @@ public static class BackendRoutes
     public const string Carry = "/backend/carry";
     /// <summary>Takes the account's secret for such a code.</summary>
     public const string Carried = "/backend/carried";
+    /// <summary>Tells what each of several secrets opens, without signing anybody in.</summary>
+    public const string Accounts = "/backend/accounts";
     public const string Link = "/backend/link";
     public const string Unlink = "/backend/unlink";
     public const string TitleData = "/backend/title-data";

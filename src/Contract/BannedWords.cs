@@ -3,10 +3,12 @@ namespace Orvo.Contract;
 /// <summary>
 /// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" stands for none.
 /// "+name: ..." gives a name to endings that many stems share. "=" before a word leaves names alone that merely contain it, as harmless words do.
+/// "-" begins a line with what reads like one of them and means no harm: "-pen is".
 /// </summary>
 public sealed class BannedWords
 {
     private readonly (string Word, bool IsAlone)[] forms;
+    private readonly HashSet<string> harmless = [];
 
     private BannedWords(IEnumerable<string> lines)
     {
@@ -14,6 +16,11 @@ public sealed class BannedWords
         var found = new List<(string Word, bool IsAlone)>();
         foreach (var line in lines.Select(static line => line.Trim()).Where(static line => line.Length > 0))
         {
+            if (line[0] == '-')
+            {
+                harmless.Add(line[1..]);
+                continue;
+            }
             var parts = line.Split(':');
             string[] endings = parts.Length == 1 ? [""] : [.. parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .SelectMany(ending => ending[0] == '+' ? shared[ending] : [ending == "-" ? "" : ending])];
@@ -26,13 +33,15 @@ public sealed class BannedWords
 
     public IReadOnlyList<string> Forms { get; }
 
+    public IReadOnlySet<string> Harmless => harmless;
+
     /// <param name="content">The folder of all data.</param>
     public static BannedWords Read(string content) => new(File.ReadLines(Path.Combine(content, "words", "banned.txt")));
 
     /// <summary>Whether a name or another short text holds one of them, as it is written.</summary>
     public bool AreIn(string text)
     {
-        text = WithoutDots(text);
+        text = harmless.Aggregate(WithoutDots(text), static (left, word) => left.Replace(word, " ", StringComparison.Ordinal));
         return Array.Exists(forms, form => form.IsAlone ? StandsAlone(form.Word, text) : text.Contains(form.Word, StringComparison.Ordinal));
     }
 

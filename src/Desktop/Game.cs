@@ -152,7 +152,8 @@ internal static class Game
         // The program is started by a small one of its own name, or by "dotnet".
         var program = Environment.ProcessPath!;
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
-        var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
+        // Not among the common temporary files, where anybody could have put a link to something else in its place.
+        var data = Path.Combine(Store.Folder!, "backstage");
         string[] own =
             ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder,
                 "--server", "http://localhost:9"];

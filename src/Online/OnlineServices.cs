@@ -21,6 +21,9 @@ public static class OnlineServices
     /// <summary>Others play on the server inside this game, and lose it with the game.</summary>
     public static bool IsHost { get; set; }
 
+    /// <summary>The server runs on this computer, inside the game or beside it.</summary>
+    public static bool IsHere => Address.All() is not { IsCompletedSuccessfully: true, Result: var servers } || servers.All(static server => server.IsLoopback);
+
     /// <summary>What somebody at another computer has to type. A server that is still for one player alone would open the usual port.</summary>
     public static string AddressForOthers()
     {

@@ -48,16 +48,25 @@ public static class ServerTrust
     /// <summary>The certificate that a visited server has made for itself: it is the same server wherever it shows this one. None for a public certificate.</summary>
     internal static string? MarkOf(string host) => Store.Device.GetText(Place(host), Public) is var shown and not Public ? shown : null;
 
+    /// <summary>Whether a server shows the certificate that one on this very machine has shown.</summary>
+    internal static bool IsHere(string host) => MarkOf(host) is { } mark && Store.Device.Has(Own(mark));
+
+    private static string Own(string mark) => $"own {mark}";
+
     private static string Place(string host) => $"server {host}";
 
     private static bool IsKnown(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
     {
         if (certificate == null) return false;
         var host = (sender as SslStream)?.TargetHostName ?? "";
+        var mark = certificate.GetCertHashString(HashAlgorithmName.SHA256);
         // What stays on this machine nobody else can hear.
-        if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)) return true;
-
-        var answer = new Answer(host, errors == SslPolicyErrors.None ? Public : certificate.GetCertHashString(HashAlgorithmName.SHA256));
+        if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address))
+        {
+            Store.Device.Set(Own(mark), true);
+            return true;
+        }
+        var answer = new Answer(host, errors == SslPolicyErrors.None ? Public : mark);
         if (answer.Mark != Public && Store.Device.GetText(Place(host), answer.Mark) != answer.Mark)
         {
             if (stranger != answer) Log.Warn($"{host} is not the server that it was.");

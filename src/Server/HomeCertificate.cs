@@ -42,12 +42,10 @@ internal static class HomeCertificate
 
     private static void Keep(byte[] certificate, string file)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Private.CreateFolder(Path.GetDirectoryName(file)!);
         // Aside first: what is cut short there does no harm.
         var unfinished = file + ".part";
-        using (var stream = new FileStream(unfinished, options))
+        using (var stream = Private.Open(unfinished, FileMode.Create))
         {
             stream.Write(certificate);
             stream.Flush(flushToDisk: true);

@@ -10,12 +10,17 @@ try
     Settings.CheckOptions(args);
     await using var server = OrvoServer.Build(args);
     server.Lifetime.ApplicationStarted.Register(() => Announce(server));
+    server.Lifetime.ApplicationStopping.Register(() => LeaveWithoutDatabase(server).Ignore());
     await server.RunAsync();
     return 0;
 }
 catch (CryptographicException problem)
 {
     return Refuse($"The certificate can't be opened. {problem.Message} Its password is --Kestrel:Certificates:Default:Password.");
+}
+catch (NotSupportedException problem)
+{
+    return Refuse($"The certificate can't be used. {problem.Message} A key in a file of its own is --Kestrel:Certificates:Default:KeyPath.");
 }
 catch (SocketException problem)
 {
@@ -32,6 +37,21 @@ static void Announce(WebApplication server)
     var (options, database) = (server.Services.GetRequiredService<BackendOptions>(), server.Services.GetRequiredService<IDatabase>());
     server.Logger.LogInformation("Open at {Addresses}. What players own is kept in {Place}.", string.Join(" and ", server.Urls), database.Place);
     if (FormerHome.Advice(options) is { } advice) server.Logger.LogWarning("{Advice}", advice);
+}
+
+// Where servers share a database, each says goodbye there, and would wait until one that is away comes back. The others soon miss it without that.
+static async Task LeaveWithoutDatabase(WebApplication server)
+{
+    var (database, patience) = (server.Services.GetRequiredService<IDatabase>(), TimeSpan.FromSeconds(5));
+    try
+    {
+        for (; ; await Task.Delay(patience)) await database.Now().WaitAsync(patience);
+    }
+    catch (Exception problem) when (problem is DbException or TimeoutException)
+    {
+        server.Logger.LogWarning("The database is away, so the server ends without it.");
+        Environment.Exit(0);
+    }
 }
 
 // What the one who runs it can mend, in words.

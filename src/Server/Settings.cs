@@ -59,7 +59,9 @@ internal static class Settings
     {
         try
         {
-            return text.Split(';', StringSplitOptions.RemoveEmptyEntries).All(static url => BindingAddress.Parse(url.Trim()).Port <= ushort.MaxValue);
+            return text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static url => BindingAddress.Parse(url.Trim())).All(static address =>
+                // What can't be read as a port is taken for a part of the name, and another port would be opened.
+                address.Port <= ushort.MaxValue && (!address.Host.Contains(':') || address.Host is ['[', .., ']'] || address.IsUnixPipe || address.IsNamedPipe));
         }
         catch (FormatException)
         {

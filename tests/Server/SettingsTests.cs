@@ -17,6 +17,8 @@ public sealed class SettingsTests
     [InlineData("--Rooms:Address abc", "Rooms:Address takes the number of an address")]
     [InlineData("--Voice:Port 70000", "Voice:Port takes a number up to 65535.")]
     [InlineData("--urls http://localhost:5000;https://0.0.0.0:99999", "urls takes addresses")]
+    [InlineData("--urls https://0.0.0.0:abc", "urls takes addresses")]
+    [InlineData("--urls http://[::]:5000;http://localhost;http://*:80;http://unix:/run/orvo.sock", null)]
     [InlineData("--Backend:OperatorKey=swordfish", "Backend:OperatorKey takes a secret of 24 letters or more.")]
     [InlineData("--urls https://0.0.0.0:5000 --Rooms:Address ::1 --backend:operatorkey=a=bcdefghijklmnopqrstuvw --Kestrel:Certificates:Default:Path x.pfx --Logging:LogLevel:Default Warning", null)]
     public void An_option_that_nobody_reads_or_understands_is_refused(string line, string? told)

@@ -105,6 +105,14 @@ public sealed class EconomyTables
     /// <summary>What somebody gets in place of a thing of the race pass that he has already.</summary>
     public CurrencyAmount? WorthOf(BattlePassAward award) => award.type == BattlePassAwardType.Item ? TuningItems[award.value].Price : AvatarOffers.PriceOf(award.value);
 
+    /// <summary>The same for a day's present. A car is worth what its model brings when it is sold.</summary>
+    public CurrencyAmount? WorthOf(DailyReward present) => present.type switch
+    {
+        DailyRewardType.SkinPart or DailyRewardType.Animation => AvatarOffers.PriceOf(present.id),
+        DailyRewardType.CarPack => new(Currency.SL, (int)Car(Pack(present.id)!.GetCarId())!.SalePrice(Services.Details)),
+        _ => null,
+    };
+
     private bool IsPrize(string item) => Array.Exists(Events, season => season.Pass.Tuning.Contains(item))
         || Roulettes.GetEnabled().Any(roulette => roulette.Keeps(item)) || Rewards.PurchaseTotal.Exists(level => level.Keeps(item));
 

@@ -109,6 +109,8 @@ public enum JoinFailure
     /// <summary>The player joins rooms faster than they can be told to him.</summary>
     TooFast = 32741,
     NoAnswer = 32742,
+    /// <summary>The player has tried so many wrong passwords that he has to wait.</summary>
+    TooManyGuesses = 32743,
 }
 
 /// <summary>Why the service turned a client away.</summary>
@@ -142,14 +144,14 @@ public readonly record struct RoomOptions()
     public bool IsVisible { get; init; } = true;
     public bool IsOpen { get; init; } = true;
 
-    /// <summary>How long a player who dropped out may come back, in milliseconds.</summary>
+    /// <summary>
+    /// How long a player who dropped out may come back, in milliseconds. Where nobody may, no match runs whose results must last, and what a player has said
+    /// for late joiners goes when he does.
+    /// </summary>
     public int PlayerLifetime { get; init; }
 
-    /// <summary>Whether the kept calls of a player go when he does.</summary>
-    public bool ForgetsLeavers { get; init; }
-
     public void Write(PacketWriter packet) =>
-        packet.UInt((uint)MaxPlayers).Byte((byte)((IsVisible ? 1 : 0) | (IsOpen ? 2 : 0) | (ForgetsLeavers ? 4 : 0))).UInt((uint)PlayerLifetime);
+        packet.UInt((uint)MaxPlayers).Byte((byte)((IsVisible ? 1 : 0) | (IsOpen ? 2 : 0))).UInt((uint)PlayerLifetime);
 
     public static RoomOptions Read(ref PacketReader packet)
     {
@@ -161,7 +163,6 @@ public readonly record struct RoomOptions()
             MaxPlayers = (int)Math.Min(most, RoomLimits.Players),
             IsVisible = (flags & 1) != 0,
             IsOpen = (flags & 2) != 0,
-            ForgetsLeavers = (flags & 4) != 0,
             PlayerLifetime = (int)Math.Min(lifetime, RoomLimits.PlayerLifetime),
         };
     }

@@ -47,7 +47,12 @@ public static class SocialSignals
     public static readonly PushSignal<VsParticipantChangedSignal> VsParticipantChanged = new("VsParticipantChanged");
     public static readonly PushSignal<VsSubParticipantAddedSignal> VsSubParticipantAdded = new("VsSubParticipantAdded");
     public static readonly PushSignal<VsSubParticipantRemovedSignal> VsSubParticipantRemoved = new("VsSubParticipantRemoved");
+
+    /// <summary>To a player whom the one who runs the server has given something.</summary>
+    public static readonly PushSignal<MoneyGivenSignal> MoneyGiven = new("MoneyGiven");
 }
+
+public sealed record MoneyGivenSignal(Currency Currency);
 
 public sealed record ClanMemberJoinedSignal(ClanMemberDto Dto);
 

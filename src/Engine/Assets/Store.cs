@@ -5,7 +5,7 @@ namespace Orvo.Engine;
 
 /// <summary>
 /// Small things that stay on this computer, by key. Changes reach the disk within a second, or at once with <see cref="Save"/>.
-/// A crash in the middle of writing leaves the last complete file.
+/// A crash in the middle of writing leaves the last complete file. Among them are the keys to the player's accounts, so nobody else may read them.
 /// </summary>
 public sealed class Store
 {
@@ -25,7 +25,9 @@ public sealed class Store
     public Store(string? file = null)
     {
         this.file = file;
-        if (file is not null && (Read(file) ?? Read(file + ".old")) is { } read) values = read;
+        if (file is null) return;
+        Private.Close(file, file + ".old");
+        if ((Read(file) ?? Read(file + ".old")) is { } read) values = read;
     }
 
     /// <summary>What the game keeps: settings, consents, marks.</summary>
@@ -39,7 +41,7 @@ public sealed class Store
 
     public static void Open(string folder)
     {
-        Directory.CreateDirectory(folder);
+        Private.CreateFolder(folder);
         Folder = folder;
         Main = new Store(Path.Combine(folder, "store.json"));
         Device = new Store(Path.Combine(folder, "device.json"));
@@ -138,7 +140,7 @@ public sealed class Store
     private static void Write(string file, byte[] text)
     {
         var next = file + ".new";
-        using (var stream = File.Create(next))
+        using (var stream = Private.Open(next, FileMode.Create))
         {
             stream.Write(text);
             stream.Flush(flushToDisk: true);

@@ -12,18 +12,15 @@ public sealed class CarryField : Component
     private Label fault = null!;
     private Action taken = null!;
 
-    /// <summary>Asked before the code is used up; without it nothing is asked.</summary>
-    public Func<Task<bool>>? Question { get; set; }
-
     /// <param name="text">The key of what stands over the field.</param>
     /// <param name="taken">Its account is this computer's game account now.</param>
-    public static CarryField Make(string text, Action taken)
+    public static CarryField Make(string text, Action taken, Align align = Align.Middle)
     {
         var made = Column(12, name: "Carry").Object.Add<CarryField>();
         made.taken = taken;
         return made.Holds(
-            Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Says(text),
-            made.fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "carryFault").Wrapped().Hidden(),
+            Text(size: Theme.Small, color: Theme.Muted, align: align).Wrapped().Says(text),
+            made.fault = Text(size: Theme.Small, color: Theme.Bad, align: align, name: "carryFault").Wrapped().Hidden(),
             Row(12).Holds(
                 made.code = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.Take().ByItself(), maxLength: 20, name: "carryCode").Grow().With(static field => field.IsLatin = true),
                 Button("", made.Take, "takeCarryCode").Says("enter")));
@@ -32,7 +29,6 @@ public sealed class CarryField : Component
     private async Task Take()
     {
         if (!code.Usable || code.Text.Length == 0 || PlayfabController.instance is not { } client) return;
-        if (Question is { } ask && !await ask()) return;
         fault.Object.Active = false;
         code.Usable = false;
         try

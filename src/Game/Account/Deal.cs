@@ -4,6 +4,7 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
+using Orvo.Online;
 using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
@@ -93,11 +94,15 @@ public static class Deal
     /// <summary>Why the server has said no, or nothing, in the player's words.</summary>
     public static string Explain(BackendError error) => error.Error switch
     {
-        // Passes of events answer with the key of their reason.
-        BackendErrorCode.Refused => Text(error.ErrorMessage),
-        BackendErrorCode.StorageFull => Text("diskFull"),
-        _ => Text("serverSilent"),
+        BackendErrorCode.ServiceUnavailable => Text("serverSilent"),
+        BackendErrorCode.InternalServerError => Text("serverFailed"),
+        BackendErrorCode.StorageFull => Text(DiskFull),
+        // The server says it in the player's language. Passes of events answer with the key of their reason.
+        _ => Text(error.ErrorMessage),
     };
+
+    /// <summary>Only the owner of a server can make room on its disk.</summary>
+    public static string DiskFull => OnlineServices.IsHere ? "diskFull" : "diskFullElsewhere";
 
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 

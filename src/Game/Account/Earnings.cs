@@ -131,7 +131,7 @@ public sealed class Earnings : PlayerState<Earnings>
         if (isRepeated)
         {
             // The answer may be the lost one, with a balance of then; and what was earned since is still here.
-            if (kind.Currency is { } currency) await ReadBalance(currency);
+            if (kind.Currency is { } currency) await Till.Read(currency);
             hasMore = true;
         }
         return true;
@@ -152,13 +152,6 @@ public sealed class Earnings : PlayerState<Earnings>
             if (isAnswered) sum.Answer?.SetResult(reply.Success);
             return isAnswered;
         }
-    }
-
-    private static async Task ReadBalance(Currency currency)
-    {
-        var purse = Purse.Now;
-        if (await ServerApi.User.GetUserVirtualCurrency() is { Success: true } balances)
-            purse.Fill(currency, Currencies.BalanceOrder.Zip(balances.Data).First(balance => balance.First == currency).Second);
     }
 }
 

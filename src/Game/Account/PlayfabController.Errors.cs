@@ -39,7 +39,6 @@ public partial class PlayfabController
         if (error.Error == BackendErrorCode.AccountBanned)
         {
             ShowBanInfo(error);
-            RoomClient.Current.Disconnect();
             return;
         }
         if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) AnimationManager.instance?.ShowLoadingBar(false);
@@ -54,14 +53,15 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.StorageFull:
                 if (StartScreen is { } start) start.Tell(Texts("diskFullTitle"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts("diskFull"));
+                else AnimationManager.instance?.ShowPopUpMessage(Texts(Deal.DiskFull));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already.
                 if (error.Session == Backend.SignIns && !IsElsewhere) ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.PlayingElsewhere:
-                if (error.Session == Backend.SignIns) GiveWay();
+                // It may be this game's own new session that has ended the last one.
+                if (error.Session == Backend.SignIns && !isSigningIn) GiveWay();
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all who were refused.
@@ -82,9 +82,9 @@ public partial class PlayfabController
             DateTime.TryParse(ends, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var end)
                 ? end.ToString("dd.MM.yyyy HH:mm", CultureInfo.InvariantCulture)
                 : Texts("never"));
-        if (StartScreen is { } screen) screen.ShowBan(Ban);
-        // The start menu tells him as soon as it is there.
-        else Scenes.Load(StartScene);
+        Backend.ForgetCredentials();
+        StartScreen?.ShowBan(Ban);
+        EndPlayer();
     }
 
     /// <summary>

@@ -22,7 +22,7 @@ public partial class PlayfabController
                 Tell("googlePlayNotAuthenticated");
                 return;
             }
-            await Backend.Link(await GameAccount(), await Installation());
+            await Link(isPlatform: true);
         }
         catch (BackendException problem)
         {
@@ -51,7 +51,7 @@ public partial class PlayfabController
         try
         {
             await Platform.Authenticate();
-            await Backend.Link(await Installation(), await GameAccount());
+            await Link(isPlatform: false);
             // The installation opens the game from now on, whatever becomes of the rest.
             SocialLogin.Remember(SocialLogin.AndroidId);
             AccountLinked = false;
@@ -81,14 +81,21 @@ public partial class PlayfabController
     /// <summary>Makes the account of such a code this computer's game account.</summary>
     internal Task TakeGameAccount(string code) => Platform.Take(code);
 
-    /// <summary>Goes back to the start menu, to open the garage of the game account that this computer has taken.</summary>
-    public void OpenGameAccount()
+    /// <summary>Lets the game account open the player's garage beside this installation, or the other way round.</summary>
+    private async Task Link(bool isPlatform)
     {
-        SocialLogin.Remember(SocialLogin.Google);
-        AccountLinked = true;
-        Backend.ForgetCredentials();
-        Identity.SignIn(null);
-        Scenes.Load(StartScene);
+        try
+        {
+            await Ask();
+        }
+        catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.LinkedAccountAlreadyClaimed)
+        {
+            // It opens another garage of this player, and goes on doing so: this one gets a way of its own.
+            (await Secrets()).Replace(isPlatform);
+            await Ask();
+        }
+
+        async Task Ask() => await Backend.Link(await Way(isPlatform), await Way(!isPlatform));
     }
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(Texts(key));

@@ -35,9 +35,11 @@ public partial class PlayfabController
     private static async Task<bool> Sell(ItemSettings[] cards, Task<Reply> sale)
     {
         var (purse, history) = (Purse.Now, Inventory.Now.History);
-        if (await sale is { Success: false, Message: var reason })
+        if (await sale is { Success: false } refused)
         {
-            Log.Warn($"{cards.Length} cards were not sold: {reason}");
+            Log.Warn($"{cards.Length} cards were not sold: {refused.Message}");
+            // Some may have gone with an earlier sale whose answer was lost.
+            if (refused.Declined && instance is { } client) await Task.WhenAll(client.Refresh(client.GetUserInvertory), client.Refresh(client.GetUserVirtualCurrency));
             return false;
         }
         history.Add(cards.Length, $"SellDetails_{cards.Length}");

@@ -52,7 +52,6 @@ public partial class PlayfabController : IBackendSession
     public void PlayHere()
     {
         IsElsewhere = false;
-        Identity.SignIn(null);
         SignInOnce(AccountLinked).ByItself();
     }
 
@@ -63,9 +62,20 @@ public partial class PlayfabController : IBackendSession
         Log.Info("The player has signed in at another computer.");
         IsElsewhere = true;
         Backend.ForgetCredentials();
+        StartScreen?.ShowElsewhere();
+        EndPlayer();
+    }
+
+    /// <summary>
+    /// Nobody plays any more, or somebody else: back to the start menu, which tells why. All that was opened for the player ends here, his place in the rooms
+    /// and, with his state, his lines to news and voices. Whoever signs in next opens his own.
+    /// </summary>
+    private static void EndPlayer()
+    {
+        // What stands in the old scene still shows him.
+        if (StartScreen is null) Scenes.Load(StartScene);
         RoomClient.Current.Disconnect();
-        if (StartScreen is { } screen) screen.ShowElsewhere();
-        else Scenes.Load(StartScene);
+        Identity.SignIn(null);
     }
 
     /// <summary>Rooms are open to whoever is signed in. The backend knows whether the player has taken his place from elsewhere.</summary>
@@ -136,7 +146,7 @@ public partial class PlayfabController : IBackendSession
         {
             try
             {
-                var answer = await Backend.SignIn((isLinked ? await GameAccount() : await Installation()) with { Create = create });
+                var answer = await Backend.SignIn(await Way(isLinked) with { Create = create });
                 AccountLinked = isLinked;
                 return answer;
             }
@@ -147,6 +157,8 @@ public partial class PlayfabController : IBackendSession
         }
     }
 
+    private Task<SignInRequest> Way(bool isPlatform) => isPlatform ? GameAccount() : Installation();
+
     private static async Task<SignInRequest> Installation() => new((await Secrets()).Device, Country: Country());
 
     private static Task<ServerSecrets> Secrets() => ServerSecrets.For(OnlineServices.Address, Backend);
@@ -156,6 +168,8 @@ public partial class PlayfabController : IBackendSession
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
     {
+        // What opened his garage until now may open another one, or none.
+        if (Identity.Now.Id is { } before && before != answer.PlayerId) EndPlayer();
         Identity.SignIn(answer.PlayerId);
         (loginResult, Identity.Now.EntityId) = (answer, answer.EntityId);
         Store.Main.Set(PlayerKey, answer.PlayerId);

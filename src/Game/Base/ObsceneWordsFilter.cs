@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 using Orvo.Contract;
 
 namespace Orvo.Game.Base;
@@ -8,9 +9,10 @@ namespace Orvo.Game.Base;
 /// Keeps rude words out of chats and names. Masking also finds them in letters that only look alike, in capitals, and with something between the
 /// letters; it leaves longer words alone that merely contain one.
 /// </summary>
-public static class ObsceneWordsFilter
+public static partial class ObsceneWordsFilter
 {
     private static readonly Lazy<BannedWords> Words = new(static () => BannedWords.Read(ContentFolder.Path));
+    private static readonly Lazy<HashSet<string>> Letters = new(static () => [.. Words.Value.Forms.Select(OnlyLetters)]);
 
     /// <summary>The first letters of all banned words, by what they may be written with.</summary>
     private static readonly Lazy<ILookup<char, Letter>> Beginnings = new(static () => Plant(Words.Value.Forms)
@@ -78,7 +80,7 @@ public static class ObsceneWordsFilter
             if (at > 0 && IsOfWord(input[at - 1])) continue;
             var end = 0;
             foreach (var letter in Beginnings.Value[text[at]]) end = Math.Max(end, letter.EndIn(text, at) ?? 0);
-            if (end == 0) continue;
+            if (end == 0 || !IsMeant(text[at..end])) continue;
             clean ??= new StringBuilder();
             // A blank takes the place of what stands before and behind the word; two words share the one between them.
             if (at > done) clean.Append(input, done, at - 1 - done);
@@ -91,6 +93,17 @@ public static class ObsceneWordsFilter
 
     /// <summary>Whether the text is clean: no banned word stands anywhere in it, as it is written.</summary>
     public static bool GetBoolFiltered(string input) => !Words.Value.AreIn(input);
+
+    /// <summary>Words that stand side by side may look like a rude one by chance, above all in the letters of another alphabet: "there is a bar in town".</summary>
+    private static bool IsMeant(string found)
+    {
+        if (Words.Value.Harmless.Contains(string.Join(' ', Pieces().Matches(found).Select(static piece => piece.Value)))) return false;
+        return !found.Contains(' ') || !LettersTogether().IsMatch(found) || Letters.Value.Contains(OnlyLetters(found));
+    }
+
+    /// <summary>Without what stands between and above them.</summary>
+    private static string OnlyLetters(string text) =>
+        string.Concat(text.Normalize(NormalizationForm.FormD).Where(char.IsLetterOrDigit)).Replace('ı', 'i').Replace('0', 'o').Replace('3', 'e');
 
     private static List<Letter> Plant(IEnumerable<string> words)
     {
@@ -111,6 +124,12 @@ public static class ObsceneWordsFilter
 
     private static bool IsOfWord(char sign) =>
         char.IsLetterOrDigit(sign) || char.GetUnicodeCategory(sign) is UnicodeCategory.NonSpacingMark or UnicodeCategory.ConnectorPunctuation;
+
+    [GeneratedRegex(@"\w+")]
+    private static partial Regex Pieces();
+
+    [GeneratedRegex(@"\w\w")]
+    private static partial Regex LettersTogether();
 
     /// <summary>A letter of banned words, and those that may follow it: words that begin alike share their first letters.</summary>
     private sealed class Letter(char sign)

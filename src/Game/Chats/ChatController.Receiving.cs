@@ -14,28 +14,31 @@ public sealed partial class ChatController
 {
     private readonly SpamGuard spam = new(Settings.chatRateTime, Settings.chatMaxRate);
 
-    /// <summary>In it the player was told what had been said before he came. Nobody tells that twice.</summary>
-    private Room? toldOf;
+    /// <summary>Seconds by which two clients may date the same words differently.</summary>
+    private const double ClocksApart = 0.5;
+
+    /// <summary>Who has told the player what he had said before.</summary>
+    private readonly HashSet<RoomPlayer> tellers = [];
 
     public void OnMessageRecieved(string message, CallInfo info)
     {
         Watch(info);
         if (message == LerpCar.Welcome) Greet(info.Sender);
-        else Add(MainChannel, MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message))));
+        else Add(MainChannel, MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt));
     }
 
     public void OnPrivateMessageRecieved(string message, CallInfo info)
     {
         // The player's own words come back through his partner's car.
         if ((info.Sender.IsLocal ? info.View.Owner : info.Sender) is { } partner)
-            Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message))));
+            Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt));
     }
 
     public void OnSendGiftMessage(string recipientId, string giftId, CallInfo info)
     {
         if (!IsPresent(giftId) || Client.Room?.Find(recipientId) is not { } recipient) return;
         Watch(info);
-        var gift = MessageOf(info.Sender, "");
+        var gift = MessageOf(info.Sender, "", info.SentAt);
         gift.recipientId = recipientId;
         gift.recipientNickname = NameOf(recipient);
         gift.giftId = giftId;
@@ -43,33 +46,37 @@ public sealed partial class ChatController
         Add(MainChannel, gift);
     }
 
-    public void Tell(string nickname, string text) => Add(MainChannel, new Message { nickname = nickname, text = text });
+    public void Tell(string nickname, string text) => Add(MainChannel, new Message { nickname = nickname, text = text, SaidAt = Client.ServerTime });
 
-    /// <summary>A newcomer is told what was said, by the master alone.</summary>
+    /// <summary>A newcomer is told what was said, by everybody his own words.</summary>
     public void OnPlayerConnected(RoomPlayer player)
     {
-        if (!Client.LocalPlayer.IsMaster || player.IsLocal || MainChannel.Messages.Count == 0) return;
-        var (messages, senders, gifts) = ChatHistory.Of(MainChannel.Messages);
-        View.Call(player, OnChatHistoryRecieved, messages, senders, gifts);
+        var (messages, gifts, moments) = ChatHistory.Of(Client.LocalPlayer.UserId, MainChannel.Messages);
+        if (messages.Length > 0) View.Call(player, OnChatHistoryRecieved, messages, gifts, moments);
     }
 
-    [Remote(From = Caller.Master)]
-    private void OnChatHistoryRecieved(string[] messages, string[] senders, string[] gifts)
+    /// <summary>Once from each. Who was cut off and comes as somebody new still knows it, and something may have been said just as he came.</summary>
+    [Remote]
+    private void OnChatHistoryRecieved(string[] messages, string[] gifts, double[] moments, CallInfo info)
     {
-        if (toldOf == Client.Room) return;
-        toldOf = Client.Room;
-        List<Message> told = [.. new ChatHistory(messages, senders, gifts).Read().Where(static message => !message.IsGift || IsPresent(message.giftId))];
-        // Who was cut off and comes as somebody new still knows it.
-        if (Client.LocalPlayer.IsMaster || told.Count == 0 || MainChannel.Messages.Exists(known => known.playfabID == told[^1].playfabID && known.text == told[^1].text))
-            return;
-        foreach (var message in told)
+        if (!tellers.Add(info.Sender)) return;
+        foreach (var told in new ChatHistory(messages, gifts, moments).Read())
         {
-            message.text = message.IsGift ? TellGift(message) : ObsceneWordsFilter.GetFilteredString(Cut(message.text));
-            message.visibility = !ChatBans.Has(message.playfabID);
+            if (told.IsGift && !IsPresent(told.giftId)) continue;
+            var message = MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(told.text)), Math.Min(told.SaidAt, info.SentAt));
+            if (told.IsGift)
+            {
+                (message.giftId, message.recipientId) = (told.giftId, told.recipientId);
+                message.recipientNickname = Client.Room?.Find(told.recipientId) is { } recipient ? NameOf(recipient) : told.recipientNickname;
+                message.text = TellGift(message);
+            }
+            if (!MainChannel.Messages.Exists(known => IsSame(known, message)))
+                MainChannel.Messages.Insert(MainChannel.Messages.FindLastIndex(known => known.SaidAt <= message.SaidAt) + 1, message);
         }
-        // Somebody may have been quicker than the master.
-        MainChannel.Messages.InsertRange(0, told);
         if (IsOpen) window!.Show(CurrentChannel);
+
+        static bool IsSame(Message one, Message other) =>
+            one.playfabID == other.playfabID && one.text == other.text && Math.Abs(one.SaidAt - other.SaidAt) < ClocksApart;
     }
 
     private void Add(ChatChannel channel, Message message)
@@ -89,7 +96,7 @@ public sealed partial class ChatController
     // Nobody wants to read it later. The name stands over it already.
     private void Greet(RoomPlayer player)
     {
-        var hello = MessageOf(player, Say("ChatWelcomeMsg"));
+        var hello = MessageOf(player, Say("ChatWelcomeMsg"), Client.ServerTime);
         if (!IsOpen && hello.visibility) Hud?.PopUp(hello);
     }
 
@@ -101,11 +108,12 @@ public sealed partial class ChatController
 
     private static bool IsPresent(string giftId) => OrvoSettings.Economy.Product(giftId) is { Gift: true };
 
-    private static Message MessageOf(RoomPlayer sender, string text) => new()
+    private static Message MessageOf(RoomPlayer sender, string text, double saidAt) => new()
     {
         text = text,
         nickname = NameOf(sender),
         playfabID = sender.UserId,
+        SaidAt = saidAt,
         isPlayerPremium = sender.GetPropertyOfType<bool>("premium"),
         visibility = !ChatBans.Has(sender.UserId),
     };

@@ -2,37 +2,37 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What was said before somebody came, as it travels to him. Names may contain the sign that parts them from ids, which never do.</summary>
-internal readonly record struct ChatHistory(string[] Messages, string[] Senders, string[] Gifts)
+/// <summary>What somebody has said before another came, as he tells it to him himself. Names may contain the sign that parts them from ids, which never do.</summary>
+/// <param name="Moments">Room time at which each was said: only the order comes from it.</param>
+internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, double[] Moments)
 {
     private const char Border = '|';
 
-    /// <summary>More than that nobody reads.</summary>
-    private const int Most = 50;
+    /// <summary>Enough to follow what the room talks about.</summary>
+    private const int Most = 5;
 
-    public static ChatHistory Of(IEnumerable<Message> messages)
+    /// <param name="speaker">His id.</param>
+    public static ChatHistory Of(string speaker, IEnumerable<Message> messages)
     {
-        // What the game itself has told the player, such as his fortune, is for him alone.
-        Message[] last = [.. messages.Where(static message => message.playfabID.Length > 0).TakeLast(Most)];
+        Message[] last = [.. messages.Where(message => message.playfabID == speaker).TakeLast(Most)];
         return new(
-            [.. last.Select(static message => message.text)],
-            [.. last.Select(static message => message.nickname + Border + message.playfabID)],
-            [.. last.Select(static message => message.IsGift ? $"{message.recipientId}{Border}{message.recipientNickname}{Border}{message.giftId}" : "")]);
+            [.. last.Select(static message => message.IsGift ? "" : message.text)],
+            [.. last.Select(static message => message.IsGift ? $"{message.recipientId}{Border}{message.recipientNickname}{Border}{message.giftId}" : "")],
+            [.. last.Select(static message => message.SaidAt)]);
     }
 
-    /// <summary>Messages as their readers get them, but for those of nobody. The sentence of a gift is still to be written, in his language.</summary>
+    /// <summary>Messages as their readers get them. Whose they are, and the sentence of a gift in the reader's language, is still to be written.</summary>
     public IEnumerable<Message> Read()
     {
-        for (var i = 0; i < Math.Min(Most, Math.Min(Messages.Length, Math.Min(Senders.Length, Gifts.Length))); i++)
+        for (var i = 0; i < Math.Min(Most, Math.Min(Messages.Length, Math.Min(Gifts.Length, Moments.Length))); i++)
         {
-            var (nickname, id) = Part(Senders[i], Senders[i].LastIndexOf(Border));
-            var message = new Message { text = Messages[i], nickname = nickname, playfabID = id };
+            var message = new Message { text = Messages[i], SaidAt = Moments[i] };
             if (Gifts[i].Length > 0)
             {
                 (message.recipientId, var rest) = Part(Gifts[i], Gifts[i].IndexOf(Border));
                 (message.recipientNickname, message.giftId) = Part(rest, rest.LastIndexOf(Border));
             }
-            if (IsName(nickname) && (!message.IsGift || IsName(message.recipientNickname))) yield return message;
+            if (!message.IsGift || IsName(message.recipientNickname)) yield return message;
         }
     }
 

@@ -17,6 +17,9 @@ internal sealed partial class ChatWindow : Component
     private ChatController chat = null!;
     private int shownPause;
 
+    /// <summary>There is something in his line that he has not sent yet.</summary>
+    public bool IsWriting => words.Text.Length > 0;
+
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     /// <param name="isFinish">The player's match is over, and the others still drive.</param>
@@ -82,10 +85,6 @@ internal sealed partial class ChatWindow : Component
 
     /// <summary>Messages of a player, or all, look different now.</summary>
     public void Refresh() => messages.Refresh();
-
-    protected override void OnEnabled() => InputManager.Game.Actions.AreOn = false;
-
-    protected override void OnDisabled() => InputManager.Game.Actions.AreOn = true;
 
     protected override void OnFrame()
     {

@@ -56,9 +56,9 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
         Probes.Add("likes.bank", static () => LikeBank.Now.Left);
     }
 
-    protected override void OnEnabled() => Client.PlayerArrived += TellHistory;
+    protected override void OnEnabled() => Client.NewcomerWaits += TellHistory;
 
-    protected override void OnDisabled() => Client.PlayerArrived -= TellHistory;
+    protected override void OnDisabled() => Client.NewcomerWaits -= TellHistory;
 
     private void TellHistory(RoomPlayer newcomer)
     {

@@ -46,8 +46,8 @@ public sealed class CommandExecutor : NetworkComponent
         if (commands.Count == 0)
             foreach (var command in AllCommands.Make()) commands.Add(command.Key, command);
         foreach (var command in commands.Values) command.Init(car, character);
-        View.Client.PlayerArrived -= TellNewcomer;
-        if (car.IsMine) View.Client.PlayerArrived += TellNewcomer;
+        View.Client.NewcomerWaits -= TellNewcomer;
+        if (car.IsMine) View.Client.NewcomerWaits += TellNewcomer;
     }
 
     /// <returns>Whether it was a command. If not, it is what the player says.</returns>
@@ -71,7 +71,7 @@ public sealed class CommandExecutor : NetworkComponent
 
     protected override void OnDestroyed()
     {
-        View.Client.PlayerArrived -= TellNewcomer;
+        View.Client.NewcomerWaits -= TellNewcomer;
         foreach (var command in commands.Values) command.Reset();
     }
 

@@ -18,6 +18,8 @@ public sealed class Bonuses : PlayerState<Bonuses>
 
     public RouletteConfigs? Roulettes { get; set; }
     public RouletteUserDetail? RouletteProgress { get; set; }
+    /// <summary>Spins that the server may have made though no answer came: their requests, by wheel.</summary>
+    public Dictionary<string, string> UnansweredSpins { get; } = [];
 
     public ClickerData? Clicker { get; set; }
     public ClickerPlayerData? ClickerProgress { get; set; }

@@ -57,6 +57,9 @@ public sealed class CarPark : PlayerState<CarPark>
     /// <summary>There is no place for one more car.</summary>
     public bool IsFull => Cars.Count >= Capacity;
 
+    /// <summary>The key of what helps then.</summary>
+    public string FullHint => Info is not null && NextPlacePrice is null ? "sellCarForPlace" : "buyCarCapacity";
+
     /// <summary>What the next place costs; none when there are no more.</summary>
     public CurrencyAmount? NextPlacePrice => Info?.garageCapacityPrices.ElementAtOrDefault(PaidCapacity);
 

@@ -18,6 +18,11 @@ public abstract class PlayerState
     {
     }
 
+    /// <summary>Closes what was opened for the player, such as a line to the server. Another one plays now.</summary>
+    protected virtual void End()
+    {
+    }
+
     protected static void Enlist(Func<PlayerState> renew) => Kinds.Add(renew);
 
     protected static PlayerState[] RenewAll()
@@ -41,7 +46,11 @@ public abstract class PlayerState
 /// <summary>Derive from this to keep something for as long as one player plays; there is nothing to register.</summary>
 public abstract class PlayerState<T> : PlayerState where T : PlayerState<T>, new()
 {
-    static PlayerState() => Enlist(static () => Now = new T());
+    static PlayerState() => Enlist(static () =>
+    {
+        Now.End();
+        return Now = new T();
+    });
 
     /// <summary>
     /// The state of the player who plays now. A request takes it before it asks and fills it with the answer: one that comes late then reaches

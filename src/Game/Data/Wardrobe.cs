@@ -53,18 +53,26 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
 
     public bool Owns(SkinType skin, SkinPartGroup group, int id) => PartsFor(skin).Exists(part => part.group == group && part.id == id);
 
+    /// <summary>The same for "Male_Shirt_13".</summary>
+    public bool Owns(string item) => Read(item) is var (skin, part) && Owns(skin, part.group, part.id);
+
     /// <summary>Takes what the server has given: "Male_Shirt_13".</summary>
     public void Add(string item)
     {
-        var (skin, part) = (Enum.Parse<SkinType>(item.Split('_')[0]), new SkinPartData(item[(item.IndexOf('_') + 1)..]));
+        var (skin, part) = Read(item);
         if (!Owns(skin, part.group, part.id)) PartsFor(skin).Add(part);
     }
 
     /// <summary>The same for a move: "Dance_4".</summary>
     public void AddMove(string item)
     {
+        if (!OwnsMove(item)) Owned!.AnimationDatas.Add(new AnimationData(item));
+    }
+
+    public bool OwnsMove(string item)
+    {
         var move = new AnimationData(item);
-        if (!Owned!.AnimationDatas.Exists(known => known.group == move.group && known.id == move.id)) Owned.AnimationDatas.Add(move);
+        return Owned!.AnimationDatas.Exists(known => known.group == move.group && known.id == move.id);
     }
 
     /// <summary>Keeps the looks whose places the player has bought.</summary>
@@ -89,6 +97,8 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         if (id == 0) Database.Vary(look, new Random((Identity.Now.Id ?? "").Aggregate(17, static (sum, letter) => sum * 31 + letter)));
         return look;
     }
+
+    private static (SkinType Skin, SkinPartData Part) Read(string item) => (Enum.Parse<SkinType>(item.Split('_')[0]), new SkinPartData(item[(item.IndexOf('_') + 1)..]));
 
     private List<SkinPartData> PartsFor(SkinType skin) => skin == SkinType.Male ? Owned!.maleParts : Owned!.femaleParts;
 

@@ -56,7 +56,8 @@ public sealed partial class ProfilePage : Component
         tag.Text = playersClan is null ? "" : ClanViewConfig.GetTagFormatted(playersClan.Name.Value.Tag);
         tag.Object.Active = playersClan is not null;
         level.Text = $"{StatTexts.Say("careerLv")} {standing.Level}";
-        experience.Text = $"{NumberFormatter.NiceNumber(standing.Experience)} / {NumberFormatter.NiceNumber(standing.Price)}";
+        experience.Text = standing.Level >= ICareer.LastLevel ? NumberFormatter.NiceNumber(standing.Total)
+            : $"{NumberFormatter.NiceNumber(standing.Experience)} / {NumberFormatter.NiceNumber(standing.Price)}";
         career.Value = standing.Progress;
         level.Color = (profile.IsLocal ? Passes.Now.Career?.premium : profile.IsPremiumCareer.CurrentValue) == true ? Theme.Gold : Theme.Text;
         rewards.Count = profile.IsLocal ? CareerManager.CalculateAvailableRewardsCount() : 0;

@@ -146,6 +146,6 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         playersConnected = true;
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void OnPhotonPlayerLeaveRoomRPC(CallInfo info) => currentGameMode.OnPlayerLeftRoom(info.Sender);
 }

@@ -168,7 +168,7 @@ public abstract partial class GameMode
         if (!IsMaster && gameState == GameState.Started) View.Call(To.Master, TellPickups);
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void TellPickups(CallInfo info)
     {
         ShowPickupsTo(info.Sender);

@@ -133,6 +133,9 @@ public abstract partial class GameMode : NetworkComponent
         else help.Respawn();
     }
 
+    /// <summary>One drives, or will in a moment.</summary>
+    public virtual bool ShowsDriving => gameState != GameState.Ended;
+
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }
     /// <summary>This client is back in the running match.</summary>
@@ -201,7 +204,7 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnEnabled()
     {
-        Client.PlayerArrived += OnPlayerJoinedRoom;
+        Client.NewcomerWaits += OnPlayerJoinedRoom;
         Client.PlayerLeft += OnPlayerLeftRoom;
         Client.PlayerActivityChanged += Judges.Note;
         Client.RoomJoined += OnReturn;
@@ -209,7 +212,7 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnDisabled()
     {
-        Client.PlayerArrived -= OnPlayerJoinedRoom;
+        Client.NewcomerWaits -= OnPlayerJoinedRoom;
         Client.PlayerLeft -= OnPlayerLeftRoom;
         Client.PlayerActivityChanged -= Judges.Note;
         Client.RoomJoined -= OnReturn;

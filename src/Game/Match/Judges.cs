@@ -85,8 +85,12 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
     /// <param name="before">Those that do not count.</param>
-    public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) => info.Sender.IsLocal || IsBlind
-        || Believe(points <= DriftCalculator.MostOn(settings, DrivenBy(info.Sender) - before), "has so many points", info);
+    public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) =>
+        Believe(CanHaveSlidden(info.Sender, points, settings, before), "has so many points", info);
+
+    /// <summary>As <see cref="HasSlidden"/>, where he has not called but written it into his table.</summary>
+    public bool CanHaveSlidden(RoomPlayer player, float points, DriftCalculatorSettings settings, float before = 0) =>
+        player.IsLocal || IsBlind || points <= DriftCalculator.MostOn(settings, DrivenBy(player) - before);
 
     /// <summary>Whether a moment that somebody else names can have been already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;

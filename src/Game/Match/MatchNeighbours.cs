@@ -12,6 +12,9 @@ public interface IMatchChat
     void OnPlayerConnected(RoomPlayer player);
     void DeletePlayersChat(string userId);
 
+    /// <summary>The player is in the middle of a sentence.</summary>
+    bool IsWriting { get; }
+
     /// <param name="isFinish">The player's match is over, and he may take his time.</param>
     void Open(bool isFinish);
     void Close();
@@ -120,6 +123,9 @@ public interface IPhotoMode
 
     /// <summary>Keys and sticks lead its camera now.</summary>
     bool IsFlying { get; }
+
+    /// <summary>What the driver sees when it closes: the number of his camera's view.</summary>
+    int ViewAfter { set; }
 
     /// <summary>Opens it, or closes it.</summary>
     void ModeSwitch();

@@ -93,15 +93,19 @@ public sealed partial class LerpCharacter
     /// <summary>When the seats below him change, he has to find his place again.</summary>
     private void ListenToSeats()
     {
-        heard?.OnConfigChanged -= SitAgain;
+        heard?.OnConfigChanged -= OnSeatsChanged;
         heard = !IsLocal ? null : (IsDriver ? OwnerCar : PassengerDriverCar).Alive()?.Object.Get<PassengerPlacement>();
-        heard?.OnConfigChanged += SitAgain;
+        heard?.OnConfigChanged += OnSeatsChanged;
     }
+
+    // Whose car it is may change them as often as he likes.
+    private void OnSeatsChanged() => View.Client.Answer(heard!.Owner ?? View.Client.LocalPlayer, (View.Id, nameof(SitAgain)), SitAgain);
 
     private void SitAgain()
     {
+        if (IsWalking || heard.Alive() is not { } seats) return;
         if (IsDriver) Afresh().Call(To.AllKept, EnterDriving, true);
-        else if (heard!.GetPlaceStatus(PassengerPlaceId)) EnterWalkingState(forceEnter: true);
+        else if (seats.GetPlaceStatus(PassengerPlaceId)) EnterWalkingState(forceEnter: true);
         else Afresh().Call(To.AllKept, EnterPassenger, PassengerDriver!, PassengerPlaceId, true);
     }
 

@@ -20,7 +20,7 @@ public sealed partial class PhotoMode
 
     private readonly Dictionary<FloatKey, SceneObject> lines = [];
     private Group menu = null!, hideButton = null!;
-    private Component tools = null!, buttonDron = null!;
+    private Component tools = null!, buttonDron = null!, shutter = null!;
     private TouchStick leftController = null!, rightController = null!;
     private GridSwitcher grid = null!;
     private Button lookToTargetB = null!;
@@ -36,10 +36,12 @@ public sealed partial class PhotoMode
     /// <summary>Puts the photo mode, closed, into the screen of a match.</summary>
     public static PhotoMode Create(UIObject hud)
     {
-        var made = New<PhotoMode>("Photo mode").Fill().Hidden();
+        var made = New<PhotoMode>("Photo mode").Fill().Hidden().LiesOverRoad();
+        made.over = made.Object.Get<OverRoad>()!;
         made.shots = hud.Object.Add<HiResScreenShots>();
         made.shots.Shot += made.Flash;
-        made.shots.Told += static words => Hud.NotificationPanel.ShowUniqueNotification(words, 3, Icon.Picture);
+        // He may have left by the time that it is kept.
+        made.shots.Told += static words => UIObject.instance?.NotificationPanel.ShowUniqueNotification(words, 3, Icon.Picture);
         made.AddCameras();
         hud.Holds(made.Build());
         made.BindSettings();
@@ -52,7 +54,7 @@ public sealed partial class PhotoMode
     {
         effects = new SceneObject("Photo effects") { Active = false }.Add<EffectVolume>(static made => made.Order = EffectOrder);
         (tail, tailAndSight) = (View<TailCamera>("Follow camera"), View<TailCamera>("Follow and look camera"));
-        drone = new DroneCamera(StartCam.Instance!.droneCam, static () => OwnCar?.Transform.Position);
+        drone = new DroneCamera(StartCam.Instance!.droneCam, static () => Home?.Position);
         (followCamera, lookCamera, followAndLook) = (new(tail), new(View<VirtualCamera>("Look camera")), new(tailAndSight));
         control = drone;
 
@@ -71,7 +73,7 @@ public sealed partial class PhotoMode
             leftController = TouchStick.Make("Fly stick").Pin(Place.BottomLeft, 90, 220),
             rightController = TouchStick.Make("Turn stick").Pin(Place.BottomRight, -SheetWidth - 120, 90),
             buttonDron = DroneButtons().Hidden(),
-            Column(18, across: Align.Start).Pin(Place.BottomLeft, 40, 40).Holds(
+            shutter = Column(18, across: Align.Start, name: "Shutter").Pin(Place.BottomLeft, 40, 40).Holds(
                 Row(0, (20, 12), name: "Hint").On(Theme.Ink.WithAlpha(0.6f), Theme.CardRadius).Holds(hint = Text()),
                 MainButton("", TakeScreenshot, "Take a picture").Says("photoTake"))),
         Row(12).Pin(Place.TopRight, -40, -40).With(row => hideButton = row.Object.Add<Group>()).Holds(
@@ -126,9 +128,9 @@ public sealed partial class PhotoMode
 
     private Component Shake()
     {
-        var list = DropDown([.. Shakes.Select(static shake => Say(shake.Name))], 0, value => Settings.Integers.Change(IntegerKey.ShakeProfileIndex, value), "Shake");
-        Settings.Integers.AddListener(IntegerKey.ShakeProfileIndex, list.SetSilently);
-        return list;
+        shake = DropDown([.. Shakes.Select(static shake => Say(shake.Name))], 0, value => Settings.Integers.Change(IntegerKey.ShakeProfileIndex, value), "Shake");
+        Settings.Integers.AddListener(IntegerKey.ShakeProfileIndex, shake.SetSilently);
+        return shake;
     }
 
     private static Component Line(string text, Component control) => Row(name: text).Height(Theme.Touch).Holds(Text().Says(text).Grow(), control.Width(SliderWidth)).AsLine();

@@ -16,7 +16,9 @@ namespace Orvo.Game.Photos;
 public sealed partial class PhotoMode
 {
     private readonly List<RoomPlayer> players = [];
-    private DropDown follow = null!, lookAt = null!;
+    private DropDown follow = null!, lookAt = null!, shake = null!;
+    // The key that has just closed one closes nothing else.
+    private bool hadList;
     private TailCamera tail = null!, tailAndSight = null!;
 
     private RoomPlayer? Followed => players.ElementAtOrDefault(follow.Value - 1);
@@ -47,10 +49,13 @@ public sealed partial class PhotoMode
         lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
     }
 
+    private bool HasList => follow.IsOpen || lookAt.IsOpen || shake.IsOpen;
+
     private void CloseLists()
     {
         follow.Close();
         lookAt.Close();
+        shake.Close();
     }
 
     private bool IsOld()
@@ -96,7 +101,7 @@ public sealed partial class PhotoMode
     private void Focus()
     {
         if (!effects.Profile.DepthOfField.IsOn) return;
-        var target = PointOf(LookedAt) ?? PointOf(Followed) ?? (Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null) ?? OwnCar!.Transform;
+        var target = PointOf(LookedAt) ?? PointOf(Followed) ?? (Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null) ?? Seat!.Transform;
         // The middle of a car lies a metre behind what one sees of it.
         var nearer = target.Object.Get<LerpCar>() is null ? 0 : 1;
         effects.Profile.DepthOfField.FocusDistance = Math.Max(0.5f, Vector3.Distance(control.View.Transform.Position, target.Position) - nearer);

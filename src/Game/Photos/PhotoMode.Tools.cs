@@ -98,6 +98,7 @@ public sealed partial class PhotoMode
     // After the controls have been read, which lie still now. Whether the car may drive is not for a photographer to change.
     protected override void OnLateFrame()
     {
+        hadList = HasList;
         // Around a car that stands little moves: its fine shadows need not be made anew in every frame.
         mirror?.IsLive = Clock.Frame % FramesBetweenMirrors == 0 || OwnCar?.Controller.Speed > 1;
         if (steered != 0 && !Settings.Booleans[BooleanKey.ControlsEnabled] && People?.Walker is null) OwnCar?.Controller.steerInput = -steered;
@@ -115,12 +116,20 @@ public sealed partial class PhotoMode
     // He may drive while the camera follows him or stands at the roadside.
     private void OfferDriving(bool isOn)
     {
-        InputManager.Game.Actions.AreOn = isOn && !IsInSheet;
-        Hud.gameUI.Active = isOn;
+        ShareRoad();
         Hud.menuForCar.Active = !isOn;
+        // What one steers with lies in the corner, and flies nothing meanwhile.
+        hint.Transform.Parent!.Object.Active = !isOn;
+        shutter.Pin(isOn ? Place.Bottom : Place.BottomLeft, isOn ? 0 : 40, 40);
         if (!isOn) return;
         OwnCar?.Controller.DriveOn();
         Settings.Floats.Change(FloatKey.WheelRotation, 0);
+    }
+
+    private void ShareRoad()
+    {
+        var mayDrive = Settings.Booleans[BooleanKey.ControlsEnabled];
+        (over.LeavesScreen, over.LeavesKeys) = (mayDrive, mayDrive && !IsInSheet);
     }
 
     private void HideMenu(bool isHidden)

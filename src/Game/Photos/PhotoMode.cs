@@ -8,6 +8,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.People.Panels;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
@@ -29,9 +30,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private LookCamera lookCamera = null!;
     private FollowAndLookCam followAndLook = null!;
     private CameraControl control = null!;
+    private OverRoad over = null!;
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
-    private int viewBefore;
     private double lastTap;
     private long openedIn;
 
@@ -45,6 +46,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     public bool IsOpen => Object.Active;
     public bool IsFlying => IsOpen && !IsInSheet;
+    public int ViewAfter { private get; set; }
 
     /// <summary>Keys and gamepad walk through the tools. Meanwhile they neither fly nor drive.</summary>
     private bool IsInSheet
@@ -53,13 +55,19 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         set
         {
             field = value;
-            InputManager.Game.Actions.AreOn = !value && Settings.Booleans[BooleanKey.ControlsEnabled];
+            ShareRoad();
         }
     }
 
     private static UIObject Hud => UIObject.instance!;
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
+
+    /// <summary>The car in which the player sits, or which he has left.</summary>
+    private static LerpCar? Seat => People?.Ride ?? OwnCar;
+
+    /// <summary>Where the player is: the drone comes from there.</summary>
+    private static Transform? Home => People?.Walker ?? Seat?.Transform;
 
     public void ModeSwitch()
     {
@@ -79,15 +87,14 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
-        (viewBefore, openedIn) = (driving.currentCam, Clock.Frame);
+        (ViewAfter, openedIn) = (driving.currentCam, Clock.Frame);
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
         (effects.Profile.ChromaticAberration.IsOn, effects.Profile.SpeedBlur.Strength) = (false, 0);
         driving.ChangeCamera(DroneView);
         Tarvo_Camera.fotoModeStatus = true;
         StandBefore(People?.Walker);
-        (Hud.gameUI.Active, Object.Active, effects.Object.Active) = (false, true, true);
-        Hud.congregationMode?.Object.Active = false;
+        Object.Active = effects.Object.Active = true;
         Hud.NotificationPanel.Clear();
         rightController.Object.Active = HasTouch;
         outside.Object.Active = PeopleHud.MayWalk;
@@ -108,10 +115,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         (Object.Active, effects.Object.Active, IsInSheet) = (false, false, false);
         control.View.Object.Active = false;
         Tarvo_Camera.fotoModeStatus = false;
-        InputManager.Game.Actions.AreOn = true;
-        Tarvo_Camera.Instance?.ChangeCamera(viewBefore);
-        Hud.IsShown = true;
-        Hud.congregationMode?.Object.Active = true;
+        Tarvo_Camera.Instance?.ChangeCamera(ViewAfter);
         OnDisabledEvent?.Invoke();
     }
 
@@ -125,7 +129,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         HearKeys();
         if (!IsOpen) return;
         FollowPlayers();
-        if (!IsInSheet) control.Calculation(ReadHands());
+        control.Calculation(ReadHands());
         Focus();
     }
 
@@ -138,14 +142,14 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         hint.Text = Hint;
-        // The key that opened it takes no picture.
-        if (Clock.Frame <= openedIn + 1) return;
+        // The key that opened it takes no picture, and what has opened over it has the keys for itself.
+        if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
         {
-            if (IsInSheet) IsInSheet = false;
+            if (hadList) CloseLists();
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
-            else if (follow.IsOpen || lookAt.IsOpen) CloseLists();
+            else if (tools.Object.Active) EnterSheet(false);
             else Close();
             return;
         }
@@ -173,6 +177,16 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     private Hands ReadHands()
     {
+        // Who walks through the tools or the settings sees what they do, and flies nowhere.
+        var (turn, drag, move, climb) = IsInSheet || !over.IsUppermost ? default : ReadFlight();
+        var height = Settings.Floats[FloatKey.HeightChange];
+        if (MathF.Abs(height) > DeadZone) climb += height;
+        return new Hands(turn * MostPush, drag, move, Math.Clamp(climb, -1, 1), Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
+            Settings.Booleans[BooleanKey.StabilizationEnabled]);
+    }
+
+    private (Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb) ReadFlight()
+    {
         var drag = Vector2.Zero;
         foreach (var touch in Devices.Touches)
             if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
@@ -185,13 +199,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
             move += new Vector2(Keys(Key.A, Key.D), Keys(Key.S, Key.W));
             climb += Keys(Key.Q, Key.E);
         }
-        var height = Settings.Floats[FloatKey.HeightChange];
-        if (MathF.Abs(height) > DeadZone) climb += height;
-        return new Hands(turn * MostPush, drag, Limit(move), Math.Clamp(climb, -1, 1), Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
-            Settings.Booleans[BooleanKey.StabilizationEnabled]);
+        return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
 
         static float Keys(Key less, Key more) => (Devices.IsHeld(more) ? 1 : 0) - (Devices.IsHeld(less) ? 1 : 0);
-        static Vector2 Limit(Vector2 way) => way.Length() > 1 ? Vector2.Normalize(way) : way;
     }
 
     /// <summary>Walks around the player to the first side from which nothing hides him, or any of his car.</summary>
@@ -199,11 +209,11 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     {
         const float EyeSize = 0.25f;
         var eye = StartCam.Instance!.droneCam.Transform;
-        var target = (walker ?? OwnCar!.Transform).Position + Vector3.UnitY;
+        var target = Home!.Position + Vector3.UnitY;
         if (walker is not null) eye.Position = target + 3.2f * walker.Forward + 0.5f * Vector3.UnitY;
         if (walker is not null) eye.LookAt(target);
         var (from, sight) = (eye.Position - target, eye.Rotation);
-        var nose = walker is null ? OwnCar!.TriggerSize.Z / 2 * OwnCar.Transform.Forward : Vector3.Zero;
+        var nose = walker is null ? Seat!.TriggerSize.Z / 2 * Seat.Transform.Forward : Vector3.Zero;
         // Of a car: both corners of its nose, a flank, both corners of its tail, the other flank.
         foreach (var side in (ReadOnlySpan<float>)[0, -60, 60, 120, 180, -120])
         {

@@ -21,6 +21,7 @@ public sealed class RouletteManager : Component, ITakesBack
 {
     private const int Cards = 10, Neighbours = 3;
     private const string SpunKey = "dailySpinUsed";
+    private const string Free = "daily", Paid = "daily for gold";
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
     private readonly ArcSpinner spinner = new();
@@ -144,7 +145,7 @@ public sealed class RouletteManager : Component, ITakesBack
 
     private async Task SpinForGold()
     {
-        if (await Account.Deal.Agrees(this, "spinQ", new Price(Currency.GL, Data!.glPrice))) await Spin(free: false);
+        if (RouletteService.IsUnanswered(Paid) || await Account.Deal.Agrees(this, "spinQ", new Price(Currency.GL, Data!.glPrice))) await Spin(free: false);
     }
 
     private async Task Spin(bool free)
@@ -156,18 +157,16 @@ public sealed class RouletteManager : Component, ITakesBack
         prize = -1;
         ShowButtons();
         spinner.StartSpin(Speed, 0.7f);
-        var reply = await ServerApi.User.DailySpin(free, Currency.GL);
-        if (reply.Success)
+        var reply = await RouletteService.Ask(free ? Free : Paid, request => ServerApi.User.DailySpin(free, Currency.GL, request), won =>
         {
-            var won = reply.Data;
             (data.freeTimer, data.adsTimer) = (won.freeTimer, won.adsTimer);
             RewardProvider.Receive(RouletteCard.RewardOf(won.type, won.carId, won.amount));
             RemoveRepeatedSpinCard(data, won);
             Journal.Count(Feat.Roulette);
             PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
-        }
-        // The free spin may be used all the same: at another computer, or by one whose answer was lost.
-        else if (data == Data) Bonuses.Now.DailySpin = null;
+        });
+        // He has used the free one at another computer.
+        if (reply.Declined && data == Data) Bonuses.Now.DailySpin = null;
         if (IsDestroyed || !isSpinning) return;
         if (!reply.Success)
         {

@@ -100,7 +100,7 @@ public sealed partial class RouletteScreen : Component
     {
         if (RouletteService.IsSpinning || result.Object.Active || Roulette is not { } open || RouletteService.PriceOf(open) is not { } price) return false;
         var gold = new Price(Currency.GL, price);
-        if (Purse.Now.CanPay(gold)) return true;
+        if (RouletteService.IsUnanswered(open.id) || Purse.Now.CanPay(gold)) return true;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
         offers.Show([gold], null, Texts("rouletteSpinFor"));
         return false;
@@ -119,13 +119,13 @@ public sealed partial class RouletteScreen : Component
         {
             var reply = await RouletteService.TrySpin(open);
             if (IsDestroyed) return;
-            if (reply is not { Success: true, Data: var won })
+            if (!reply)
             {
                 wheel.StopSpin();
-                if (reply is null) AnimationManager.ShowRefusal(Texts("rouletteMovedOn"));
-                else Deal.Explain(reply);
+                Deal.Explain(reply);
                 return;
             }
+            var won = reply.Data;
             var slot = open.slots.FindIndex(entry => entry.id == won.slotId);
             if (slot >= 0)
             {

@@ -7,16 +7,16 @@ using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Roulettes;
 
 /// <summary>The roulette that is open, and what it asks of the server. It stays open while scenes change.</summary>
 public static class RouletteService
 {
-    private static bool isStale;
     private static int cameFrom;
 
-    static RouletteService() => Loop.Restarted += static () => (SelectedId, IsSpinning, isStale) = ("", false, false);
+    static RouletteService() => Loop.Restarted += static () => (SelectedId, IsSpinning) = ("", false);
 
     /// <summary>Another roulette was opened, or the player's place in this one has changed.</summary>
     public static Signal Changed { get; } = new();
@@ -35,6 +35,9 @@ public static class RouletteService
 
     /// <summary>Gold for the next spin; none when everything is won.</summary>
     public static int? PriceOf(RouletteConfig roulette) => roulette.PriceAfter(ClaimedOf(roulette).Count);
+
+    /// <summary>The last spin may be paid already.</summary>
+    public static bool IsUnanswered(string wheel) => Bonuses.Now.UnansweredSpins.ContainsKey(wheel);
 
     /// <summary>The chance of each slot in percent. What is won leaves its share to the others.</summary>
     public static float[] ChancesOf(RouletteConfig roulette)
@@ -72,26 +75,31 @@ public static class RouletteService
     }
 
     /// <summary>Pays for a spin. The server draws; what it gives is the player's at once, whatever wheel he looks at by then.</summary>
-    /// <returns>None when the wheel is not as he saw it, so that another price would be paid.</returns>
-    public static async Task<Reply<SpinResponse>?> TrySpin(RouletteConfig roulette)
-    {
-        var (bonuses, price) = (Bonuses.Now, PriceOf(roulette));
-        if (isStale && await ServerApi.Roulette.GetUserData() is { Success: true } known)
+    public static Task<Reply<SpinResponse>> TrySpin(RouletteConfig roulette) =>
+        Ask(roulette.id, request => ServerApi.Roulette.Spin(roulette.id, Expected(roulette), request), won =>
         {
-            (bonuses.RouletteProgress, isStale) = (known.Data, false);
-            Changed.Raise();
-            if (PriceOf(roulette) != price) return null;
-        }
-        var reply = await ServerApi.Roulette.Spin(roulette.id, Expected(roulette));
-        // Without an answer nobody knows whether the wheel was turned there.
-        isStale = !reply.Success && !reply.Declined;
+            var progress = Bonuses.Now.RouletteProgress ??= new RouletteUserDetail();
+            if (!progress.TryGetById(won.rouletteId, out var own))
+                progress.rouletteInfos.Add(own = new UserRouletteInfo { rouletteId = won.rouletteId });
+            own.claimedIds = [.. (own.claimedIds ?? []).Union([won.slotId])];
+            RewardProvider.Receive(won.receivedRewards);
+            PlayfabController.ReportAppMetricaEvent("Roulette", "Spin", roulette.id);
+        });
+
+    /// <summary>
+    /// Asks for a spin. Without an answer the wheel may have been turned there all the same: then the next try asks for that spin again, and brings its prize.
+    /// </summary>
+    internal static async Task<Reply<T>> Ask<T>(string wheel, Func<string, Task<Reply<T>>> spin, Action<T> receive)
+    {
+        var bonuses = Bonuses.Now;
+        var isRepeated = bonuses.UnansweredSpins.TryGetValue(wheel, out var request);
+        bonuses.UnansweredSpins[wheel] = request ??= BackendClient.NewRequest();
+        var reply = await spin(request);
+        if (reply.Success || reply.Declined) bonuses.UnansweredSpins.Remove(wheel);
         if (!reply.Success || bonuses != Bonuses.Now) return reply;
-        var progress = bonuses.RouletteProgress ??= new RouletteUserDetail();
-        if (!progress.TryGetById(reply.Data.rouletteId, out var own))
-            progress.rouletteInfos.Add(own = new UserRouletteInfo { rouletteId = reply.Data.rouletteId });
-        own.claimedIds = [.. (own.claimedIds ?? []).Union([reply.Data.slotId])];
-        RewardProvider.Receive(reply.Data.receivedRewards);
-        PlayfabController.ReportAppMetricaEvent("Roulette", "Spin", roulette.id);
+        receive(reply.Data);
+        // The balances may have been read in between, and know of it already.
+        if (isRepeated && PlayfabController.instance is { } client) await client.Refresh(client.GetUserVirtualCurrency);
         return reply;
     }
 

@@ -30,6 +30,7 @@ public partial class SceneLoader
     /// <summary>Tells that the way ends here, and leads out.</summary>
     private Component failPanel = null!;
     private Label? failReason;
+    private Label failGuess = null!;
 
     /// <summary>Over the start menu's picture: the game's name, what is going on, the version, and panels that end the start.</summary>
     public static SceneLoader MakeStartMenu()
@@ -56,7 +57,7 @@ public partial class SceneLoader
                 made.retryReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "retryReason").Wrapped()),
             made.fullPanel = Blocking("fullPanel", Icon.Warning, "diskFullTitle",
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
-                Text(align: Align.Middle).Wrapped().Says("diskFull")),
+                Text(align: Align.Middle).Wrapped().Says(Deal.DiskFull)),
             made.trustPanel = Blocking("trustPanel", Icon.Shield, "serverChangedTitle",
                 made.trustedServer = Text(align: Align.Middle, name: "trustedServer").Wrapped(),
                 Area(0, 8),
@@ -66,7 +67,7 @@ public partial class SceneLoader
             made.login = SocialLogin.Make(),
             (made.firstName = new FirstName()).Question,
             made.failPanel = Blocking("failPanel", Icon.Warning, "startFailedTitle",
-                Text(align: Align.Middle).Wrapped().Says("startFailed"),
+                made.failGuess = Text(align: Align.Middle, name: "failGuess").Wrapped().Says("startFailed"),
                 made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));
     }
 

@@ -21,6 +21,10 @@ public partial class SceneLoader : IStartScreen
     private float loaded;
     private bool mayPlay;
 
+    /// <summary>All of him is loaded, and nobody has sent him away since.</summary>
+    private static bool IsPlayerHere =>
+        PlayfabController.instance is not { } client || client is { accountBanned: false, IsOutdated: false, IsElsewhere: false } && Identity.Now.IsLoaded;
+
     public void Tell(string text) => loadingStatusText.Text = text;
 
     public void ShowProgress(float part) => loaded = part;
@@ -79,9 +83,11 @@ public partial class SceneLoader : IStartScreen
         yield return AskNewcomer();
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
         while (!OnlineServices.Address.Ready.IsCompleted) yield return null;
-        if (OnlineServices.Address.Ready.Exception is { } fault)
+        if (OnlineServices.Address.Ready.Exception is { InnerException: { } fault })
         {
-            Fail(fault, "The server did not start");
+            // It says in words what the player can mend, such as a port that another program uses.
+            Log.Error($"The server did not start: {fault.Message}");
+            Fail(fault);
             yield break;
         }
         if (PlayfabController.instance is { } client)
@@ -90,7 +96,7 @@ public partial class SceneLoader : IStartScreen
             else if (client.IsOutdated) ShowOldVersion();
             else if (client.IsElsewhere) ShowElsewhere();
             else if (!Identity.Now.IsLoaded) login.GoogleSignIn();
-            while (client.accountBanned || client.IsOutdated || client.IsElsewhere || !Identity.Now.IsLoaded) yield return null;
+            while (!IsPlayerHere) yield return null;
             Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             if (Nickname.IsFirst) yield return firstName.Ask();
         }

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Diagnostics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -129,21 +130,32 @@ public partial class SceneLoader : Component
             if (work.Exception is { } broken)
             {
                 entry.Stop();
-                Fail(broken, "The start could not be prepared");
+                Log.Fault(broken, "The start could not be prepared");
+                Fail(broken);
                 yield break;
             }
             if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             yield return null;
         }
-        if (mayPlay) yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+        if (!mayPlay) yield break;
+        // He may have gone to another computer while the rest was prepared.
+        while (!IsPlayerHere) yield return null;
+        // Whoever is sent away from here on finds a start menu that begins anew.
+        Current<IStartScreen>.It = null;
+        yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
     }
 
-    private void Fail(Exception fault, string what)
+    private void Fail(Exception fault)
     {
-        Log.Fault(fault, what);
-        failReason!.Text = fault.GetBaseException().Message;
+        var reason = fault is AggregateException { InnerException: { } only } ? only : fault;
+        failReason!.Text = reason.Message;
+        // A damaged file, say, speaks for itself.
+        failGuess.Object.Active = IsAboutFiles(reason);
         failPanel.Object.Active = true;
     }
+
+    private static bool IsAboutFiles(Exception? fault) =>
+        fault is IOException or UnauthorizedAccessException or DbException || fault is not null && IsAboutFiles(fault.InnerException);
 
     private IEnumerator ChangeScene(string scene)
     {
@@ -158,7 +170,14 @@ public partial class SceneLoader : Component
             }
             else
             {
-                for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
+                var way = Scenes.Active;
+                for (pool.CreatePool(); !pool.IsDone && Scenes.Active == way; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
+                if (Scenes.Active != way)
+                {
+                    // The player was sent away meanwhile, as by a ban: nobody drives.
+                    pool.ClearPool();
+                    yield break;
+                }
                 from = CarsMade;
             }
         }

@@ -123,7 +123,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         if (hasAward)
         {
             yield return Overlay.IsClear;
-            WeeklyAwardPanel.Open();
+            // He may have taken it himself meanwhile.
+            if (Passes.Now.Membership is { canRecievedAward: true }) WeeklyAwardPanel.Open();
         }
         if (!hasCar) yield break;
         yield return Overlay.IsClear;

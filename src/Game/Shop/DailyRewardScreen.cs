@@ -37,6 +37,9 @@ public sealed class DailyRewardManager : Component
     public static DateTime? Next => Bonuses.Now.DailyRewardsTaken is { canRecieved: false } taken
         ? (IsoDate.Read(taken.recievedRewardDate) ?? OnlineServices.Now).Date.AddDays(1) : null;
 
+    /// <summary>What a day brings to this player: for what he has already he gets its worth.</summary>
+    public static Reward PresentOf(DailyReward day) => IsOwned(day) && OrvoSettings.Economy.WorthOf(day) is { } worth ? worth : day;
+
     /// <summary>Takes today's present, which is the player's at once.</summary>
     public static async Task<bool> TakeReward()
     {
@@ -45,12 +48,20 @@ public sealed class DailyRewardManager : Component
         if (await ServerApi.DailyReward.TakeReward().Told() is not { Success: true } taken) return false;
         bonuses.DailyRewardsTaken = taken.Data;
         if (bonuses != Bonuses.Now) return true;
-        RewardProvider.Receive(bonuses.DailyRewards[before.day]);
+        RewardProvider.Receive(ContractJson.Read<CurrencyAmount>(taken.Message) is { } worth ? worth : (Reward)bonuses.DailyRewards[before.day]);
         Journal.Count(Feat.DailyReward);
         NotificationManager.Instance.Renew(Reminder.DailyReward);
         Changed.Raise();
         return true;
     }
+
+    private static bool IsOwned(DailyReward day) => day.type switch
+    {
+        DailyRewardType.SkinPart => Wardrobe.Now is { Owned: not null } own && own.Owns(day.id),
+        DailyRewardType.Animation => Wardrobe.Now is { Owned: not null } own && own.OwnsMove(day.id),
+        DailyRewardType.CarPack => CarPark.Now.Cars.Values.Any(car => car.pack == day.id),
+        _ => false,
+    };
 
     protected override void OnWake()
     {
@@ -104,7 +115,7 @@ public sealed class DailyRewardScreen : Component
     private static Component Day(int day, DailyReward reward, DailyRewardUserData taken)
     {
         var (isTaken, isToday) = (day < taken.day, day == taken.day && taken.canRecieved);
-        var tile = RewardTile.Make(reward, Width, Height - 36);
+        var tile = RewardTile.Make(isTaken ? reward : DailyRewardManager.PresentOf(reward), Width, Height - 36);
         tile.Mark(isTaken ? Icon.Check : null, Theme.Good, isTaken);
         var cell = Area(Width, Height, $"Day {day + 1}").Holds(
             Text($"{Texts("day")} {day + 1}", Theme.Small, isToday ? Theme.Accent : Theme.Muted, Align.Middle).Fill(0, 0, 0, Height - 34),
@@ -116,7 +127,7 @@ public sealed class DailyRewardScreen : Component
     private async Task Take()
     {
         if (Bonuses.Now is not { DailyRewardsTaken: { } taken } bonuses) return;
-        var reward = bonuses.DailyRewards[taken.day];
+        var reward = DailyRewardManager.PresentOf(bonuses.DailyRewards[taken.day]);
         if (!await DailyRewardManager.TakeReward()) return;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
         if (!IsDestroyed) RewardFlight.Start(takeButton, reward);

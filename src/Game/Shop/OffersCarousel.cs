@@ -19,6 +19,7 @@ public sealed class OffersCarousel : Component
 {
     private const float Width = 400, Height = 250, Foot = 76;
 
+    private readonly List<Image> marks = [];
     private Pages pages = null!;
     private Component panel = null!, dots = null!;
 
@@ -55,14 +56,16 @@ public sealed class OffersCarousel : Component
         foreach (var offer in Cars) pages.Add(Page(offer));
         foreach (var roulette in RoulettesList.Turning) pages.Add(Page(roulette));
         panel.Object.Active = pages.Count > 0;
-        for (var i = 0; i < pages.Count && pages.Count > 1; i++) dots.Holds(Shape(Theme.Muted, 5).Size(10, 10));
+        marks.Clear();
+        for (var i = 0; i < pages.Count && pages.Count > 1; i++) marks.Add(Shape(Theme.Muted, 5).Size(10, 10));
+        dots.Holds([.. marks]);
         pages.SetSilently(Math.Min(before, Math.Max(0, pages.Count - 1)));
         ShowDots();
     }
 
     private void ShowDots()
     {
-        foreach (var (page, dot) in dots.Transform.Children.Index()) dot.Object.Get<Image>()!.Color = page == pages.Current ? Theme.Accent : Theme.Muted.WithAlpha(0.5f);
+        foreach (var (page, mark) in marks.Index()) mark.Color = page == pages.Current ? Theme.Accent : Theme.Muted.WithAlpha(0.5f);
     }
 
     private static Button Page(ShopOffer offer)

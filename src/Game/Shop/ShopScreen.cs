@@ -17,14 +17,17 @@ namespace Orvo.Game.Shop;
 [OnScreens(ScreenId.Shop)]
 public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
 {
-    /// <summary>Points that could hardly be used any more are not sold.</summary>
     private static readonly TimeSpan LeastOfSeason = TimeSpan.FromMinutes(20);
 
     private int choosedTypeOfGoods;
 
-    private static int[] Offered => !MoneyOffers.AreShown ? [ShopTab.Chests] : Passes.Now.RacePassSeason is { } season && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason
+    private static int[] Offered => !MoneyOffers.AreShown ? [ShopTab.Chests] : ArePointsOfUse
         ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints, ShopTab.Rewards]
         : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.Rewards];
+
+    /// <summary>Those of the race pass: there are awards that they still lead to, and time to take them.</summary>
+    private static bool ArePointsOfUse => Passes.Now.RacePassSeason is { } season
+        && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason && Purse.Now.EventPoints < season.targetEP[^1];
 
     public void Open(ScreenVisit visit) => ClickOnType(int.TryParse(visit.Payload, out var tab) ? tab : ShopTab.Last);
 
@@ -49,7 +52,11 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         this.Holds(Layout());
         MoneyOffers.Changed.AddWhileShown(this, () => ClickOnType(ShopTab.Last));
         Purse.Changed.AddWhileShown(this, UpdateChestPrices);
-        Purse.Changed.AddWhileShown(this, ShowPassPoints);
+        Purse.Changed.AddWhileShown(this, () =>
+        {
+            if (Offered.Contains(choosedTypeOfGoods)) ShowPassPoints();
+            else ClickOnType(ShopTab.Last);
+        });
         ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateChestPrices);
     }
 

@@ -6,13 +6,14 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
+using Orvo.Game.Tasks.Deliveries;
 using Orvo.Game.Tasks.Points;
 using Orvo.Game.Tasks.Records;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks;
 
-// Who stands about is shown the way to the nearest task that he can drive alone and has not won yet. Who has never taken one is told what pays in the streets,
+// Who has come for something of the map's is led there first. Then who stands about is shown the way to the nearest task that he can drive alone and has not won yet. Who has never taken one is told what pays in the streets,
 // and led there while he drives, too.
 public partial class TaskManager
 {
@@ -21,6 +22,12 @@ public partial class TaskManager
     /// <summary>Metres from which a task's own sign is read, which the marker would cover.</summary>
     private const float SignIsRead = 100;
 
+    /// <summary>Metres at which he has been where he wanted to go.</summary>
+    private const float IsThere = 30;
+
+    /// <summary>What the player has come to this map for, until he has been there.</summary>
+    public (Vector3 Place, string Name)? Destination { get; set; }
+
     private IEnumerator GuideToTasks()
     {
         while (OwnCar is null || UIObject.instance is not { gameUI.Active: true }) yield return null;
@@ -28,21 +35,27 @@ public partial class TaskManager
         if (UIObject.instance is not { } hud) yield break;
         if (FreeRoam.IsNewToStreets) hud.NotificationPanel.ShowNotification(Welcome.Words, SecondsOfWelcome, Icon.Flag, controller: new Welcome(this));
         var marker = hud.AddWaypoint();
-        marker.Init(WaypointType.Custom, outline: false, Assets.Load<Sprite>("Markers/Coin"), LocalizationService.Instance.GetTextByKey("firstChallenge"));
+        marker.Init(WaypointType.Custom, outline: false);
         TaskPoint? aim = null;
+        string? shown = null;
         while (true)
         {
             if (FreeRoam.IsNewToStreets && CurrentTask.Alive() is not null) FreeRoam.IsNewToStreets = false;
-            var isLed = IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
+            if (IsNear(Destination?.Place, IsThere)) Destination = null;
+            var isLed = Destination is null && IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
             // He stops elsewhere the next time.
             if (!isLed) aim = null;
             else if (!IsForOne(aim)) aim = NearestForOne();
-            var isWanted = aim is not null && OwnCar is { } car && Vector3.Distance(aim.Position, car.Position) > SignIsRead;
+            var goal = aim is null ? Destination : (aim.Position, LocalizationService.Instance.GetTextByKey("firstChallenge"));
+            var isWanted = goal is not null && IsLocalPlayerFree() && !IsNear(aim?.Position, SignIsRead);
             if (marker.Active != isWanted) marker.SetEnabled(isWanted);
-            if (isWanted) marker.UpdateWaypoint(aim!.Position + 3 * Vector3.UnitY);
-            yield return aim is null ? Wait.Seconds(SecondsBetweenLooks) : null;
+            if (isWanted && shown != goal!.Value.Name) marker.SetType(WaypointType.Custom, Assets.Load<Sprite>("Markers/Coin"), shown = goal.Value.Name);
+            if (isWanted) marker.UpdateWaypoint(goal!.Value.Place + 3 * Vector3.UnitY);
+            yield return goal is null ? Wait.Seconds(SecondsBetweenLooks) : null;
         }
     }
+
+    private static bool IsNear(Vector3? place, float metres) => place is { } there && OwnCar is { } car && Vector3.Distance(there, car.Position) <= metres;
 
     /// <summary>Whoever takes a task has understood, and has other things to read.</summary>
     private sealed class Welcome(TaskManager tasks) : IExternalNotificationController
@@ -68,8 +81,8 @@ public partial class TaskManager
         return false;
     }
 
-    // The cheapest car has front drive, and slides nowhere.
-    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } task }
+    // The cheapest car has front drive, and slides nowhere. A delivery keeps no medal, and would never be won.
+    private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } and not DeliveryTaskConfig and var task }
         && !RecordsManager.HasMedal(task.TaskRecordsKey, Medal.Gold);
 
     private TaskPoint? NearestForOne() => OwnCar is { } car

@@ -63,7 +63,7 @@ public partial class TaskManager : ITaskInvites
     }
 
     /// <summary>Once each, and only while the party gathers.</summary>
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void OnAcceptInviting(int taskPointIndex, int taskIndex, CallInfo info)
     {
         if (gathering is not { IsInChat: true, Starter.IsLocal: true } now || TaskAt(taskPointIndex, taskIndex) != now.Task || timeOfInvitation < 1

@@ -134,7 +134,7 @@ public partial class TaskManager
         return result with { Members = [.. members] };
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void RequestBeginTaskForFreeClients(int pointIndex, int taskIndex, CallInfo info)
     {
         if (!LocalPlayer.IsMaster || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task

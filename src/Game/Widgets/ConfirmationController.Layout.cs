@@ -46,7 +46,7 @@ public partial class ConfirmationController
             priceRow.Holds(button);
         }
 
-        this.On(Veil, catches: true).Holds(
+        this.On(Veil, catches: true).LiesOverRoad(leavesScreen: true).Holds(
             window = Column(36, (56, 48), Align.Middle).OnPanel().Width(880).Pin(Place.Middle).Holds(
                 text = Text("", Theme.Caption, align: Align.Middle, name: "text").Wrapped(),
                 inputField = TextInput(name: "inputField", submitted: _ => YesPressed = yesButton.Object.Active).With(field => field.Rect.HugsWidth = true),

@@ -24,7 +24,7 @@ public sealed class BackendClient : IDisposable
 
     private readonly ServerAddress address;
     private readonly HttpClient http;
-    private string? session;
+    private string? session, player;
     /// <summary>Of this computer's clock.</summary>
     private TimeSpan ahead;
 
@@ -68,7 +68,7 @@ public sealed class BackendClient : IDisposable
     public async Task<SignInAnswer> SignIn(SignInRequest request)
     {
         var answer = await Ask<SignInAnswer>(BackendRoutes.SignIn, request);
-        (session, SignIns) = (answer.Session, SignIns + 1);
+        (session, player, SignIns) = (answer.Session, answer.PlayerId, SignIns + 1);
         return answer;
     }
 
@@ -81,6 +81,9 @@ public sealed class BackendClient : IDisposable
 
     /// <returns>The secret of the account that the code was made for.</returns>
     public Task<string> TakeCarried(string code) => Ask<string>(BackendRoutes.Carried, new PlatformCode(code));
+
+    /// <returns>What each secret opens; null for one that opens nothing.</returns>
+    public Task<List<KnownAccount?>> FindAccounts(IEnumerable<string> secrets) => Ask<List<KnownAccount?>>(BackendRoutes.Accounts, secrets);
 
     /// <summary>Lets another account open this player's game too.</summary>
     /// <param name="own">What opens it already.</param>
@@ -135,7 +138,7 @@ public sealed class BackendClient : IDisposable
     /// <summary>Buys from the catalogue and answers with the new items.</summary>
     public Task<List<ItemInstance>> Purchase(PurchaseRequest purchase) => Ask<List<ItemInstance>>(BackendRoutes.Purchase, purchase);
 
-    public Task BuyForTest(TestPurchase purchase) => Ask<object?>(BackendRoutes.TestPurchase, purchase);
+    public Task BuyForTest(TestPurchase purchase, string? request = null) => Ask<object?>(BackendRoutes.TestPurchase, purchase, request);
 
     public Task<PlayerStatistics> GetStatistics(params string[] names) => Ask<PlayerStatistics>(BackendRoutes.Statistics, names);
 
@@ -177,10 +180,13 @@ public sealed class BackendClient : IDisposable
     {
         var json = ContractJson.Write(request);
         id ??= NewRequest();
+        var asker = player;
         for (var attempt = 0; ; attempt++)
         {
             var signIn = SignIns;
             var server = await address.Get().ConfigureAwait(false);
+            // What one player has earned is not brought to the next.
+            if (attempt > 0 && asker is not null && asker != player) throw Failed(BackendErrorCode.ServiceUnavailable, "Another player has signed in.");
             try
             {
                 return await Send<T>(server, route, json, id).ConfigureAwait(false);

@@ -8,22 +8,13 @@ namespace Orvo.Online.Backend;
 /// </summary>
 public static class DeviceAccount
 {
-    private const string DeviceKey = "deviceSecret";
-    private const string PlatformKey = "platformSecret";
+    internal const string DeviceKey = "deviceSecret", PlatformKey = "platformSecret";
 
     /// <summary>Opens this installation's own account.</summary>
     public static string Secret => Get(DeviceKey);
 
     /// <summary>Stands for a platform account. Written into another installation, it opens the same account there.</summary>
-    public static string PlatformSecret
-    {
-        get => Get(PlatformKey);
-        set
-        {
-            Store.Device.Set(PlatformKey, value);
-            Store.Device.Save();
-        }
-    }
+    public static string PlatformSecret => Get(PlatformKey);
 
     internal static string NewSecret() => Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
 

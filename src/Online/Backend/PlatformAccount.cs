@@ -16,12 +16,17 @@ public sealed class PlatformAccount(BackendClient backend, Func<Task<ServerSecre
     /// <summary>Signs in to the account that such a code was made for.</summary>
     public async Task Take(string code)
     {
-        (await secrets()).Platform = await backend.TakeCarried(code);
+        var secret = await backend.TakeCarried(code);
+        (await secrets()).Use(secret, isPlatform: true, isCarried: true);
         Authenticated = true;
     }
 
     /// <summary>Whoever still has the old secret can't open the account that is linked next.</summary>
-    public async Task Forget() => (await secrets()).Platform = DeviceAccount.NewSecret();
+    public async Task Forget()
+    {
+        var known = await secrets();
+        known.Forget(known.Platform);
+    }
 
     /// <summary>A code for one sign-in or link; null while nobody is signed in.</summary>
     public async Task<string?> RequestServerSideAccess() => Authenticated ? await backend.GetPlatformCode((await secrets()).Platform) : null;

@@ -13,33 +13,39 @@ public sealed class ServerSecrets
     /// <summary>All others are made of it, and it never leaves this machine.</summary>
     private const string Key = "serverKey";
 
+    /// <summary>The server inside the game, and any other on this machine. No host is called so.</summary>
+    private const string Home = "this machine";
+
+    /// <summary>What a server can be asked about at once.</summary>
+    private const int MostAtOnce = 100;
+
     private readonly string[] hosts;
+    private readonly bool isHere;
 
     private ServerSecrets(IReadOnlyList<Uri> servers)
     {
-        IsHome = servers.All(static server => server.IsLoopback);
+        isHere = servers.All(static server => server.IsLoopback);
         hosts = [.. servers.Select(static server => server.Host).Order(StringComparer.Ordinal)];
     }
 
     /// <summary>For the installation's own account.</summary>
-    public string Device => IsHome ? DeviceAccount.Secret : Make("device");
+    public string Device => IsHome ? DeviceAccount.Secret : Store.Device.GetText(DeviceKey) is { Length: > 0 } kept ? kept : Make("device");
 
     /// <summary>For the platform's account. It may have come from the player's other computer.</summary>
-    public string Platform
-    {
-        get => IsHome ? DeviceAccount.PlatformSecret : Store.Device.GetText(PlatformKey) is { Length: > 0 } kept ? kept : Make("platform");
-        set
-        {
-            if (IsHome) DeviceAccount.PlatformSecret = value;
-            else Store.Device.Set(PlatformKey, value);
-            Store.Device.Save();
-        }
-    }
+    public string Platform => IsHome ? DeviceAccount.PlatformSecret : Store.Device.GetText(PlatformKey) is { Length: > 0 } kept ? kept : Make("platform");
 
-    /// <summary>The server inside the game, which nobody else runs.</summary>
-    private bool IsHome { get; }
+    /// <summary>All that may open an account from here: the two above, and what was in their place before, the last first.</summary>
+    public IReadOnlyList<string> All => [.. Enumerable.Distinct([Device, Platform, .. Kept.Select(static way => way.Secret).Reverse()]).Take(MostAtOnce)];
 
-    private string PlatformKey => $"platform {Agreed ?? hosts[0]}";
+    private bool IsHome => isHere || Agreed == Home;
+
+    private string Name => IsHome ? Home : Agreed ?? hosts[0];
+
+    private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
+    private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
+    private string KeptKey => $"kept {Name}";
+
+    private List<Way> Kept => Store.Device.Get<List<Way>>(KeptKey) ?? [];
 
     /// <summary>Which secret was agreed on, if any.</summary>
     private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
@@ -58,11 +64,38 @@ public sealed class ServerSecrets
             else await backend.Greet();
         }
         // From now on no server can ask for the old one, whatever it claims not to know.
-        var name = secrets.Agreed ?? secrets.hosts[0];
+        var name = secrets.Agreed ?? (Array.Exists(secrets.hosts, ServerTrust.IsHere) ? Home : secrets.hosts[0]);
         foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
         Store.Device.Save();
         return secrets;
     }
+
+    /// <summary>Another secret takes the place of the device's or the platform's own, which is kept: it may open an account.</summary>
+    /// <param name="isCarried">It came from another computer, where it opens the same account.</param>
+    public void Use(string secret, bool isPlatform, bool isCarried = false)
+    {
+        var (kept, old) = (Kept, isPlatform ? Platform : Device);
+        if (!kept.Exists(way => way.Secret == old)) kept.Add(new Way(old));
+        if (isCarried && !kept.Exists(way => way == new Way(secret, IsCarried: true))) kept.Add(new Way(secret, IsCarried: true));
+        Store.Device.Set(KeptKey, kept);
+        Store.Device.Set(isPlatform ? PlatformKey : DeviceKey, secret);
+        Store.Device.Save();
+    }
+
+    /// <summary>The device or the platform gets a new secret, for another account beside the one that it opens.</summary>
+    public void Replace(bool isPlatform) => Use(DeviceAccount.NewSecret(), isPlatform);
+
+    /// <summary>Nothing on this computer opens the secret's account any more, unless another secret does.</summary>
+    public void Forget(string secret)
+    {
+        foreach (var (key, own) in new[] { (DeviceKey, Device), (PlatformKey, Platform) })
+            if (own == secret) Store.Device.Set(key, DeviceAccount.NewSecret());
+        Store.Device.Set(KeptKey, Kept.FindAll(way => way.Secret != secret));
+        Store.Device.Save();
+    }
+
+    /// <summary>Whether the secret came from another computer.</summary>
+    public bool IsCarried(string secret) => Kept.Contains(new Way(secret, IsCarried: true));
 
     private static string Place(string mark) => $"account {mark}";
 
@@ -95,6 +128,8 @@ public sealed class ServerSecrets
             Store.Device.Set(Key, DeviceAccount.NewSecret());
             Store.Device.Save();
         }
-        return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Agreed ?? hosts[0]}")));
+        return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Name}")));
     }
+
+    private sealed record Way(string Secret, bool IsCarried = false);
 }

@@ -11,8 +11,10 @@ public sealed class TestShop(BackendClient backend)
 
     public string GetPriceText(string product, decimal defaultPrice) => string.Create(CultureInfo.InvariantCulture, $"${defaultPrice:0.00} (test)");
 
-    public Task Buy(string product) => backend.BuyForTest(new TestPurchase(product));
+    /// <param name="request">The same for the same purchase, when it is made again because no answer came.</param>
+    public Task Buy(string product, string? request = null) => backend.BuyForTest(new TestPurchase(product), request);
 
     /// <summary>Buys for a friend; the gift then waits among the player's gifts to be sent.</summary>
-    public Task BuyGift(string product) => backend.BuyForTest(new TestPurchase(product, AsGift: true));
+    /// <inheritdoc cref="Buy"/>
+    public Task BuyGift(string product, string? request = null) => backend.BuyForTest(new TestPurchase(product, AsGift: true), request);
 }

@@ -71,14 +71,8 @@ public sealed partial class NetworkView : Component
                 Log.Warn($"\"{name}\" on {Object} is dropped: {info.Sender} may not call it.");
                 continue;
             }
-            try
-            {
-                method.Invoke(component, fitted);
-            }
-            catch (Exception fault)
-            {
-                Log.Fault(fault, component);
-            }
+            if (method.IsQuestion) Answer(method, component, fitted, info.Sender);
+            else Run(method, component, fitted);
         }
         if (!received) Log.Warn($"\"{name}\" from {info.Sender} is dropped: nothing on {Object} takes it with {arguments.Length} such arguments.");
     }
@@ -105,6 +99,22 @@ public sealed partial class NetworkView : Component
             var part = message.Byte();
             var state = message.Blob();
             if (part < observed.Count) observed[part].ReadState(state, sentAt);
+        }
+    }
+
+    private void Answer(RemoteMethod method, Component on, object?[] arguments, RoomPlayer asker) =>
+        Client.Answer(asker, (on, method), () => Run(method, on, arguments));
+
+    private static void Run(RemoteMethod method, Component on, object?[] arguments)
+    {
+        if (on.IsDestroyed) return;
+        try
+        {
+            method.Invoke(on, arguments);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, on);
         }
     }
 

@@ -20,6 +20,9 @@ public sealed class RemoteAttribute(string? name = null) : Attribute
     public string? Name => name;
 
     public Caller From { get; init; }
+
+    /// <summary>The call makes this client call others in its turn. See <see cref="RoomClient.Answer"/>.</summary>
+    public bool IsQuestion { get; init; }
 }
 
 /// <summary>Who called, when, and through which view. A remote method may take it as its last argument.</summary>

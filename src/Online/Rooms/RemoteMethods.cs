@@ -22,7 +22,7 @@ internal sealed class RemoteMethods
                 if (!seen.Add(method.GetBaseDefinition()) || method.GetCustomAttribute<RemoteAttribute>(inherit: true) is not { } mark) continue;
                 var name = mark.Name ?? method.Name;
                 if (!methods.TryGetValue(name, out var forms)) methods[name] = forms = [];
-                forms.Add(new RemoteMethod(method, mark.From));
+                forms.Add(new RemoteMethod(method, mark));
             }
     }
 
@@ -56,17 +56,18 @@ internal sealed class RemoteMethod
     private readonly bool[] mayBeNull;
     private readonly bool takesInfo;
 
-    public RemoteMethod(MethodInfo method, Caller from)
+    public RemoteMethod(MethodInfo method, RemoteAttribute mark)
     {
         invoker = MethodInvoker.Create(method);
         parameters = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
         var context = new NullabilityInfoContext();
         mayBeNull = [.. method.GetParameters().Select(parameter => context.Create(parameter).WriteState != NullabilityState.NotNull)];
         takesInfo = parameters.Length > 0 && parameters[^1] == typeof(CallInfo);
-        From = from;
+        (From, IsQuestion) = (mark.From, mark.IsQuestion);
     }
 
     public Caller From { get; }
+    public bool IsQuestion { get; }
 
     public object?[]? Fit(object?[] arguments, in CallInfo info)
     {

@@ -99,8 +99,7 @@ public sealed partial class RoomClient
         switch (notice)
         {
             case RoomNotice.PlayerArrived:
-                var newcomer = HearMember(ref message);
-                PlayerArrived?.Invoke(newcomer);
+                Welcome(HearMember(ref message));
                 break;
             case RoomNotice.PlayerLeft:
                 HearLeave(room, room.Know(message.Int()), room.Find(message.Int()));

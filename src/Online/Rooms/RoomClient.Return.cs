@@ -79,7 +79,7 @@ public sealed partial class RoomClient
         {
             if (!before.Players.TryGetValue(player, out var old))
             {
-                notices.Enqueue(() => PlayerArrived?.Invoke(player));
+                notices.Enqueue(() => Welcome(player));
                 continue;
             }
             if (player.IsInactive != old.IsInactive) notices.Enqueue(() => PlayerActivityChanged?.Invoke(player));

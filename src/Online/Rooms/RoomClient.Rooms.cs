@@ -226,6 +226,7 @@ public sealed partial class RoomClient
         lastSent = 0;
         lastHeard = 0;
         keptCalls.Clear();
+        turns.Clear();
     }
 
     private void HearLobbyList(ref PacketReader message)

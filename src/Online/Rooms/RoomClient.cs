@@ -194,6 +194,7 @@ public sealed partial class RoomClient : IDisposable
             else if (link is not null && link.Inbox.TryDequeue(out var arrival)) Take(arrival);
             else break;
         }
+        GiveAnswers();
         GiveUpWaiting();
         AskClock();
         SendStates();

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Places.Roads;
 
@@ -14,8 +14,6 @@ internal static class Onlooker
     public static void Look(PlayCommand command)
     {
         Scenes.Find(Name, hidden: false)?.Destroy();
-        UIObject.instance?.IsShown = command.Count == 0;
-        UIObject.instance?.congregationMode?.Object.Active = command.Count == 0;
         if (command.Count == 0) return;
         Vector3 eye, goal;
         if (command.Text(0).Split('>', ',') is [var x, var y, var z, var toX, var toY, var toZ])
@@ -32,7 +30,7 @@ internal static class Onlooker
             return;
         }
         var lens = command.Count > 4 ? command.Number(4) : 60;
-        new SceneObject(Name).Add<VirtualCamera>(view => (view.Priority, view.Far, view.FieldOfView, view.BlendTime) = (100, 1500, lens, 0)).Transform
+        new SceneObject(Name).Add<VirtualCamera>(view => (view.Priority, view.Far, view.FieldOfView, view.BlendTime) = (100, 1500, lens, 0)).LiesOverRoad(leavesKeys: true).Transform
             .SetPose(eye, Maths.LookRotation(goal - eye));
     }
 

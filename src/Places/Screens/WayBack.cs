@@ -12,8 +12,7 @@ internal sealed class WayBack : Component
 {
     private const string Garage = "Old_Garage";
 
-    private SettingsManagerGame settings = null!;
-    private bool wasOpen;
+    private RoadWatch road = null!;
 
     public static void Add(Tarvo_MobileButtons buttons)
     {
@@ -28,15 +27,12 @@ internal sealed class WayBack : Component
         canvas.Holds(menu);
         settings.UIMenu.Add(menu.Object.GetOrAdd<Group>());
         settings.UIcontrol.Add(buttons.Object.GetOrAdd<Group>());
-        canvas.Object.Add<WayBack>(way => way.settings = settings);
+        canvas.Object.Add<WayBack>(static way => way.road = way.Object.Add<RoadWatch>());
     }
 
     protected override void OnFrame()
     {
-        // The Escape that closes the settings leads no further.
-        var isFree = !settings.IsOpen && !wasOpen;
-        wasOpen = settings.IsOpen;
-        if (!isFree || !Devices.WasPressed(Key.Escape)) return;
+        if (!road.IsClear || !Devices.WasPressed(Key.Escape)) return;
         Leave();
         ControlSounds.Play(Feel.Back);
     }

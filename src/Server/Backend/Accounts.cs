@@ -11,11 +11,12 @@ namespace Orvo.Server.Backend;
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
 internal sealed class Accounts(
-    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains)
+    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains, IPeople people)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
     private const int CodeLength = 32;
+    private const int MostAtOnce = 100;
 
     /// <summary>Without what looks like something else, as people read it from one screen and type it at another.</summary>
     private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
@@ -51,8 +52,24 @@ internal sealed class Accounts(
     public async Task<string> TakeCarried(PlatformCode request)
     {
         var code = string.Concat((request.Code ?? "").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
-        var secret = code.Length == CarryLength ? await grains.GetGrain<ICodeGrain>(CarryKey + code).Use() : null;
+        var secret = code.Length == CarryLength ? await Use(CarryKey + code) : null;
         return Encoding.UTF8.GetString(secret ?? throw new Refusal("This code was used, has expired or never was one."));
+    }
+
+    /// <returns>One for each secret; null where it opens nothing.</returns>
+    public Task<List<KnownAccount?>> Find(string[] secrets)
+    {
+        if (secrets.Length > MostAtOnce) throw new Refusal("These are too many secrets.", BackendErrorCode.InvalidRequest);
+        byte[][] hashes = [.. secrets.Select(Hash)];
+        return database.Read(async connection =>
+        {
+            var found = new List<KnownAccount?>();
+            foreach (var hash in hashes)
+                found.Add((await connection.All(
+                    "SELECT c.player, n.shown, c.kind FROM credentials c LEFT JOIN names n ON n.player = c.player WHERE c.hash = $1",
+                    row => new KnownAccount(row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), row.GetInt32(2) == (int)Kind.Platform), hash)).FirstOrDefault());
+            return found;
+        });
     }
 
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
@@ -111,8 +128,22 @@ internal sealed class Accounts(
     private async Task<(Kind, byte[])> Identify(SignInRequest request)
     {
         if (request.Code == null) return (Kind.Device, Hash(request.Secret));
-        var account = request.Code.Length == CodeLength ? await grains.GetGrain<ICodeGrain>(request.Code).Use() : null;
+        var account = request.Code.Length == CodeLength ? await Use(request.Code) : null;
         return (Kind.Platform, account ?? throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated));
+    }
+
+    /// <inheritdoc cref="ICodeGrain.Use"/>
+    private async Task<byte[]?> Use(string code)
+    {
+        try
+        {
+            return await grains.GetGrain<ICodeGrain>(code).Use();
+        }
+        catch (OrleansMessageRejectionException)
+        {
+            // Somebody else has just asked for it, and it ends.
+            return null;
+        }
     }
 
     private async Task<string> Create(Kind kind, byte[] hash, string? country)
@@ -132,12 +163,10 @@ internal sealed class Accounts(
 
     private async Task ThrowIfBanned(string player)
     {
-        var ban = await database.Read(connection => connection.All(
-            "SELECT reason, ends FROM bans WHERE player = $1", row => (Reason: row.GetString(0), Ends: row.GetString(1)), player));
-        if (ban.Count == 0 || IsoDate.Read(ban[0].Ends) <= clock.GetUtcNow().UtcDateTime) return;
+        if (await people.BanOf(player) is not { } ban || ban.Ends <= clock.GetUtcNow().UtcDateTime) return;
         throw new Refusal("This account is banned.", BackendErrorCode.AccountBanned)
         {
-            Details = new() { [ban[0].Reason] = [ban[0].Ends] },
+            Details = new() { [ban.Reason] = [IsoDate.Write(ban.Ends)] },
         };
     }
 

@@ -49,6 +49,7 @@ internal sealed class BackendEndpoints
             limits.PlatformCode(context);
             return Json(await accounts.TakeCarried(request));
         });
+        Signed<string[]>(BackendRoutes.Accounts, async (_, secrets, _) => Json(await accounts.Find(secrets)));
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
             await accounts.Link(player, request);
@@ -177,7 +178,7 @@ internal sealed class BackendEndpoints
             return;
         }
         limits.Request(player);
-        await origins.Note(player, Limits.Source(context));
+        await origins.Note(player, Limits.Source(context, Limits.Customer));
     }
 
     private static (int, string) Error(BackendErrorCode code, string message, Dictionary<string, List<string>>? details = null) => (

@@ -29,6 +29,7 @@ public static class BackendService
             .AddSingleton<Limits>()
             .AddSingleton<Accounts>()
             .AddSingleton<Listings>()
+            .AddSingleton<Handler, OperatorHandler>()
             .AddSingleton<MethodTable>()
             .AddSingleton<Phrases>()
             .AddSingleton<BackendEndpoints>()

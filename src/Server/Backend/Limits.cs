@@ -17,6 +17,10 @@ internal sealed class Limits : IDisposable
     /// <summary>A long text is written in parts. All are kept for weeks, so nobody may go on and on.</summary>
     private const int MessagesAtOnce = 100;
 
+    // So many bits of a newer address are the same within one network, at one home, which has up to 256 of them, and where one customer gets several of those.
+    private const int Network = 64, Home = 56;
+    public const int Customer = 48;
+
     private static readonly TimeSpan second = TimeSpan.FromSeconds(1);
 
     private readonly PartitionedRateLimiter<string> players;
@@ -42,6 +46,13 @@ internal sealed class Limits : IDisposable
 
     public void Request(string player) => Spend(players, player, BackendErrorCode.ClientRequestRateLimitExceeded);
 
+    /// <summary>The same for what answers without words.</summary>
+    public bool Allows(string player)
+    {
+        using var lease = players.AttemptAcquire(player);
+        return lease.IsAcquired;
+    }
+
     public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
     public void PlatformCode(HttpContext context) => Spend(codes, Source(context), BackendErrorCode.RequestLimitExceeded);
@@ -49,8 +60,9 @@ internal sealed class Limits : IDisposable
     /// <summary>The other servers count it too: more servers are no way to more accounts.</summary>
     public void NewAccount(HttpContext context)
     {
-        Spend(newcomers, Source(context), BackendErrorCode.RequestLimitExceeded);
-        neighbours.Tell(new AccountMade(Source(context).ToString()));
+        var home = Source(context, Home);
+        Spend(newcomers, home, BackendErrorCode.RequestLimitExceeded);
+        neighbours.Tell(new AccountMade(home.ToString()));
     }
 
     public void Dispose()
@@ -68,12 +80,13 @@ internal sealed class Limits : IDisposable
         if (!lease.IsAcquired) throw new Refusal("That is too much at once. Try again in a moment.", code);
     }
 
-    /// <summary>Whoever has an address of the newer kind has a whole network of them, so the network counts.</summary>
-    public static IPAddress Source(HttpContext context)
+    /// <summary>Whoever has an address of the newer kind has a whole network of them, or many, so only its beginning counts.</summary>
+    /// <param name="bits">How much of it.</param>
+    public static IPAddress Source(HttpContext context, int bits = Network)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (address.IsIPv4MappedToIPv6) return address.MapToIPv4();
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? new IPAddress([.. address.GetAddressBytes()[..8], 0, 0, 0, 0, 0, 0, 0, 0]) : address;
+        return address.AddressFamily == AddressFamily.InterNetworkV6 ? new IPAddress([.. address.GetAddressBytes()[..(bits / 8)], .. new byte[(128 - bits) / 8]]) : address;
     }
 
     /// <param name="refill">What comes back in a period, spread over it.</param>

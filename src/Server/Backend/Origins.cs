@@ -25,7 +25,7 @@ internal sealed class Origins
     public async ValueTask Note(string player, IPAddress address)
     {
         if (players.TryGetValue(player, out var known) && address.Equals(known.Address)) return;
-        var mark = Convert.ToHexString(HMACSHA256.HashData(await secrets.PassKey, address.GetAddressBytes()).AsSpan(0, 6));
+        var mark = Convert.ToHexString(HMACSHA256.HashData(await secrets.LastingKey, address.GetAddressBytes()).AsSpan(0, 6));
         Keep(player, address, mark);
         if (mark != known.Mark) neighbours.Tell(new Moved(player, mark));
     }

@@ -15,6 +15,9 @@ internal sealed class Sessions : ISessions
 {
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
+    /// <summary>A game that was left open, on a computer that slept, still learns that its player has gone on elsewhere.</summary>
+    private static readonly TimeSpan memory = TimeSpan.FromDays(40);
+
     private readonly IDatabase database;
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;
@@ -71,14 +74,14 @@ internal sealed class Sessions : ISessions
         Tell(player, isSignedOut: except == null);
     }
 
-    /// <summary>Forgets the sessions that have ended.</summary>
+    /// <summary>Forgets the sessions that ended long ago.</summary>
     public Task Tidy()
     {
         foreach (var (token, session) in known)
             if (session.Ends <= Now) known.TryRemove(token, out _);
         foreach (var (player, token) in tokens)
             if (!known.ContainsKey(token)) tokens.TryRemove(KeyValuePair.Create(player, token));
-        return database.Write(connection => connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(Now)));
+        return database.Write(connection => connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(Now - memory)));
     }
 
     /// <summary>For a change that ends them with it; <see cref="EndAll"/> has to follow.</summary>

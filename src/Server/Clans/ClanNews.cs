@@ -7,7 +7,7 @@ namespace Orvo.Server.Clans;
 
 /// <summary>What players are told of their clans. Everything is read as it is sent, so that nobody hears of a state that has passed.</summary>
 internal sealed class ClanNews(
-    IPush push, Announcer chat, IClanMembers members, ClanRules rules, ClanViews views, VersusViews contests, IGrainFactory grains)
+    IPush push, Announcer chat, DistantChat channels, IClanMembers members, ClanRules rules, ClanViews views, VersusViews contests, IGrainFactory grains)
 {
     public Task ToClan<T>(string clan, PushSignal<T> signal, T content, string? except = null) =>
         push.ToClan(clan, signal.Name, ContractJson.Write(content), except);
@@ -35,6 +35,7 @@ internal sealed class ClanNews(
     /// <summary>Somebody has gone, or had to go.</summary>
     public async Task Gone(string player, string clan)
     {
+        if (!(await members.Of(clan)).Contains(player)) channels.SendAway(player, ClanChannel.Of(clan));
         await Counted(clan);
         if (await contests.RunningOf(clan) is not { } versus) return;
         foreach (var side in versus.Versus.Participants) await ToClan(side, SocialSignals.VsSubParticipantRemoved, new(versus.Id, clan, [player]));

@@ -48,14 +48,14 @@ internal sealed partial class Deed
     }
 
     /// <summary>Hires the mechanic for one more span, after those that are paid for.</summary>
-    /// <param name="shown">Until when he was hired as the player saw it: of two who press at once, the second one pays nothing.</param>
+    /// <param name="shown">Until when he was hired as the player saw it: of two who press at once, the second one pays nothing, nor does who names any other day.</param>
     public async Task ExtendMechanic(DateTime? shown)
     {
         var clan = await OwnFor(RolePermission.BuyLevel);
         var (level, bought, ends) = await State(clan);
         if (!rules.AccessesOf(level, bought).Any(access => access.Type == AccessType.Mechanic))
             throw new Refusal(ErrorCode.NEED_MORE_LEVEL, "The clan has no mechanic yet.");
-        if (ends > now && !(ends <= shown)) return;
+        if (ends > now && ends != shown) return;
         await Pay(clan, rules.Data.MechanicConfig.Price);
         await Hire(clan, ends > now ? ends.Value : now);
         tidings.Add(() => news.Changed(clan, purchase, except: player));

@@ -13,6 +13,10 @@ internal sealed partial class Deed
     private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
     /// <summary>The same for whoever has left an open clan: who comes and goes fills its chat with news of himself.</summary>
     private static readonly TimeSpan left = TimeSpan.FromHours(1);
+    /// <summary>Whom a clan has asked nobody remembers when it ends, so its founder has to wait for the next one.</summary>
+    private static readonly TimeSpan founded = TimeSpan.FromMinutes(10);
+    /// <summary>Stands for all clans that a player could found.</summary>
+    private const string OwnClan = "";
 
     public async Task Found(CreateClanCommand wish)
     {
@@ -20,6 +24,8 @@ internal sealed partial class Deed
         rules.Check(StringValidator.Name, wish.DisplayName, ErrorCode.INVALID_DISPLAY_NAME);
         CheckLook(wish.LogoId, wish.BackId, wish.ColorId);
         CheckRegion(wish.Region);
+        if (await IsKeptAway(OwnClan)) throw new Refusal(ErrorCode.CONDITION_FAILED, "You founded a clan a short time ago. Wait a few minutes before the next one.");
+        await KeepAway(player, OwnClan, founded);
         var clan = Player.NewId();
         var asked = await Enter(player, clan, rules.Roles.LeaderRole.Id);
         var level = rules.Data.LevelConfig.Levels[0].Value;
@@ -96,7 +102,9 @@ internal sealed partial class Deed
         if (await connection.Run("INSERT INTO members (player, clan, role, since) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", newcomer, clan, role, Now) == 0)
             throw HasClan;
         var asked = await connection.All("SELECT clan FROM invites WHERE player = $1 AND answered = 0", row => row.GetString(0), newcomer);
-        await connection.Run("DELETE FROM invites WHERE player = $1", newcomer);
+        // As if all had been answered: should he leave soon, nobody is asked again and again.
+        await connection.Run("UPDATE invites SET answered = 1, ends = $2 WHERE player = $1 AND answered = 0",
+            newcomer, IsoDate.Write(now.AddMinutes(rules.Data.ClanConfig.SendRequestCooldown)));
         return asked;
     }
 
@@ -114,9 +122,12 @@ internal sealed partial class Deed
 
     private async Task CheckGone(string clan)
     {
-        if (await connection.One<string>("SELECT until FROM kicked WHERE player = $1 AND clan = $2", player, clan) is { } until && IsoDate.Read(until) > now)
+        if (await IsKeptAway(clan))
             throw new Refusal(ErrorCode.RECENTLY_KICK, "You were in this clan a short time ago. Come back later, or let it invite you.");
     }
+
+    private async Task<bool> IsKeptAway(string clan) =>
+        IsoDate.Read(await connection.One<string>("SELECT until FROM kicked WHERE player = $1 AND clan = $2", player, clan)) > now;
 
     private async Task<string> RoleOf(string member, string clan) => await Membership(member) is var membership && membership.Clan == clan
         ? membership.Role

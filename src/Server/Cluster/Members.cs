@@ -17,10 +17,11 @@ internal static class Members
 
     public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
+        // A server alone has such a port as well, and whoever got a line to it could do all that a server can.
+        silo.CloseLines();
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
         var address = settings["Address"] is { Length: > 0 } given ? IPAddress.Parse(given) : AddressTowards(storage.Database);
         return silo
-            .CloseLines()
             .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
             // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.

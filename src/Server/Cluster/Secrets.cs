@@ -1,18 +1,27 @@
 using System.Security.Cryptography;
+using Orvo.Server.Backend;
 using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Cluster;
 
-/// <summary>What the servers of one database know and nobody else does. The first one makes it.</summary>
-internal sealed class Secrets(IDatabase database)
+/// <summary>
+/// What the servers of one database know and nobody else does. The first one makes it. A server alone shares nothing, so what opens it is made anew at
+/// each start and never lies on a disk, where it could be read or copied.
+/// </summary>
+internal sealed class Secrets(IDatabase database, BackendOptions options)
 {
     private const string Read = "SELECT value FROM secrets WHERE name = $1";
 
+    private readonly Task<byte[]> own = Task.FromResult(NewKey());
+
     /// <summary>Signs the passes into rooms and voice channels.</summary>
-    public Task<byte[]> PassKey => field ??= Get("passes", () => RandomNumberGenerator.GetBytes(32));
+    public Task<byte[]> PassKey => options.IsShared ? LastingKey : own;
+
+    /// <summary>Makes the marks that tell reporters' homes apart. They are kept, so it stays the same.</summary>
+    public Task<byte[]> LastingKey => field ??= Get("passes", NewKey);
 
     /// <summary>Opens the lines between servers.</summary>
-    public Task<byte[]> Certificate => field ??= Get("certificate", HomeCertificate.Make);
+    public Task<byte[]> Certificate => field ??= options.IsShared ? Get("certificate", HomeCertificate.Make) : Task.FromResult(HomeCertificate.Make());
 
     private async Task<byte[]> Get(string name, Func<byte[]> make) =>
         await database.Read(connection => connection.One<byte[]>(Read, name)) ?? await database.Write(async connection =>
@@ -20,4 +29,6 @@ internal sealed class Secrets(IDatabase database)
             await connection.Run("INSERT INTO secrets (name, value) VALUES ($1, $2) ON CONFLICT DO NOTHING", name, make());
             return (await connection.One<byte[]>(Read, name))!;
         });
+
+    private static byte[] NewKey() => RandomNumberGenerator.GetBytes(32);
 }

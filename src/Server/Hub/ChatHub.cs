@@ -16,7 +16,8 @@ internal sealed class ChatHub(
     {
         Check(channel);
         if (!Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
-        await GetAllowed(channel);
+        // Whoever opens a channel decides what it carries, and might keep all others out of it.
+        if (await GetAllowed(channel) is not null && capability != ChatCapability.TextOnly) throw new HubException("Clans have channels for text alone.");
         if (RoomVoices.Concerns(channel))
         {
             if (capability != ChatCapability.AudioOnly) throw new HubException("Rooms have channels for voices alone.");

@@ -40,6 +40,14 @@ internal sealed class DistantChat
         Say(new(message.Id, message.Channel, message.Sender, message.Text, message.SentAt, readers?.ToArray()));
     }
 
+    /// <summary>Ends a player's stay in a channel, wherever he is connected.</summary>
+    public void SendAway(string player, string channel)
+    {
+        if (Array.Find(channels.In(channel), member => member.Player == player) is not { } seat) return;
+        TellLeft(channel, seat);
+        Unseat(channel, seat.Connection);
+    }
+
     private void Seat(string server, Seated news)
     {
         try
@@ -54,7 +62,8 @@ internal sealed class DistantChat
     }
 
     private void Unseat(string channel, string connection) =>
-        channels.Leave(channel, connection, (member, others) => Listeners(others).MemberLeft(channel, member.Player)).Ignore();
+        channels.Leave(channel, connection, (member, others) => Task.WhenAll(
+            Listeners([member]).Left(channel), Listeners(others).MemberLeft(channel, member.Player))).Ignore();
 
     private void Say(Written news)
     {

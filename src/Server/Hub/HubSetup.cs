@@ -52,6 +52,12 @@ public static class HubSetup
                     context.Response.StatusCode = StatusCodes.Status401Unauthorized;
                     return;
                 }
+                // Each line that is announced is kept for a while, also when nobody comes.
+                if (!context.RequestServices.GetRequiredService<Limits>().Allows(player))
+                {
+                    context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+                    return;
+                }
                 // The connection belongs to him from then on.
                 context.User = new ClaimsPrincipal(new ClaimsIdentity([new Claim(ClaimTypes.NameIdentifier, player)], "session"));
             }

@@ -205,18 +205,3 @@ public abstract class DatagramService : IDisposable
         public void OnPeerAddressChanged(NetPeer peer, IPEndPoint old) { }
     }
 }
-
-/// <summary>How much one client may ask for: so much a second, and more at once when it was quiet before.</summary>
-internal sealed class Allowance(double perSecond, double burst)
-{
-    private double used;
-    private double refilled;
-
-    /// <returns>Whether it was still allowed. It counts in any case.</returns>
-    public bool Spend(double cost, double now)
-    {
-        used = Math.Max(0, used - (now - refilled) * perSecond) + cost;
-        refilled = now;
-        return used <= burst;
-    }
-}

@@ -5,10 +5,13 @@ namespace Orvo.Server.Rooms;
 
 /// <summary>A connected client of the room service.</summary>
 /// <param name="moving">Holds all clients who are to be told states.</param>
-internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, HashSet<Outbox> busy, List<Guest> moving)
+internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, Allowances allowances, HashSet<Outbox> busy, List<Guest> moving)
 {
     /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
     private const double LongestSilence = 15;
+
+    /// <summary>Bytes of one player that may wait for another. No bad line lasts so long.</summary>
+    private const int MostOfOne = 1024 * 1024;
 
     // All players of a room move at the same ticks, so what they do shares a datagram.
     private readonly PacketWriter states = new();
@@ -29,23 +32,24 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>Where in the outbox the answer to the last joining ends.</summary>
     public long JoinEnd { get; set; }
 
-    // Nobody who plays comes near any of these.
+    /// <summary>How much his player may ask for, on this line and on those before it.</summary>
+    public Allowances Allowances => allowances;
 
-    /// <summary>Requests, by the work that they make.</summary>
-    public Allowance Requests { get; } = new(perSecond: 1000, burst: 3000);
+    /// <summary>More of what he has said waits for somebody than anybody has to hear.</summary>
+    public bool Floods { get; private set; }
 
-    /// <summary>Bytes that others are told for this client, each of them counted. They get lost never, and pile up where a line is slow.</summary>
-    public Allowance News { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
-
-    /// <summary>The same for states, of which some may get lost.</summary>
-    public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
-
-    /// <summary>Bytes of answers to his joinings.</summary>
+    /// <summary>Bytes of answers to his joinings. Whoever has to connect again and again on a bad line begins anew.</summary>
     public Allowance Joins { get; } = new(perSecond: 1024 * 1024, burst: 8 * 1024 * 1024);
 
     public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
 
     public void Tell(PacketWriter notice) => Outbox.Add(notice.Written);
+
+    /// <summary>Tells what a player has said or caused.</summary>
+    public void Tell(PacketWriter notice, Member by)
+    {
+        if (Outbox.Add(notice.Written, by.UserId) > MostOfOne) by.Guest?.Floods = true;
+    }
 
     public void TellState(ReadOnlySpan<byte> state)
     {

@@ -17,10 +17,16 @@ internal sealed class KeptCalls
     /// <summary>All calls, without their count.</summary>
     public Pages Story => story;
 
-    /// <summary>Keeps a call, unless its player would then take more than is left for all others.</summary>
-    public bool TryAdd(uint number, Member sender, int view, ReadOnlySpan<byte> notice)
+    /// <summary>
+    /// Keeps a call, if there is room for it. Half of the room is for who needs much, and nobody takes more of it than he leaves to all others. The other
+    /// half is dealt out, so that everybody has his part however many came before him.
+    /// </summary>
+    /// <param name="seats">For how many the room is made.</param>
+    public bool TryAdd(uint number, Member sender, int view, ReadOnlySpan<byte> notice, int seats)
     {
-        if (shares.GetValueOrDefault(sender.UserId) + notice.Length > RoomLimits.KeptCalls - story.Length - notice.Length) return false;
+        const int Half = RoomLimits.KeptCalls / 2;
+        var (share, left) = (shares.GetValueOrDefault(sender.UserId) + notice.Length, RoomLimits.KeptCalls - story.Length - notice.Length);
+        if (share > left - Half && (share > Half / seats || left < 0)) return false;
         var start = story.Length;
         story.Add(length.Clear().UInt((uint)notice.Length).Written);
         story.Add(notice);

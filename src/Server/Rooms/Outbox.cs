@@ -16,6 +16,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 
     private readonly Queue<ReadOnlyMemory<byte>> segments = new();
     private readonly PacketWriter newest = new();
+    private readonly Shares shares = new();
 
     // How much of the oldest segment has left, or of the newest when it is the only one.
     private int gone;
@@ -32,6 +33,14 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         var before = newest.Length;
         newest.UInt((uint)notice.Length).Raw(notice);
         Told += newest.Length - before;
+    }
+
+    /// <summary>The same with something that a player has said.</summary>
+    /// <returns>Bytes of his that wait now.</returns>
+    public long Add(ReadOnlySpan<byte> notice, string by)
+    {
+        Add(notice);
+        return shares.Add(by, notice.Length, Told);
     }
 
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
@@ -55,6 +64,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
             while (piece.Length < most && Waiting > 0) Take(piece, most - piece.Length);
             peer.Send(piece.Written, 0, DeliveryMethod.ReliableOrdered);
         }
+        shares.Release(Sent);
     }
 
     /// <summary>Nobody listens any more.</summary>
@@ -64,6 +74,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         newest.Clear();
         gone = 0;
         Sent = Told;
+        shares.Release(Sent);
     }
 
     private void Take(PacketWriter piece, int most)

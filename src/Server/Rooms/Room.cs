@@ -17,6 +17,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>Keys that one guest may be the first to write into the room's table. There are fewer results to reach on any map.</summary>
     private const int FirstEntriesOfOne = 100;
 
+    /// <summary>So many wrong passwords an account may try before it has to wait, and for how long.</summary>
+    private const int GuessesInRow = 5, SecondsToWait = 60;
+
     private readonly List<Member> members = [];
     private readonly KeptCalls kept = new();
     private readonly Dictionary<int, int> owners = [];
@@ -24,6 +27,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private readonly Dictionary<string, int> firstEntries = [];
     private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
+    private readonly Dictionary<string, (int Wrong, double WaitsUntil)> guesses = new(StringComparer.Ordinal);
     private string password = "";
     private Member? master;
     private int lastNumber;
@@ -41,7 +45,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool IsListed => options.IsVisible && members.Exists(member => member.IsActive);
     public int Seats => members.Count;
     public int KeptBytes => kept.Story.Length;
-    public bool IsFull => options.MaxPlayers > 0 && members.Count >= options.MaxPlayers || members.Count >= RoomLimits.Players;
+    public bool IsFull => members.Count >= MostSeats;
     public bool IsOpen => options.IsOpen;
     public bool HasPassword => password.Length > 0;
     public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
@@ -49,7 +53,18 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>The channel in which its players talk. Nobody else could give it the name of another room's.</summary>
     public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
 
-    public bool AcceptsPassword(string given) => password.Length == 0 || given == password;
+    /// <summary>Whether a player who has tried wrong passwords may try one more.</summary>
+    public bool MayGuess(string userId, double now) => now >= guesses.GetValueOrDefault(userId).WaitsUntil;
+
+    public bool Accepts(string userId, string given, double now)
+    {
+        if (password.Length == 0 || given == password) return true;
+        var wrong = guesses.GetValueOrDefault(userId).Wrong + 1;
+        guesses[userId] = wrong < GuessesInRow ? (wrong, 0) : (0, now + SecondsToWait);
+        return false;
+    }
+
+    private int MostSeats => options.MaxPlayers > 0 ? options.MaxPlayers : RoomLimits.Players;
 
     public bool IsMaster(Member seat) => seat == master;
 
@@ -102,7 +117,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (returns)
         {
             TellOthers(seat, packet.Clear().Byte((byte)RoomNotice.PlayerBack).Int(seat.Number));
-            if (playerProperties.Count > 0) TellAll(PlayerNews(seat, seat, playerProperties));
+            if (playerProperties.Count > 0) TellAll(seat, PlayerNews(seat, seat, playerProperties));
         }
         else
         {
@@ -122,11 +137,11 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         var keepsSeat = mayReturn && options.PlayerLifetime > 0;
         if (keepsSeat) seat.Deadline = now + options.PlayerLifetime / 1000.0;
         else members.Remove(seat);
-        if (!keepsSeat && options.ForgetsLeavers) kept.Forget(call => call.Sender == seat.Number);
+        if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice: whoever hears that the master is gone knows the new one.
         packet.Clear().Byte((byte)(keepsSeat ? RoomNotice.PlayerAway : RoomNotice.PlayerLeft)).Int(seat.Number).Int(master?.Number ?? 0);
-        TellAll(packet);
+        TellAll(seat, packet);
         lobby.Changed(this);
         return keepsSeat;
     }
@@ -143,7 +158,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     {
         // Every client of a room may run the same rule and send its result; only the master's counts.
         if (by != master) return;
-        options = wanted with { ForgetsLeavers = options.ForgetsLeavers };
+        options = wanted;
         packet.Clear().Byte((byte)RoomNotice.RoomOptions);
         options.Write(packet);
         TellOthers(by, packet);
@@ -158,7 +173,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         var isAllowed = MayWrite(by, entries);
         if (isAllowed) Write(entries);
         // The writer hears it too: he drops what others wrote to these keys in between. What he may not write he is told alone, as it stands.
-        if (isAllowed) TellAll(RoomNews(by, entries));
+        if (isAllowed) TellAll(by, RoomNews(by, entries));
         else by.Guest!.Tell(RoomNews(by, entries));
     }
 
@@ -167,7 +182,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (Find(number) is not { } member) return;
         var isAllowed = MayWrite(by, member, entries);
         if (isAllowed) member.Properties.Merge(entries);
-        if (isAllowed) TellAll(PlayerNews(by, member, entries));
+        if (isAllowed) TellAll(by, PlayerNews(by, member, entries));
         else by.Guest!.Tell(PlayerNews(by, member, entries));
     }
 
@@ -228,7 +243,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private void Appoint(Member next)
     {
         master = next;
-        TellAll(packet.Clear().Byte((byte)RoomNotice.MasterChanged).Int(next.Number));
+        TellAll(next, packet.Clear().Byte((byte)RoomNotice.MasterChanged).Int(next.Number));
     }
 
     public void WriteListing(PacketWriter list)
@@ -264,18 +279,18 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
                 break;
             case CallReach.AllKept:
                 TellOthers(by, packet);
-                if (kept.TryAdd(history, by, view, packet.Written)) break;
+                if (kept.TryAdd(history, by, view, packet.Written, MostSeats)) break;
                 var wasKeepingAll = isKeepingAll;
                 isKeepingAll = false;
                 return !wasKeepingAll;
             case CallReach.AllInOrder:
-                TellAll(packet);
+                TellAll(by, packet);
                 break;
             case CallReach.Master:
-                master?.Guest?.Tell(packet);
+                master?.Guest?.Tell(packet, by);
                 break;
             case CallReach.One:
-                Find(target)?.Guest?.Tell(packet);
+                Find(target)?.Guest?.Tell(packet, by);
                 break;
         }
         return true;
@@ -308,7 +323,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             handOvers[by.UserId] = count + 1;
         }
         owners[view] = number;
-        TellAll(packet.Clear().Byte((byte)RoomNotice.OwnerChanged).Int(view).Int(number));
+        TellAll(by, packet.Clear().Byte((byte)RoomNotice.OwnerChanged).Int(view).Int(number));
     }
 
     public void PassOnState(Member by, ReadOnlySpan<byte> state)
@@ -347,14 +362,14 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         member.Properties.Write(packet);
     }
 
-    private void TellAll(PacketWriter notice)
+    private void TellAll(Member by, PacketWriter notice)
     {
-        foreach (var member in members) member.Guest?.Tell(notice);
+        foreach (var member in members) member.Guest?.Tell(notice, by);
     }
 
     private void TellOthers(Member sender, PacketWriter notice)
     {
         foreach (var member in members)
-            if (member != sender) member.Guest?.Tell(notice);
+            if (member != sender) member.Guest?.Tell(notice, sender);
     }
 }

@@ -104,8 +104,8 @@ public sealed partial class RoomService
         var isForOne = request == RoomRequest.Call && message.Left > 0 && (CallReach)message.Byte() is CallReach.One or CallReach.Master;
         var bytes = (Head + message.Left) * (isForOne ? 1.0 : room.Seats);
         // States may get lost on any line, and so here.
-        if (request == RoomRequest.State) return guest.States.Spend(bytes, Now);
-        if (guest.News.Spend(bytes, Now)) return true;
+        if (request == RoomRequest.State) return guest.Allowances.States.Spend(bytes, Now);
+        if (guest.Allowances.News.Spend(bytes, Now)) return true;
         TurnAway(guest, Refusal.Misbehaved, "it floods its room");
         return false;
     }
@@ -144,7 +144,8 @@ public sealed partial class RoomService
         else if (room.SeatOf(guest.UserId) is not null) Enter(guest, room, properties, JoinKind.Join);
         else if (!room.IsOpen) Refuse(guest, JoinKind.Join, JoinFailure.Closed, "The room is closed.");
         else if (room.IsFull) Refuse(guest, JoinKind.Join, JoinFailure.Full, "The room is full.");
-        else if (!room.AcceptsPassword(password)) Refuse(guest, JoinKind.Join, JoinFailure.WrongPassword, "The password is wrong.");
+        else if (!room.MayGuess(guest.UserId, Now)) Refuse(guest, JoinKind.Join, JoinFailure.TooManyGuesses, "After so many wrong passwords one has to wait.");
+        else if (!room.Accepts(guest.UserId, password, Now)) Refuse(guest, JoinKind.Join, JoinFailure.WrongPassword, "The password is wrong.");
         else Enter(guest, room, properties, JoinKind.Join);
     }
 

@@ -17,6 +17,7 @@ public sealed partial class RoomService : DatagramService
     private readonly ILogger<RoomService> log;
     private readonly Dictionary<LobbyKey, Lobby> lobbies = [];
     private readonly Dictionary<string, Guest> guests = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Allowances> allowances = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
     private readonly PacketWriter piece = new();
     private readonly HashSet<Outbox> busy = [];
@@ -92,6 +93,8 @@ public sealed partial class RoomService : DatagramService
             if (guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
             else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
+        foreach (var (player, left) in allowances)
+            if (!guests.ContainsKey(player) && left.AreWhole(now)) allowances.Remove(player);
         load = guests.Count;
         Neighbours?.Tell(Here);
         var online = Online;
@@ -115,7 +118,8 @@ public sealed partial class RoomService : DatagramService
         var lobby = LobbyOf(new LobbyKey(Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
         var name = (pass.Name.Length > 0 ? pass.Name : player).ToUpperInvariant();
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
-        var guest = new Guest(request.Accept(), player, name, lobby, busy, moving) { Entered = pass.Moment, HeardAt = Now };
+        if (!allowances.TryGetValue(player, out var left)) allowances[player] = left = new Allowances();
+        var guest = new Guest(request.Accept(), player, name, lobby, left, busy, moving) { Entered = pass.Moment, HeardAt = Now };
         guest.Peer.Tag = guest;
         guests[player] = guest;
         lobby.Guests++;
@@ -135,8 +139,9 @@ public sealed partial class RoomService : DatagramService
             var first = reader.Byte();
             var request = (RoomRequest)(first & ~CountedRequest.Mark);
             if ((first & CountedRequest.Mark) != 0 && guest.Seat is { } seat) seat.Taken++;
-            if (guest.Requests.Spend(CostOf(guest, request), now)) Answer(guest, request, ref reader);
-            else TurnAway(guest, Refusal.Misbehaved, "it sends too much");
+            if (!guest.Allowances.Requests.Spend(CostOf(guest, request), now)) TurnAway(guest, Refusal.Misbehaved, "it sends too much");
+            else Answer(guest, request, ref reader);
+            if (guest.Floods && peer.Tag == guest) TurnAway(guest, Refusal.Misbehaved, "it says more than others can hear");
         }
         catch (BadPacketException fault)
         {

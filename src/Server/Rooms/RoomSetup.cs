@@ -39,14 +39,7 @@ public static class RoomSetup
     private static async Task<IResult> Admit(HttpContext context, ISessions sessions, Limits limits, IPeople people, RoomService rooms)
     {
         if (await sessions.PlayerOf(context.SessionToken()) is not { } player) return Results.Unauthorized();
-        try
-        {
-            limits.Request(player);
-        }
-        catch (Backend.Refusal)
-        {
-            return Results.StatusCode(StatusCodes.Status429TooManyRequests);
-        }
+        if (!limits.Allows(player)) return Results.StatusCode(StatusCodes.Status429TooManyRequests);
         return Results.Json(rooms.Admit(player, context.Request.Query["region"], context.Request.Query["server"], await people.NameOf(player)));
     }
 }

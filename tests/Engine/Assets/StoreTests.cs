@@ -46,6 +46,27 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(1, new Store(File).GetInt("coins"));
     }
 
+    /// <summary>Among other things it keeps the keys to the player's accounts.</summary>
+    [Fact]
+    public void Nobody_else_on_the_computer_can_read_what_is_kept()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite, All = Owner | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+        // Older versions left them open.
+        foreach (var file in (string[])[File, File + ".old"])
+        {
+            System.IO.File.WriteAllText(file, "{}");
+            System.IO.File.SetUnixFileMode(file, All);
+        }
+        var store = new Store(File);
+        Assert.All([File, File + ".old"], static file => Assert.Equal(Owner, System.IO.File.GetUnixFileMode(file)));
+        store.Set("secret", 1);
+        store.Save();
+        Assert.All(Directory.GetFiles(folder), static file => Assert.Equal(Owner, System.IO.File.GetUnixFileMode(file)));
+        Store.Open(Path.Combine(folder, "new"));
+        Assert.Equal(Owner | UnixFileMode.UserExecute, System.IO.File.GetUnixFileMode(Store.Folder!));
+    }
+
     [Fact]
     public void A_disk_that_takes_nothing_loses_nothing_once_it_works_again()
     {

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Offers;
 using Orvo.Online;
 
 namespace Orvo.Tests.Game.Account;
@@ -49,6 +50,56 @@ public sealed class BelongingsTests : SignInWorld
 
         Restart();
         Assert.Equal((1, left), (CarPark.Now.Cars.Count, Purse.Now.Silver));
+    }
+
+    [Fact]
+    public void Paint_whose_answer_is_lost_is_paid_once_unless_the_car_has_worn_another_since()
+    {
+        SignIn();
+        var (car, left) = (BuyCar(), Purse.Now.Silver);
+        Paint("FF0000", isAnswerLost: true);
+        Paint("FF0000");
+        PlayUntil(() => Purse.Now.Silver == left - 2000);
+
+        Paint("0000FF", isAnswerLost: true);
+        Paint("00FF00");
+        Paint("0000FF");
+        Restart();
+        Assert.Equal((left - 4 * 2000, "0000FF"), (Purse.Now.Silver, CarPark.Now.Tuning[car].paint!.color));
+
+        void Paint(string color, bool isAnswerLost = false)
+        {
+            backend.Loses = name => isAnswerLost && name.StartsWith("tune/setCarColor");
+            Assert.Equal(!isAnswerLost, Answered(ServerApi.Cars.Tuning.SetCarColor(car, PaintType.Gloss, color)).Success);
+        }
+    }
+
+    [Fact]
+    public void What_costs_dollars_is_bought_once_though_the_first_answer_was_lost()
+    {
+        SignIn();
+        backend.Loses = static name => name == BackendRoutes.TestPurchase;
+        Assert.False(Answered(MoneyShop.Buy("donategold_4")));
+        backend.Loses = static _ => false;
+        Assert.True(Answered(MoneyShop.Buy("donategold_4")));
+        Assert.Equal(OrvoSettings.Economy.Product("donategold_4")!.Currencies[0].amount, Purse.Now.Gold);
+    }
+
+    [Fact]
+    public void Cards_that_went_with_a_lost_answer_do_not_stand_in_the_way_of_the_next_sale()
+    {
+        SignIn();
+        BuyCar();
+        Wait(OnlineServices.Backend.BuyForTest(new TestPurchase("donategold_4")));
+        Assert.True(Answered(Client.BuyChest(ChestRarity.Legendary, Currency.GL, Model)));
+        var cards = Inventory.Now.Cards.Values.ToList();
+        backend.Loses = static name => name.StartsWith("car/sellPackDetail");
+        Assert.False(Answered(Client.SellDetails([cards[0]])).Success);
+        backend.Loses = static _ => false;
+        // He has chosen one more by now.
+        Assert.False(Answered(Client.SellDetails(cards[..2])).Success);
+        Assert.Equal(cards[1..].Select(static card => card.itemID).Order(), Inventory.Now.Cards.Keys.Order());
+        Assert.True(Answered(Client.SellDetails(cards[1..])).Success);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Account;
 
@@ -98,12 +99,70 @@ public sealed class LinkTests : SignInWorld
         Assert.NotEqual(player, Identity.Now.Id);
         var taken = Client.TakeGameAccount(code);
         PlayUntil(() => taken.IsCompletedSuccessfully);
-        Client.OpenGameAccount();
-        Play(3);
+        var opened = Client.OpenGameAccount();
+        PlayUntil(() => opened.IsCompletedSuccessfully);
         Assert.False(Identity.Now.IsLoaded);
         SocialLogin.Make().GoogleSignIn();
         PlayUntil(static () => Identity.Now.IsLoaded);
         Assert.Equal((player, true), (Identity.Now.Id, PlayfabController.AccountLinked));
+    }
+
+    [Fact]
+    public void No_garage_of_a_computer_is_out_of_reach_whatever_is_typed_linked_or_unlinked_there()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        var own = Identity.Now.Id!;
+        var code = "";
+        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
+
+        StartElsewhere();
+        ConfirmationController.Create();
+        SignIn();
+        var guest = Identity.Now.Id!;
+        // He has a game account here, too, before he thinks of his own garage.
+        Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
+        RoomClient.Current.Connect("eu", "orvo", "1", "GUEST");
+        PlayUntil(static () => RoomClient.Current.InLobby);
+        Finish(Client.TakeGameAccount(code));
+        Go(Client.OpenGameAccount);
+        Assert.Equal((own, ClientState.Disconnected), (Identity.Now.Id, RoomClient.Current.State));
+        Assert.Equal([(own, true, true), (guest, true, false)], Garages().Select(static garage => (garage.Player, garage.IsLinked, garage.IsCarried)));
+
+        Answer(Client.UnlinkGooglePlayOrGameCenter, "yesButton");
+        Assert.False(PlayfabController.AccountLinked);
+        Go(() => Client.OpenGarage(Garages()[1]));
+        Assert.Equal(guest, Identity.Now.Id);
+        Answer(Client.UnlinkGooglePlayOrGameCenter, "yesButton");
+        Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
+        Assert.True(PlayfabController.AccountLinked);
+        Assert.Equal([guest, own], Garages().Select(static garage => garage.Player));
+
+        // Who forgets the one he sits in goes on in the other, and then is asked like a newcomer.
+        Go(() => Client.ForgetGarage(Garages()[0]));
+        Assert.Equal(own, Identity.Now.Id);
+        Finish(Client.ForgetGarage(Assert.Single(Garages())));
+        SocialLogin.Make().GoogleSignIn();
+        Play(3);
+        Assert.False(Client.IsSignedIn);
+        Scenes.Find("androidButton", hidden: true)!.Get<Button>()!.Click();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.DoesNotContain(Identity.Now.Id, new[] { own, guest });
+
+        List<KeptGarage> Garages() => Answered(PlayfabController.GetGarages());
+
+        static void Go(Func<Task> way)
+        {
+            Finish(way());
+            SocialLogin.Make().GoogleSignIn();
+            PlayUntil(static () => Identity.Now.IsLoaded);
+        }
+
+        static void Finish(Task done)
+        {
+            PlayUntil(() => done.IsCompleted);
+            Assert.Null(done.Exception);
+        }
     }
 
     private static void Answer(Func<Task> ask, string button)

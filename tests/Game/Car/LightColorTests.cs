@@ -42,6 +42,7 @@ public sealed class LightColorTests : TestTrack
         panel.SetNewColor();
         Play();
         Assert.Equal((new Color(1, 0, 0), "FF0000"), (looks.LightColor, Store.Main.GetText("LightColor_Id7")));
+        Assert.True(Scenes.Find("open", hidden: false) is not null, "Who has picked a colour cannot pick another one.");
 
         // Nobody in it drives it, whatever he presses beside it.
         Open(0.5f);

@@ -23,16 +23,17 @@ public class ChatRuleTests
     }
 
     [Fact]
-    public void What_players_said_is_told_with_names_of_any_kind()
+    public void Everybody_tells_the_last_of_his_own_words_to_presents_for_names_of_any_kind()
     {
         Message[] said =
         [
             new() { text = "You will find a wheel", nickname = "Fortune teller" },
-            new() { text = "a|b", nickname = "Max|", playfabID = "1" },
-            new() { nickname = "|", playfabID = "2", recipientId = "1", recipientNickname = "M|ax", giftId = "wheel" },
+            .. Enumerable.Range(0, 9).Select(static number => new Message { text = $"{number}", playfabID = "1", SaidAt = number }),
+            new() { text = "a|b", playfabID = "2" },
+            new() { text = "Max gives M|ax a wheel", playfabID = "1", recipientId = "2", recipientNickname = "M|ax", giftId = "wheel" },
         ];
-        var told = ChatHistory.Of(said).Read().ToArray();
-        Assert.Equal([("a|b", "Max|", "1"), ("", "|", "2")], told.Select(static message => (message.text, message.nickname, message.playfabID)));
-        Assert.Equal(("1", "M|ax", "wheel"), (told[1].recipientId, told[1].recipientNickname, told[1].giftId));
+        var told = ChatHistory.Of("1", said).Read().ToArray();
+        Assert.Equal([("5", 5), ("6", 6), ("7", 7), ("8", 8), ("", 0)], told.Select(static message => (message.text, message.SaidAt)));
+        Assert.Equal(("2", "M|ax", "wheel"), (told[^1].recipientId, told[^1].recipientNickname, told[^1].giftId));
     }
 }

@@ -183,7 +183,7 @@ public sealed class HudTests : FreshGame
     [Fact]
     public void What_modes_and_tasks_show_stands_in_its_order_below_what_is_there_and_takes_no_room_when_it_is_hidden()
     {
-        hud.gameUI.Active = hud.flipButton.Object.Active = true;
+        hud.flipButton.Object.Active = true;
         var (task, mode) = (Kit.Area(400, 120), Kit.Area(400, 90));
         hud.activityUI.Holds(task);
         hud.modeUI.Holds(mode);
@@ -206,7 +206,6 @@ public sealed class HudTests : FreshGame
     public void The_card_of_a_task_leaves_free_what_one_drives_by()
     {
         Current<IRacePass>.It = new RunningPass { PointsLeft = 100 };
-        hud.gameUI.Active = true;
         // The more stands above it, the less room it has.
         var mode = Kit.Area(400, 240);
         hud.modeUI.Holds(mode);

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
@@ -25,7 +26,7 @@ public sealed class RouletteTests : SignInWorld
         {
             Assert.Equal(100, RouletteService.ChancesOf(wheel).Sum(), 2f);
             var gold = Purse.Now.Gold;
-            var reply = Answered(RouletteService.TrySpin(wheel))!;
+            var reply = Answered(RouletteService.TrySpin(wheel));
             Assert.True(reply.Success && won.Add(reply.Data.slotId));
             var back = reply.Data.receivedRewards.Where(static reward => reward.Value == "GL").Sum(static reward => reward.Amount);
             Assert.Equal((price, gold - price + back), (reply.Data.price, Purse.Now.Gold));
@@ -34,23 +35,26 @@ public sealed class RouletteTests : SignInWorld
         Assert.Contains("Any_discs_6_2", Inventory.Now.Parts.Keys);
         // The car waits for the garage.
         Assert.True(CarPark.Now.RequestToLoadCarPack);
-        Assert.False(Answered(RouletteService.TrySpin(wheel))!.Success);
+        Assert.False(Answered(RouletteService.TrySpin(wheel)).Success);
     }
 
     [Fact]
-    public void A_spin_that_fails_costs_nothing_and_the_next_one_knows_what_the_server_knows()
+    public void A_spin_whose_answer_is_lost_brings_its_prize_with_the_next_try_and_is_paid_once()
     {
         Enter();
-        var (gold, wheel) = (Purse.Now.Gold, Wheel);
-        backend.Answer = static asked => asked.StartsWith("roulette/spin", StringComparison.Ordinal) ? Account.Line.Failure(BackendErrorCode.InternalServerError) : null;
-        Assert.False(Answered(RouletteService.TrySpin(wheel))!.Success);
+        var (gold, wheel, price) = (Purse.Now.Gold, Wheel, RouletteService.PriceOf(Wheel));
+        backend.Loses = static asked => asked.StartsWith("roulette/spin", StringComparison.Ordinal);
+        Assert.False(Answered(RouletteService.TrySpin(wheel)).Success);
         Assert.Equal((gold, 0), (Purse.Now.Gold, RouletteService.ClaimedOf(wheel).Count));
-        // Meanwhile he has won something at another computer: the price that he saw no longer holds.
-        backend.Answer = static asked => asked.StartsWith("roulette/getUserData", StringComparison.Ordinal)
-            ? new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new RouletteUserDetail { rouletteInfos = [new() { rouletteId = Wheel.id, claimedIds = [4] }] }) } }
-            : null;
-        Assert.Null(Answered(RouletteService.TrySpin(wheel)));
-        Assert.Equal((gold, 1), (Purse.Now.Gold, RouletteService.ClaimedOf(wheel).Count));
+        backend.Loses = static _ => false;
+        // Meanwhile the balances come from the server, and know of it.
+        var read = Client.GetUserVirtualCurrency();
+        PlayUntil(() => read.IsCompleted);
+        var won = Answered(RouletteService.TrySpin(wheel)).Data;
+        var back = won.receivedRewards.Where(static reward => reward.Value == "GL").Sum(static reward => reward.Amount);
+        Assert.Equal((price, gold - price + back), (won.price, Purse.Now.Gold));
+        Assert.Equal([won.slotId], Answered(ServerApi.Roulette.GetUserData()).Data.rouletteInfos.Single().claimedIds!);
+        Assert.NotEqual(won.slotId, Answered(RouletteService.TrySpin(wheel)).Data.slotId);
     }
 
     [Fact]
@@ -112,6 +116,11 @@ public sealed class RouletteTests : SignInWorld
         PlayUntil(static () => RouletteManager.IsFree);
         var strip = Scenes.First<RouletteManager>()!;
         Button Find(string name) => strip.Object.GetInChildren<Button>(hidden: true).Single(button => button.Object.Name == name);
+        // One whose answer is lost was made all the same. It is there to be asked for again.
+        backend.Loses = static asked => asked.StartsWith("user/dailySpin", StringComparison.Ordinal);
+        Find("freeSpin").Click();
+        PlayUntil(() => !strip.TakeBack());
+        backend.Loses = static _ => false;
         Find("freeSpin").Click();
         // Nobody leaves before he knows what he has won.
         Assert.True(strip.TakeBack());

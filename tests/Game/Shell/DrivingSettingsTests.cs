@@ -70,13 +70,18 @@ public sealed class DrivingSettingsTests : FreshGame
     [Fact]
     public void Keys_drive_or_walk_through_the_settings_but_never_both()
     {
-        settings.Open();
-        Assert.False(InputManager.Game.Actions.AreOn);
-        settings.Close();
-        Assert.True(InputManager.Game.Actions.AreOn);
-        settings.Open();
-        settings.Object.Destroy();
-        Assert.True(InputManager.Game.Actions.AreOn);
+        new SceneObject("Drive").Add<RoadWatch>();
+        Assert.False(Drives(settings.Open));
+        Assert.True(Drives(settings.Close));
+        Assert.False(Drives(settings.Open));
+        Assert.True(Drives(settings.Object.Destroy));
+
+        static bool Drives(Action change)
+        {
+            change();
+            Play();
+            return InputManager.Game.Actions.AreOn;
+        }
     }
 
     [Fact]

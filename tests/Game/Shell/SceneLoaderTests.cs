@@ -84,6 +84,24 @@ public sealed class SceneLoaderTests : FreshGame
     }
 
     [Fact]
+    public void Who_is_sent_away_while_the_cars_are_made_does_not_end_up_on_the_map()
+    {
+        var pool = new Pool();
+        Current<ICarsPreparation>.It = pool;
+        Scenes.Register("Detroit", static () => { });
+        Scenes.Register("StartMainMenu", static () => { });
+        SceneLoader.Open("Detroit");
+        PlaySeconds(1);
+        Scenes.Load("StartMainMenu");
+        Play(2);
+        Assert.True(pool.IsCleared);
+        Assert.Null(Scenes.Find("tipsText", hidden: true));
+        pool.IsDone = true;
+        PlaySeconds(2);
+        Assert.Equal("StartMainMenu", Scenes.Active.Name);
+    }
+
+    [Fact]
     public void The_loading_picture_stays_until_the_driving_camera_stands_behind_a_car()
     {
         Scenes.Register("Detroit", static () => StartCam.Create());
@@ -132,7 +150,7 @@ public sealed class SceneLoaderTests : FreshGame
         Play(3);
         // Tests of other screens ask it, too.
         OnlineServices.Address = usual;
-        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken"));
+        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken") && !Eyes.See("the disk is full"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }

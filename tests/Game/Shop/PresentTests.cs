@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Offers;
+using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Shell.Reminders;
 using Orvo.Game.Shop;
@@ -30,6 +31,21 @@ public sealed class PresentTests : SignInWorld
         Assert.Equal(OnlineServices.Now.Date.AddDays(1), DailyRewardManager.Next);
         // Nobody reminds him today of what he has.
         Assert.Contains(NotificationManager.Instance.Planned, static planned => planned.FireTime == NotificationManager.DailyRewardTime(DateTime.UtcNow, waits: false));
+    }
+
+    [Fact]
+    public void A_day_that_brings_what_one_has_already_shows_and_gives_its_worth()
+    {
+        Enter();
+        var days = Bonuses.Now.DailyRewards;
+        string[] items = ["Female_Cap_2", "Dance_4", "lunev_stepa_1"];
+        Wardrobe.Now.Add(items[0]);
+        Wardrobe.Now.AddMove(items[1]);
+        CarPark.Now.Cars["present"] = new CarInfo { carName = "LUNEV_STEPA", pack = items[2] };
+        var economy = OrvoSettings.Economy;
+        Reward[] worth = [economy.AvatarOffers.PriceOf(items[0])!, economy.AvatarOffers.PriceOf(items[1])!, new CurrencyAmount(Currency.SL, 37_500)];
+        Assert.Equal(worth, items.Select(item => DailyRewardManager.PresentOf(days.Find(day => day.id == item)!)));
+        Assert.Equal("Male_Cap_2", DailyRewardManager.PresentOf(days.Find(static day => day.id == "Male_Cap_2")!).Id);
     }
 
     [Fact]

@@ -101,6 +101,7 @@ public sealed class SceneryTests : TestTrack
     /// <summary>Hears what is said to the player.</summary>
     private sealed class Chat : IMatchChat
     {
+        public bool IsWriting => false;
         public List<string> Heard { get; } = [];
 
         public void Tell(string nickname, string text) => Heard.Add(text);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -221,6 +222,34 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             if (await Post(neighbour, BackendRoutes.Event, noise) == HttpStatusCode.OK) kept += text.Length;
         }
         Assert.InRange(kept, 1900, 50_000);
+    }
+
+    [Fact]
+    public async Task A_code_that_many_ask_for_at_once_is_refused_in_words()
+    {
+        var machine = target.NewMachine();
+        var answers = new ConcurrentBag<HttpStatusCode>();
+        for (var tries = 0; tries < 5; tries++)
+            await Parallel.ForAsync(0, 9, new ParallelOptions { MaxDegreeOfParallelism = 9 }, async (_, _) =>
+                answers.Add(await Post("", BackendRoutes.Carried, ContractJson.Write(new PlatformCode("23456789ABCD")), machine: machine)));
+        Assert.All(answers, static answer => Assert.Equal(HttpStatusCode.Conflict, answer));
+    }
+
+    /// <summary>The server keeps each of them for a while.</summary>
+    [Fact]
+    public async Task Lines_that_are_only_announced_count_as_requests()
+    {
+        var (ann, _) = await target.NewPlayer();
+        using var http = new HttpClient { BaseAddress = target.Address };
+        http.DefaultRequestHeaders.Authorization = new("Bearer", ann.Session);
+        const int All = 5000;
+        var let = 0;
+        await Parallel.ForAsync(0, All, async (_, end) =>
+        {
+            using var answer = await http.PostAsync(HubRoutes.Push + "/negotiate?negotiateVersion=1", null, end);
+            if (answer.IsSuccessStatusCode) Interlocked.Increment(ref let);
+        });
+        Assert.InRange(let, 300, All - 1);
     }
 
     [Fact]

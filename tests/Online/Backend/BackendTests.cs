@@ -1,9 +1,11 @@
 using System.Diagnostics;
 using System.Net;
 using Orvo.Contract;
+using Orvo.Contract.Hub;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
+using Orvo.Online.Hub;
 using Orvo.Online.Voice;
 using Orvo.Server;
 
@@ -178,14 +180,23 @@ public abstract class BackendTests(BackendFixture backend)
         using var client = new BackendClient(backend.Address);
         var account = new SignInRequest(BackendFixture.Secret());
         var player = (await client.SignIn(account)).PlayerId;
+        var shown = "";
         using var http = new HttpClient { BaseAddress = await backend.Address };
+        var way = await PushConnection.Negotiate(new Uri(http.BaseAddress, HubRoutes.Negotiate), player, client.Session!);
+        await using var news = new PushConnection(way.Url, way.AccessToken);
+        var told = new TaskCompletionSource<string>();
+        news.On(SocialSignals.MoneyGiven.Name, told.SetResult);
+        await news.Start();
         Assert.Equal(HttpStatusCode.Unauthorized, await Operate(client.Session!, "give", new { currency = "GL", amount = 50 }));
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = 50 }));
+        Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromSeconds(20)))!.Currency);
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
 
         await using var chat = new ChatClient(_ => null);
         await chat.LogIn(http.BaseAddress, player, () => client.Session);
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "ban", new { Reason = "Cheating", Hours = 1.5 }));
+        Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "show"));
+        Assert.Contains("\"Banned\":{\"Reason\":\"Cheating\"", shown);
         // Another server hears of it a moment later.
         Exception? refusal = null;
         for (var tries = 0; (chat.IsLoggedIn || refusal == null) && tries < 300; tries++)
@@ -205,7 +216,9 @@ public abstract class BackendTests(BackendFixture backend)
         {
             http.DefaultRequestHeaders.Authorization = new("Bearer", key);
             var request = ContractJson.Write(new { Player = player, Do = deed, With = with });
-            return (await http.PostAsync("/backend/operator", new StringContent(request), TestContext.Current.CancellationToken)).StatusCode;
+            using var answer = await http.PostAsync("/backend/operator", new StringContent(request), TestContext.Current.CancellationToken);
+            shown = await answer.Content.ReadAsStringAsync();
+            return answer.StatusCode;
         }
     }
 

@@ -76,6 +76,22 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
+    [Fact]
+    public async Task Who_has_a_garage_at_his_own_server_finds_it_at_the_address_that_his_friends_use()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-own").FullName;
+        await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
+        {
+            var here = await server.Ready;
+            using var local = new BackendClient(here);
+            var player = await local.SignIn(new SignInRequest((await ServerSecrets.For(here, local)).Device));
+            Uri address = new UriBuilder(here) { Host = "own.example" }.Uri;
+            using var client = new BackendClient(address, Line(here.Port));
+            Assert.Equal(player.PlayerId, (await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device))).PlayerId);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>Leads to this machine, whatever the name.</summary>
     private static SocketsHttpHandler Line(int port)
     {

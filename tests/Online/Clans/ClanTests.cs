@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Scripts;
@@ -77,10 +78,16 @@ public sealed class ClanTests : IAsyncLifetime
             Assert.Equal([ClanChannel.System, bob.Id], said.TakeLast(2).Select(message => message.Sender));
         }
 
+        var sentAway = new TaskCompletionSource();
+        await using var line = cat.Line(addresses[0]);
+        line.On<string>(nameof(IChatClient.Left), _ => sentAway.SetResult());
+        await line.StartAsync(TestContext.Current.CancellationToken);
+        await line.InvokeAsync(nameof(IChatHub.Join), ClanChannel.Of(clan.Id), ChatCapability.TextOnly);
         await Done(ann.Do(SocialFunctions.ChangeMemberRole, new(bob.Id, "moderator")));
         await cat.Hears(SocialSignals.MemberRoleChanged, changed => (changed.MemberId, changed.RoleId) == (bob.Id, "moderator"));
         await Done(bob.Do(SocialFunctions.KickMember, new(cat.Id, null)));
         await cat.Hears(SocialSignals.KickedFromClan, kicked => kicked.ClanId == clan.Id);
+        await sentAway.Task.WaitAsync(TimeSpan.FromSeconds(20));
         await Refused(ErrorCode.RECENTLY_KICK, cat.Do(SocialFunctions.SendJoinRequestToClan, InviteCommand.FromClan(clan.Id)));
 
         // Whoever has the highest role follows the leader, also when his server has died.
@@ -358,6 +365,10 @@ internal sealed class Person : IAsyncDisposable
         await chat.LogIn(server, Id, () => client.Session);
         return chat;
     }
+
+    /// <summary>The same without a client around it.</summary>
+    public HubConnection Line(Uri server) =>
+        new HubConnectionBuilder().WithUrl(new Uri(server, HubRoutes.Chat), options => options.AccessTokenProvider = () => Task.FromResult(client.Session)).Build();
 
     public async ValueTask DisposeAsync()
     {

@@ -33,19 +33,22 @@ public sealed class ClusterTests : IAsyncLifetime
     {
         Loop.Reset();
         database = Postgres.NewDatabase();
-        for (var i = 0; i < servers.Length; i++)
-        {
-            var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", database, "--Voice:Address", "127.0.0.1", "--Rooms:Address", "127.0.0.1"]);
-            builder.Logging.SetMinimumLevel(LogLevel.Error);
-            builder.AddBackend();
-            builder.AddRooms();
-            builder.AddHub();
-            builder.AddClans();
-            servers[i] = builder.Build();
-            servers[i].MapHub();
-            await servers[i].StartAsync();
-        }
+        for (var i = 0; i < servers.Length; i++) servers[i] = await Open(database);
         Meeting.Until(() => servers.All(server => !server.Services.GetRequiredService<INeighbours>().IsAlone), 60);
+    }
+
+    private static async Task<WebApplication> Open(string database)
+    {
+        var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", database, "--Voice:Address", "127.0.0.1", "--Rooms:Address", "127.0.0.1"]);
+        builder.Logging.SetMinimumLevel(LogLevel.Error);
+        builder.AddBackend();
+        builder.AddRooms();
+        builder.AddHub();
+        builder.AddClans();
+        var server = builder.Build();
+        server.MapHub();
+        await server.StartAsync();
+        return server;
     }
 
     public async ValueTask DisposeAsync()
@@ -145,16 +148,25 @@ public sealed class ClusterTests : IAsyncLifetime
         await using var command = source.CreateCommand("SELECT value FROM secrets WHERE name = 'certificate'");
         var kept = (byte[])(await command.ExecuteScalarAsync(TestContext.Current.CancellationToken))!;
         using var key = ECDsa.Create();
-        Assert.True(await IsLetIn(X509CertificateLoader.LoadPkcs12(kept, null), seconds: 2));
+        Assert.True(await IsLetIn(servers[0], X509CertificateLoader.LoadPkcs12(kept, null), seconds: 2));
         var other = new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now, DateTimeOffset.Now.AddDays(1));
-        Assert.False(await IsLetIn(other, seconds: 60));
+        Assert.False(await IsLetIn(servers[0], other, seconds: 60));
+
+        // One that is alone has nobody to let in.
+        var folder = Directory.CreateTempSubdirectory("orvo-alone").FullName;
+        await using (var alone = await Open(Path.Combine(folder, "orvo.db")))
+        {
+            Assert.False(await IsLetIn(alone, other, seconds: 60));
+            await alone.StopAsync(TestContext.Current.CancellationToken);
+        }
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <param name="seconds">How long to wait for being turned away.</param>
-    private async Task<bool> IsLetIn(X509Certificate2 certificate, int seconds)
+    private static async Task<bool> IsLetIn(WebApplication server, X509Certificate2 certificate, int seconds)
     {
         using var socket = new TcpClient();
-        await socket.ConnectAsync(servers[0].Services.GetRequiredService<ILocalSiloDetails>().SiloAddress.Endpoint);
+        await socket.ConnectAsync(server.Services.GetRequiredService<ILocalSiloDetails>().SiloAddress.Endpoint);
         await using var line = new SslStream(socket.GetStream());
         await line.AuthenticateAsClientAsync(new SslClientAuthenticationOptions
         {

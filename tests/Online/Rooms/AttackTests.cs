@@ -161,6 +161,104 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Who_connects_again_and_again_floods_nobody_either()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        var victim = meeting.Player("victim", new LineQuality { Delay = 60 });
+        victim.JoinRoom("ROOM");
+        Until(() => victim.InRoom);
+
+        const int Victim = 2;
+        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.One).Int(Victim).Double(0).Int(7).Text("Note").UInt(1)
+            .Value(new byte[100_000]).Written.ToArray();
+        for (var line = 0; line < 7; line++)
+        {
+            using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+            Until(() => stranger.IsIn);
+            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            for (var i = 0; i < 38 && stranger.IsIn; i++)
+            {
+                stranger.Send(call);
+                For(0.005);
+            }
+            For(0.6);
+        }
+        For(1);
+        Assert.True(victim.InRoom && ann.InRoom);
+        // Others reach him as soon as what was said before has gone.
+        var (from, to) = (Diary.Of(ann, 8), Diary.Of(victim, 8));
+        from.View.Call(To.Others, from.Note, "hello");
+        Until(() => to.Lines.Count == 1, 10);
+    }
+
+    [Fact]
+    public void Whoever_is_asked_without_end_answers_each_in_his_turn_and_stays()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        for (var i = 0; i < 2500; i++) diaries[1].View.Call(players[1].Room!.Players[0], diaries[1].Ask, $"{i}");
+        diaries[2].View.Call(players[2].Room!.Players[0], diaries[2].Ask, "by cat");
+        Until(() => diaries[2].Lines.Count == 1 && diaries[1].Lines.Count == 1);
+        // What came too soon is answered late, once for all of it.
+        Until(() => diaries[1].Lines.Count == 2, 5);
+        For(1.2);
+        Assert.Equal(["answer to 0", "answer to 2499"], diaries[1].Lines);
+        Assert.Equal(["answer to by cat"], diaries[2].Lines);
+        Assert.All(players, player => Assert.Equal(3, player.Room!.PlayerCount));
+    }
+
+    [Fact]
+    public void Who_comes_and_goes_all_the_time_is_told_once_a_second_what_he_has_missed()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        var (told, arrived) = (new List<int>(), 0);
+        ann.NewcomerWaits += player => told.Add(player.Number);
+        ann.PlayerArrived += _ => arrived++;
+        var (visitor, friend) = (meeting.Player("visitor"), meeting.Player("friend"));
+        for (var visit = 0; visit < 6; visit++)
+        {
+            visitor.JoinRoom("ROOM");
+            Until(() => visitor.InRoom);
+            visitor.LeaveRoom();
+            Until(() => visitor.InLobby);
+        }
+        foreach (var player in (RoomClient[])[visitor, friend])
+        {
+            player.JoinRoom("ROOM");
+            Until(() => player.InRoom);
+        }
+        Until(() => arrived == 8 && told.Contains(friend.LocalPlayer.Number) && told.Contains(visitor.LocalPlayer.Number), 5);
+        Assert.InRange(told.Count, 3, 5);
+    }
+
+    [Fact]
+    public void A_password_may_be_mistyped_but_not_guessed()
+    {
+        var (ann, guesser, friend) = (meeting.Player("ann"), meeting.Player("guesser"), meeting.Player("friend"));
+        ann.CreateRoom("ROOM", new(), new() { [KnownProperties.Password] = "0042" });
+        Until(() => ann.InRoom);
+        Assert.All(Enumerable.Range(0, 5), guess => Assert.Equal(JoinFailure.WrongPassword, Try(guesser, "ROOM", $"{guess:0000}")));
+        Assert.Equal(JoinFailure.TooManyGuesses, Try(guesser, "ROOM", "0042"));
+        // It is he who waits, for this room.
+        Assert.Equal(JoinFailure.WrongPassword, Try(friend, "ROOM", "42"));
+        Assert.Null(Try(friend, "ROOM", "0042"));
+        ann.CreateRoom("OTHER", new(), new() { [KnownProperties.Password] = "0042" });
+        Until(() => ann.Room?.Name == "OTHER");
+        Assert.Null(Try(guesser, "OTHER", "0042"));
+
+        static JoinFailure? Try(RoomClient player, string room, string password)
+        {
+            var answer = player.JoinRoom(room, password);
+            Until(() => answer.IsCompleted);
+            return answer.Result.Failure;
+        }
+    }
+
+    [Fact]
     public void Who_knocks_from_a_players_own_address_waits_until_he_has_left()
     {
         var ann = meeting.Player("ann");
@@ -234,6 +332,48 @@ public sealed class AttackTests : IDisposable
             player.JoinRoom("ROOM");
             Until(() => player.InRoom);
             return diary;
+        }
+    }
+
+    [Fact]
+    public void However_many_came_before_him_everybody_has_his_part_of_what_late_joiners_get()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 12 }, []);
+        Until(() => ann.InRoom);
+        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.AllKept).Int(0).Double(0).Int(9).Text("Note").UInt(1)
+            .Value(new string('x', 20_000)).Written.ToArray();
+        var strangers = new List<Stranger>();
+        // Each takes half of what the others have left.
+        for (var calls = 104; calls > 0; calls /= 2)
+        {
+            var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit($"stranger {calls}"));
+            strangers.Add(stranger);
+            Until(() => stranger.IsIn);
+            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            for (var i = 0; i < calls; i++)
+            {
+                stranger.Send(call);
+                For(0.01);
+            }
+            Assert.True(stranger.IsIn);
+        }
+        var diary = Diary.Of(ann, 7);
+        diary.View.Call(To.AllKept, diary.Note, new string('y', 50_000));
+        Assert.InRange(Late("late"), 50, 200);
+        // Before a match all that leavers have said goes with them.
+        foreach (var stranger in strangers) stranger.Dispose();
+        Until(() => ann.Room!.PlayerCount == 2);
+        Assert.Equal(0, Late("later"));
+
+        // How much he hears of the strangers, once he has heard of ann.
+        int Late(string name)
+        {
+            var player = meeting.Player(name);
+            var (anns, others) = (Diary.Of(player, 7), Diary.Of(player, 9));
+            player.JoinRoom("ROOM");
+            Until(() => anns.Lines.Count == 1);
+            return others.Lines.Count;
         }
     }
 

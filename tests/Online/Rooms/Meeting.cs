@@ -152,6 +152,14 @@ internal sealed class Diary : NetworkComponent, IObserved
     [Remote("StartLevel")]
     public void Start(string line) => Lines.Add("started " + line);
 
+    /// <summary>It makes this player say something in his turn.</summary>
+    [Remote(IsQuestion = true)]
+    public void Ask(string line, CallInfo info)
+    {
+        Lines.Add("asked " + line);
+        View.Call(info.Sender, Note, "answer to " + line);
+    }
+
     public void Secret() => Lines.Add("secret");
 
     ReadOnlySpan<byte> IObserved.WriteState() => Made?.Invoke();

@@ -52,6 +52,8 @@ public class AccountTests
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").status);
         bench.Run(ann, "player/testPurchase", new TestPurchase("career_premium"));
         bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 50 });
+        Assert.True(bench.Run(ann, "sh/dailyReward/takeReward").Done);
+        Assert.True(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "GL" }).Done);
 
         Assert.True(bench.Run(ann, "sh/user/resetUser").Done);
         Assert.Equal(("Comet", 0, 0), (bench[ann].Name, bench[ann].Cars.Count, Balance(Currency.SL)));
@@ -60,6 +62,9 @@ public class AccountTests
         Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
         Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);
+        // Or he would begin again and again, until the day has brought him the best there is.
+        Assert.False(bench.Run(ann, "sh/dailyReward/takeReward").Done);
+        Assert.False(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "GL" }).Done);
     }
 
     [Fact]

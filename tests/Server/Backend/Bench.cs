@@ -29,6 +29,8 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public Task<PlayerState?> Find(string player) => Task.FromResult(players.GetValueOrDefault(player));
 
+    public Task<(string Reason, DateTime Ends)?> BanOf(string player) => Task.FromResult<(string, DateTime)?>(null);
+
     public bool HaveMet(string one, string other) => Strangers == false;
 
     public bool Strangers { get; set; }

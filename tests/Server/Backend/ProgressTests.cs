@@ -180,8 +180,10 @@ public class ProgressTests
         Assert.True(bench[ann].Items.ContainsKey(tuning.bodyFront ?? tuning.spoiler!));
 
         bench.Now = bench.Now.AddDays(Bench.Tables.RacePass.Days);
+        // The game asks for the balances first.
+        Assert.Equal(0, bench.Get<int[]>(ann, "sh/user/getUserC")[Currencies.BalanceOrder.ToList().IndexOf(Currency.EP)]);
         var status = bench.Get<BattlePassStatus>(ann, "sh/battlePass/getStatus");
-        Assert.Equal((false, 0, 0), (status.premium, status.freeAwardsRecieved.Count, Balance(Currency.EP)));
+        Assert.Equal((false, 0), (status.premium, status.freeAwardsRecieved.Count));
     }
 
     [Theory]
@@ -284,6 +286,23 @@ public class ProgressTests
         Assert.Equal(2, bench.Get<DailyRewardUserData>(ann, "sh/dailyReward/getPlayerData").day);
 
         (bool Done, string? Data, string? Note) SpinFreely() => bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" });
+    }
+
+    [Fact]
+    public void The_second_months_days_pay_for_what_the_first_has_given()
+    {
+        var days = Bench.Tables.Rewards.Daily;
+        var paid = Enumerable.Range(0, 2 * days.Count).Select(_ =>
+        {
+            bench.Now = bench.Now.Date.AddDays(1);
+            var worth = ContractJson.Read<CurrencyAmount>(bench.Run(ann, "sh/dailyReward/takeReward").Note);
+            bench.Run(ann, "sh/car/checkPacks");
+            return worth?.amount ?? 0;
+        }).ToList();
+        Assert.All(paid[..days.Count], static worth => Assert.Equal(0, worth));
+        Assert.Equal([.. days.Where(static day => day.type is not (DailyRewardType.Currency or DailyRewardType.Discount)).Select(static day => day.id)],
+            days.Where((_, day) => paid[days.Count + day] > 0).Select(static day => day.id));
+        Assert.Single(bench[ann].Cars);
     }
 
     [Fact]
@@ -391,7 +410,9 @@ public class ProgressTests
             Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
         }
         Assert.Empty(bench["Bob"].Bans);
-        enough--;
+        // Nor do those from before homes were told apart.
+        bench["Bob"].ReportedBy["Cheating"].AddRange(Enumerable.Range(0, enough).Select(static number => $"B{number}@{number}"));
+        enough -= 2;
         for (var i = 0; i < enough; i++)
         {
             var reporter = bench.Add($"R{i}");

@@ -162,6 +162,39 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public async Task The_first_copy_has_somebody_in_it()
+    {
+        await using var database = new SqliteDatabase(File);
+        await database.KeepCopy(DateTimeOffset.UtcNow);
+        Assert.False(Directory.Exists(File + ".copies"));
+        await database.Write(static connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
+        await database.KeepCopy(DateTimeOffset.UtcNow);
+        Assert.Single(Directory.GetFiles(File + ".copies"));
+    }
+
+    /// <summary>Clans' chats stand in it, and what proves who somebody is.</summary>
+    [Fact]
+    public async Task Nobody_else_on_the_computer_can_read_the_database_or_its_copies()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Directory.CreateDirectory(File + ".copies");
+        // Older versions left them open.
+        var older = (string[])[File, Path.Combine(File + ".copies", "2026-01-01.db")];
+        foreach (var file in older)
+        {
+            System.IO.File.Create(file).Dispose();
+            System.IO.File.SetUnixFileMode(file, Owner | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
+        }
+        await using var database = new SqliteDatabase(File);
+        await database.Write(static connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
+        await database.KeepCopy(DateTimeOffset.UtcNow);
+        var all = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
+        Assert.Superset(new HashSet<string>([.. older, File + "-wal", File + "-shm"]), new HashSet<string>(all));
+        Assert.All(all, static file => Assert.Equal(Owner, System.IO.File.GetUnixFileMode(file)));
+    }
+
+    [Fact]
     public async Task What_nobody_needs_any_more_goes_also_when_there_is_no_room_for_a_copy()
     {
         await using var database = new SqliteDatabase(File);
@@ -173,6 +206,26 @@ public sealed class StorageTests : IDisposable
         for (var left = 1L; left > 0; await Task.Delay(10, TestContext.Current.CancellationToken))
             left = await database.Read(connection => connection.One<long>("SELECT count(*) FROM requests"));
         await keeper.StopAsync(default);
+    }
+
+    [Fact]
+    public async Task A_game_that_slept_for_days_still_learns_whether_its_player_has_gone_on_elsewhere()
+    {
+        var clock = new Bench();
+        await using var database = new SqliteDatabase(File);
+        var sessions = new Sessions(database, clock);
+        var asleep = await sessions.Begin("Ann");
+        await Sleep(days: 3);
+        Assert.Equal((null, false), (await sessions.PlayerOf(asleep), await sessions.IsReplaced(asleep)));
+        var elsewhere = await sessions.Begin("Ann");
+        await Sleep(days: 20);
+        Assert.Equal((true, false), (await sessions.IsReplaced(asleep), await sessions.IsReplaced(elsewhere)));
+
+        Task Sleep(int days)
+        {
+            clock.Now = clock.Now.AddDays(days);
+            return sessions.Tidy();
+        }
     }
 
     [Fact]

@@ -40,6 +40,21 @@ public sealed class ClanDeedTests : IAsyncDisposable
         Assert.Null(await room.As("cat", deed => deed.Join(clan)));
     }
 
+    /// <summary>As fast as somebody could found clans and leave them, he could ask the same player, or clan, again.</summary>
+    [Fact]
+    public async Task Nobody_is_asked_again_and_again_by_way_of_new_clans()
+    {
+        var other = await room.Found("bob", ClanVisibility.Closed);
+        Assert.Null(await room.As("ann", deed => deed.AskToJoin(other)));
+        await room.Found("ann");
+        Assert.Null(await room.As("ann", static deed => deed.Leave()));
+        Assert.Equal(ErrorCode.ALREADY_EXISTS_INVITE, await room.As("ann", deed => deed.AskToJoin(other)));
+        Assert.Equal(ErrorCode.CONDITION_FAILED, await room.As("ann", static deed => deed.Found(new("Next.clan", "NXT", 1, 1, 1, ClanVisibility.Open, "Italy"))));
+        room.Now += TimeSpan.FromMinutes(30);
+        Assert.Null(await room.As("ann", deed => deed.AskToJoin(other)));
+        await room.Found("ann");
+    }
+
     [Fact]
     public async Task Of_two_who_buy_a_level_at_once_the_second_one_costs_nothing()
     {
@@ -58,6 +73,8 @@ public sealed class ClanDeedTests : IAsyncDisposable
             room.Now += TimeSpan.FromDays(days);
             for (var press = 0; press < 2; press++) Assert.Null(await room.As("ann", deed => deed.ExtendMechanic(shown)));
             Assert.Equal(before -= price, await Balance());
+            Assert.Null(await room.As("ann", deed => deed.ExtendMechanic(room.Now.AddYears(1))));
+            Assert.Equal(before, await Balance());
         }
 
         Task<long> Balance() => room.Read<long>("SELECT balance FROM clans WHERE id = $1", clan);

@@ -22,7 +22,7 @@ internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
         database = new(Path.Combine(folder, "orvo.db"));
         Seasons = new(database, Rules, this);
         var contests = new VersusViews(database);
-        news = new(this, null!, null!, Rules, new ClanViews(database, Rules, Seasons, contests), contests, null!);
+        news = new(this, null!, null!, null!, Rules, new ClanViews(database, Rules, Seasons, contests), contests, null!);
     }
 
     public ClanRules Rules { get; } = new(new BackendOptions(), Bench.Tables);

@@ -76,10 +76,14 @@ public sealed class ChatTests : RoomGame
         Assert.True(Chat.Send("for you"));
         Until(() => strangers[rival].Heard("private FOR YOU"));
 
+        // To who comes later each tells his own words, and none counts in another's mouth.
         var late = Come("late");
-        Until(() => strangers[late].History is { Length: 3 });
-        Assert.Equal(["HELLO", "HI <I>THERE</I>", "ANYBODY?"], strangers[late].History!);
-        Assert.EndsWith("|rival", strangers[late].Senders![0]);
+        Until(() => strangers[late].History is { Length: 1 });
+        Assert.Equal(["HI <I>THERE</I>"], strangers[late].History!);
+        var before = late.ServerTime - 60;
+        late.Run(() => strangers[late].View.Call(Player(late), "OnChatHistoryRecieved", (string[])["FIRST", "LAST"], (string[])["", ""], (double[])[before, double.PositiveInfinity]));
+        Until(static () => Said == "FIRST / HELLO / HI <I>THERE</I> / ANYBODY? / LAST");
+        Assert.Equal(["late", "rival", "player", "rival", "late"], Chat.MainChannel.Messages.Select(static message => message.playfabID));
     }
 
     [Fact]
@@ -245,7 +249,6 @@ public sealed class ChatTests : RoomGame
         public Stranger? Ears { get; set; }
         public NetworkView Car { get; set; } = null!;
         public string[]? History { get; private set; }
-        public string[]? Senders { get; private set; }
 
         public bool Heard(string text) => heard.Remove(text);
 
@@ -278,6 +281,6 @@ public sealed class ChatTests : RoomGame
         }
 
         [Remote]
-        private void OnChatHistoryRecieved(string[] messages, string[] senders, string[] gifts) => (History, Senders) = (messages, senders);
+        private void OnChatHistoryRecieved(string[] messages, string[] gifts, double[] moments) => History = messages;
     }
 }

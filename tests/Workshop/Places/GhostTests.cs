@@ -53,6 +53,9 @@ public sealed class GhostTests : RoomGame
         car.Place(circle + 0.4f * Vector3.UnitY, car.Rotation);
         Until(() => IsShown(LocalizationService.Instance.GetTextByKey("ghostTaskZone")));
         Until(() => ghost.LocalPlayer.GetScore() == 2);
+        // What the hunter counts is true as far as the ghost has seen it done.
+        hunter.Room!.SetProperty("CompletedTasks", 1000);
+        Until(() => IsShown("2/15"));
 
         // The hunter has no car here, and nobody saw him come near.
         Catch();

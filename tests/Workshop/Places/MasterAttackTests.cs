@@ -23,15 +23,14 @@ public sealed class MasterAttackTests : RoomGame
         var (car, chat, present) = (MatchCarSpawner.Instance!.PlayerCarLerpCar!, ChatController.Instance!, OrvoSettings.Economy.Products.First(static product => product.Gift).Id);
 
         leader.Client.DestroyObjectsOf(leader.Player(RoomClient.Current.LocalPlayer));
-        Tell("Hello", "FRIEND|1", "");
-        Tell("", "FRIEND|1", $"2|you, and everybody: {Trick}|{present}");
-        Tell(Trick, "FRIEND|1", "");
+        Tell((string[])["Hello"], (string[])["FRIEND|1"], (string[])[""]);
+        Tell((string[])["Hello", ""], (string[])["", $"2|you, and everybody: {Trick}|{present}"], (double[])[0, 0]);
+        Tell((string[])[Trick], (string[])[""], (double[])[0]);
         Play(0.5);
         Assert.Equal((true, false), (car.IsMine, car.IsDestroyed));
-        Assert.Equal(["Hello"], chat.MainChannel.Messages.Select(static message => message.text));
+        Assert.Equal([("Hello", "leader")], chat.MainChannel.Messages.Select(static message => (message.text, message.playfabID)));
         Assert.DoesNotContain(Scenes.All<Label>(), static label => label.Text.Contains(Trick));
 
-        void Tell(string text, string sender, string gift) =>
-            leader.SayOf(chat, leader.Player(RoomClient.Current.LocalPlayer), "OnChatHistoryRecieved", (string[])[text], (string[])[sender], (string[])[gift]);
+        void Tell(params object[] words) => leader.SayOf(chat, leader.Player(RoomClient.Current.LocalPlayer), "OnChatHistoryRecieved", words);
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
@@ -15,6 +16,8 @@ public sealed class MiniGameAttackTests : RoomGame
 
     /// <summary>What a game gives for having been there.</summary>
     private const int Little = 5000;
+
+    private const string Ghosts = "ghostHunters";
 
     private readonly Rival leader, cheat;
 
@@ -122,6 +125,26 @@ public sealed class MiniGameAttackTests : RoomGame
         Assert.Equal(1, Match.Judges.Doubts);
 
         static Ball[] Balls() => [.. Scenes.All<Ball>().Where(static ball => !ball.IsDestroyed)];
+    }
+
+    [Fact]
+    public void Ghosts_have_won_when_their_work_was_seen_and_not_when_the_one_of_them_who_leads_says_so()
+    {
+        Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Ghosts)).Key, Ghosts);
+        var (player, room) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!);
+        foreach (var other in room.Players) other.SetTeam(other == player ? RoomTeam.red : RoomTeam.blue);
+        room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        Play(0.5);
+        room.SetProperties(new PropertyTable { ["CompletedTasks"] = 1000, ["verdict"] = 0 });
+        // Nor is there suddenly no hunter any more.
+        player.SetTeam(RoomTeam.blue);
+        Play(1);
+        Assert.Equal(GameState.Started, Match.gameState);
+
+        Match.PlayTime = 1;
+        Until(static () => Match.gameState == GameState.Ended);
+        Assert.Equal(LocalizationService.Instance.GetTextByKey("huntersWin"), Match.Game.Outcome.Text);
+        Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
     }
 
     // While a busy computer loads the map it is silent for all, and the room may have let another one lead.

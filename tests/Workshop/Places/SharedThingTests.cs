@@ -18,7 +18,7 @@ public sealed class SharedThingTests : RoomGame
         Template.Register(GameManager.CustomTemplates + "Tree", static _ => { });
         Template.Register("Secret", static _ => { });
         using var gardener = Enter("gardener", new RoomClient());
-        gardener.CreateRoom(Room, new RoomOptions { MaxPlayers = 2, ForgetsLeavers = true }, new PropertyTable
+        gardener.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
             [RoomPropsKey.MAP_KEY] = (int)Maps.ArenaStadium,

@@ -15,6 +15,26 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class StreetTaskStartTests : RoomGame
 {
     [Fact]
+    public void Who_has_come_for_a_speed_camera_is_led_to_it_until_he_has_been_there()
+    {
+        LocalizationService.Instance.Localization = "English";
+        RoomListController.spawnConfig = "Airfield_SpeedCamera_01";
+        var player = Enter("player", RoomClient.Current);
+        player.CreateRoom("CAMERA", new RoomOptions { MaxPlayers = 4 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Airfield,
+        });
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.Airfield));
+        Until(static () => Eyes.See("Speed camera 2"));
+        var camera = TaskManager.Instance!.Destination!.Value.Place;
+        MatchCarSpawner.Instance!.PlayerCarController!.Respawn(new Transformation(camera, Quaternion.Identity));
+        Until(static () => TaskManager.Instance!.Destination is null);
+    }
+
+    [Fact]
     public void Nobody_races_alone_or_is_called_away_unasked_and_who_is_called_sees_the_road()
     {
         const string Room = "STREET";

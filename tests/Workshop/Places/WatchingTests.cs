@@ -83,7 +83,12 @@ public sealed class WatchingTests : RoomGame
         Press("Chat while waiting");
         Assert.Equal((true, false), (hud.chatUI.Active, hud.waitingFinishUI.ActiveInTree));
 
-        // Whoever writes sees his results come.
+        // Whoever reads sees his results come; a sentence is written to its end first.
+        var words = Scenes.Find("Words", hidden: false)!.Get<TextInput>()!;
+        words.Text = "Well d";
+        Play(7);
+        Assert.True(hud.chatUI.Active);
+        words.Text = "";
         Until(() => hud.finishUI.ActiveInTree);
         Assert.False(hud.chatUI.Active);
         // The key that opens it on the road does so here, too.

@@ -28,7 +28,7 @@ public sealed class CarTuningApi
 
     public Task<Reply<CarInstanceTuning>> GetCarTuning(string carId) => Run(TuneScripts.Get, new(carId)).Read<CarInstanceTuning>();
 
-    public Task<Reply<CarInstanceTuning>> SetPlate(string carId, string plate) => Run(TuneScripts.SetPlate, new(carId, plate)).Read<CarInstanceTuning>();
+    public Task<Reply<CarInstanceTuning>> SetPlate(string carId, string plate) => Change(TuneScripts.SetPlate, new(carId, plate)).Read<CarInstanceTuning>();
 
     public Task<Reply<CarInstanceTuning>> SetBodyKit(string carId, string? part) => SetBodyPart(carId, part, "bKit");
     public Task<Reply<CarInstanceTuning>> SetBodyFront(string carId, string? part) => SetBodyPart(carId, part, "bFront");
@@ -48,30 +48,30 @@ public sealed class CarTuningApi
     public Task<Reply<CarInstanceTuning>> SetTuningVinyl2(string carId, string? part, string color) => SetDecal(carId, part, "vnl2", color);
 
     public Task<Reply<CarInstanceTuning>> SetBodyHood(string carId, string? part, PaintType paint, string color) =>
-        Run(TuneScripts.SetHood, new(carId, part, "bHood", (int)paint, color)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetHood, new(carId, part, "bHood", (int)paint, color)).Read<CarInstanceTuning>();
 
     public Task<Reply<CarInstanceTuning>> SetCarColor(string carId, PaintType paint, string color) =>
-        Run(TuneScripts.SetCarColor, new(carId, (int)paint, color)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetCarColor, new(carId, (int)paint, color)).Read<CarInstanceTuning>();
 
     /// <param name="tint">How dark it is.</param>
     public Task<Reply<CarInstanceTuning>> SetGlassColor(string carId, int tint, string color) =>
-        Run(TuneScripts.SetGlassColor, new(carId, tint, color)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetGlassColor, new(carId, tint, color)).Read<CarInstanceTuning>();
 
     public Task<Reply<CarInstanceTuning>> SetNeon(string carId, Neon neon) =>
-        Run(TuneScripts.SetNeon, new(carId, neon.type, neon.color ?? White)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetNeon, new(carId, neon.type, neon.color ?? White)).Read<CarInstanceTuning>();
 
     /// <summary>Sets what is given, and leaves the rest.</summary>
     public Task<Reply<CarInstanceTuning>> SetWheels(string carId, Disks? disks, Tires? tires, Cloud? cloud) =>
-        Run(TuneScripts.SetWheels, new(carId, Text(disks), Text(tires), Text(cloud))).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetWheels, new(carId, Text(disks), Text(tires), Text(cloud))).Read<CarInstanceTuning>();
 
     public Task<Reply<CarInstanceTuning>> SetWheelType(string carId, WheelType type) =>
-        Run(TuneScripts.SetWheelType, new(carId, type)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetWheelType, new(carId, type)).Read<CarInstanceTuning>();
 
     private static string? Text<T>(T? record) where T : class => record is null ? null : ContractJson.Write(record);
 
     private static Task<Reply<CarInstanceTuning>> SetBodyPart(string carId, string? part, string place) =>
-        Run(TuneScripts.SetBodyPart, new(carId, part, place)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetBodyPart, new(carId, part, place)).Read<CarInstanceTuning>();
 
     private static Task<Reply<CarInstanceTuning>> SetDecal(string carId, string? part, string place, string color) =>
-        Run(TuneScripts.SetDecal, new(carId, part, place, color)).Read<CarInstanceTuning>();
+        Change(TuneScripts.SetDecal, new(carId, part, place, color)).Read<CarInstanceTuning>();
 }

@@ -42,6 +42,7 @@ public sealed class DailyRewardApi
 
     public Task<Reply<List<DailyReward>>> GetDailyRewardData() => Run(DailyRewardScripts.GetData).Read<List<DailyReward>>();
 
+    /// <summary>When the player has it already, the message tells its worth, which he gets in its place.</summary>
     public Task<Reply<DailyRewardUserData>> TakeReward() => Once(DailyRewardScripts.TakeReward).Read<DailyRewardUserData>();
 }
 
@@ -53,7 +54,9 @@ public sealed class RouletteApi
 
     /// <summary>The server draws the slot.</summary>
     /// <param name="slotId">What the game expects.</param>
-    public Task<Reply<SpinResponse>> Spin(string id, int slotId) => Once(RouletteScripts.Spin, new(id, slotId)).Read<SpinResponse>();
+    /// <param name="request">The same for the same spin, when it is asked for again because no answer came.</param>
+    public Task<Reply<SpinResponse>> Spin(string id, int slotId, string? request = null) =>
+        Run(RouletteScripts.Spin, new(id, slotId), request).Read<SpinResponse>();
 }
 
 public sealed class ClickerApi

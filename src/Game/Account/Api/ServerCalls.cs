@@ -16,7 +16,7 @@ internal static class ServerCalls
     private const double SecondsToAskAgain = 120;
 
     /// <summary>What was asked for once and not answered, with its request.</summary>
-    private static readonly Dictionary<string, (string Request, double Until)> Unanswered = [];
+    private static readonly Dictionary<string, (string Argument, string Request, double Until)> Unanswered = [];
 
     static ServerCalls() => Loop.Restarted += Unanswered.Clear;
 
@@ -30,11 +30,15 @@ internal static class ServerCalls
     /// For what is paid or given. When no answer came, the server may have done it all the same: whoever then asks for the same again gets that answer, and
     /// pays once.
     /// </summary>
-    public static Task<ScriptResult> Once(Script script) => Once(script.Path, request => Backend.RunScript(script.Handler, script.Method, "null", request));
+    public static Task<ScriptResult> Once(Script script) => Once(script.Path, "", request => Backend.RunScript(script.Handler, script.Method, "null", request));
 
     /// <inheritdoc cref="Once(Script)"/>
     public static Task<ScriptResult> Once<T>(Script<T> script, T argument) =>
-        Once(script.Path + ContractJson.Write(argument), request => Backend.Run(script, argument, request));
+        Once(script.Path + ContractJson.Write(argument), "", request => Backend.Run(script, argument, request));
+
+    /// <summary>The same for what takes the place of another on a car: who has had something else done there in between pays anew.</summary>
+    public static Task<ScriptResult> Change<T>(Script<T> script, T argument) where T : ITuningChange =>
+        Once(script.Path + argument.cid, ContractJson.Write(argument), request => Backend.Run(script, argument, request));
 
     /// <summary>For scripts that just do something.</summary>
     public static async Task<Reply> Done(this Task<ScriptResult> script) => await script.Read(static _ => true);
@@ -52,9 +56,11 @@ internal static class ServerCalls
     /// <summary>For what the backend answers without a script.</summary>
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
 
-    private static async Task<ScriptResult> Once(string deal, Func<string, Task<ScriptResult>> ask)
+    /// <param name="deal">Of the same deal only the last one can be asked for again.</param>
+    /// <param name="ask">Takes what the server knows a repetition by.</param>
+    public static async Task<T> Once<T>(string deal, string argument, Func<string, Task<T>> ask)
     {
-        var isRepeated = Unanswered.Remove(deal, out var earlier) && earlier.Until > Clock.RealTime;
+        var isRepeated = Unanswered.Remove(deal, out var earlier) && earlier.Argument == argument && earlier.Until > Clock.RealTime;
         var request = isRepeated ? earlier.Request : BackendClient.NewRequest();
         try
         {
@@ -65,7 +71,7 @@ internal static class ServerCalls
         }
         catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.ServiceUnavailable)
         {
-            Unanswered[deal] = (request, Clock.RealTime + SecondsToAskAgain);
+            Unanswered[deal] = (argument, request, Clock.RealTime + SecondsToAskAgain);
             throw;
         }
     }

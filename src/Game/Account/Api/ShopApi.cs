@@ -1,11 +1,21 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Online.Backend;
 using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
 
 public sealed class ShopApi
 {
+    /// <summary>Buys something that costs real money.</summary>
+    /// <param name="isGift">For a friend: it then waits among the player's gifts to be sent.</param>
+    public Task<Reply<bool>> BuyProduct(string product, bool isGift = false) => Once($"product/{product}/{isGift}", "", async request =>
+    {
+        var shop = new TestShop(Backend);
+        await (isGift ? shop.BuyGift(product, request) : shop.Buy(product, request));
+        return true;
+    }).Read();
+
     /// <summary>Answers with the cards that were in the chest.</summary>
     /// <param name="model">The car that they are for.</param>
     public async Task<Reply<List<ItemInstance>>> BuyChest(ChestRarity rarity, Currency currency, string model)

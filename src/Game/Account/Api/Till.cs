@@ -9,6 +9,14 @@ internal sealed class Till
     private readonly Purse purse = Purse.Now;
     private readonly int before = Purse.Now.Answers;
 
+    /// <summary>The server has changed a balance by itself.</summary>
+    public static async Task Read(Currency currency)
+    {
+        var purse = Purse.Now;
+        if (await ServerApi.User.GetUserVirtualCurrency() is { Success: true, Data: var balances })
+            purse.Fill(currency, Currencies.BalanceOrder.Zip(balances).First(balance => balance.First == currency).Second);
+    }
+
     public Task Pay(IReadOnlyDictionary<Currency, int> charged) => Settle(charged.Keys, () => purse.Pay(charged));
 
     public Task Fill(Currency currency, int balance) => Settle([currency], () => purse.Fill(currency, balance));

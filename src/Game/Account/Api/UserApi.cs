@@ -72,7 +72,9 @@ public sealed class UserApi
     public Task<Reply<DailySpinData>> GetDailySpinData() => Run(UserScripts.GetSpinData).Read<DailySpinData>();
 
     /// <param name="free">One of today's free spins; the server counts them.</param>
-    public Task<Reply<DailySpinResult>> DailySpin(bool free, Currency currency) => Once(UserScripts.DailySpin, new(free, currency)).Read<DailySpinResult>();
+    /// <param name="request">The same for the same spin, when it is asked for again because no answer came.</param>
+    public Task<Reply<DailySpinResult>> DailySpin(bool free, Currency currency, string? request = null) =>
+        Run(UserScripts.DailySpin, new(free, currency), request).Read<DailySpinResult>();
 
     /// <summary>What was already taken for watching adverts.</summary>
     public Task<Reply<CarRewardedVideoData>> GetRewardedVideoData() => Run(UserScripts.GetRewardedVideoData).Read<CarRewardedVideoData>();

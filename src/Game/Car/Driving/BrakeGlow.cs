@@ -19,6 +19,8 @@ public sealed class BrakeGlow : Component
             (light.Kind, light.Range, light.Angle, light.Strength, light.Color) = (LightKind.Spot, 6, 60, 0, Color.Hex("#FF2A14")));
     }
 
+    protected override void OnDisabled() => glow.Strength = 0;
+
     protected override void OnFrame()
     {
         var isMine = Car.Alive() is { } car && Tarvo_SceneManager.Instance.activePlayerVehicle == car;

@@ -31,6 +31,8 @@ public sealed class Headbeam : Component
             (light.Kind, light.Range, light.Angle, light.Strength, light.Dazzle, light.Color) = (LightKind.Spot, 55, 30, 0, 0.3f, Warmth));
     }
 
+    protected override void OnDisabled() => beam.Strength = 0;
+
     protected override void OnFrame()
     {
         var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car

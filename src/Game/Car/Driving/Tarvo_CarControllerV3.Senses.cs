@@ -12,6 +12,7 @@ public sealed partial class Tarvo_CarControllerV3
     private SoundSource? windAudioSource;
     private SoundSource? turboSound;
     private float fringes;
+    private ChromaticAberration? torn;
     private float windPitch = 0.95f;
     private readonly SceneObject?[] disks = new SceneObject?[4];
     private float airTime;
@@ -105,10 +106,11 @@ public sealed partial class Tarvo_CarControllerV3
     {
         var isFelt = showChromaticAbberation && !externalController && IsDriverCar;
         if (!isFelt && fringes <= 0) return;
+        // They close where they have opened, whatever effects the picture has by then.
+        if (fringes <= 0) torn = EffectVolume.Current.ChromaticAberration;
         fringes = Maths.Lerp(fringes, isFelt ? 1 : 0, 5 * Clock.FrameTime);
         if (!isFelt && fringes < 0.01f) fringes = 0;
-        var effect = EffectVolume.Current.ChromaticAberration;
-        (effect.IsOn, effect.Strength) = (fringes > 0, fringes);
+        (torn!.IsOn, torn.Strength) = (fringes > 0, fringes);
     }
 
     private static SoundClip? Clip(string name) => Sound.Clip(name);

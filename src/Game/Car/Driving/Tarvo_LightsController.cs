@@ -50,7 +50,10 @@ public class Tarvo_LightsController : Component
             light.SetBrightness(0);
             light.SetFlareEnabled(isActive);
         }
+        Object.Get<Headbeam>()?.Enabled = isActive;
+        Object.Get<BrakeGlow>()?.Enabled = isActive;
         Enabled = isActive;
+        if (!isActive) Glow(0, 0, 0);
     }
 
     /// <summary>Gives the headlamps and their glare another colour.</summary>
@@ -77,12 +80,7 @@ public class Tarvo_LightsController : Component
         if (_carController.Alive() is not { } car) return;
         var brakes = (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
         brakeGlow.IsOn = brakes;
-        if (CarTexturesMat is { } lamps)
-        {
-            lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);
-            lamps.Set("_EmissMask2", brakes ? 1 : _carSkin is { TailLampsGlow: true } ? 0.5f : 0);
-            lamps.Set("_EmissMask3", car.lowBeamHeadLightsOn ? 1 : car.engineRunning ? ByDay : 0);
-        }
+        Glow(car.gearDirection < 0 ? 1 : 0, brakes ? 1 : _carSkin is { TailLampsGlow: true } ? 0.5f : 0, car.lowBeamHeadLightsOn ? 1 : car.engineRunning ? ByDay : 0);
         if (car.lowBeamHeadLightsOn != _prevHeadLightState)
         {
             _prevHeadLightState = car.lowBeamHeadLightsOn;
@@ -96,6 +94,14 @@ public class Tarvo_LightsController : Component
             if (Clock.Frame % FramesBetweenLooks == 0) light.SetFlareEnabled(IsLit(light, car, brakes) && IsSeen(light));
             light.LerpBrightness(_sqrDistToCamera);
         }
+    }
+
+    private void Glow(float reverse, float tail, float head)
+    {
+        if (CarTexturesMat is not { } lamps) return;
+        lamps.Set("_EmissMask1", reverse);
+        lamps.Set("_EmissMask2", tail);
+        lamps.Set("_EmissMask3", head);
     }
 
     private bool IsLit(Tarvo_Light light, Tarvo_CarControllerV3 car, bool brakes) => light.Type switch

@@ -7,13 +7,19 @@ namespace Orvo.Game.Car.Performance;
 public class AllMapFlares : Component, IMapLamps
 {
     private readonly List<Tarvo_LightsController> _flares = [];
+    private bool areOff;
 
-    public void Add(Tarvo_LightsController lamps) => _flares.Add(lamps);
+    public void Add(Tarvo_LightsController lamps)
+    {
+        _flares.Add(lamps);
+        if (areOff) lamps.SetActive(false);
+    }
 
     public void Remove(Tarvo_LightsController lamps) => _flares.Remove(lamps);
 
     public void SetState(bool value)
     {
+        areOff = !value;
         foreach (var flare in _flares) flare.SetActive(value);
     }
 

@@ -29,7 +29,6 @@ public sealed class LightUIManager : Component
         if (car.Alive() is { IsDriverCar: true } driven) driven.canControl = isOnTrigger;
         if (_sprite is not null) _sprite.Active = isOnTrigger;
         if (_circle is not null) _circle.Active = isOnTrigger;
-        if (Current<LightningPanel>.It is { } panel) panel.Object.Active = !isOnTrigger;
     }
 
     protected override void OnWake()
@@ -50,20 +49,23 @@ public sealed class LightUIManager : Component
     // Only who sits at the wheel picks. Getting out closes it.
     protected override void OnFrame()
     {
-        if (car.Alive() is not { } near || near.IsDriverCar == isOffered || Current<LightningPanel>.It is not { } panel) return;
-        isOffered = !isOffered;
-        if (isOffered) panel.Init(near, this);
-        else panel.CancelTuning();
-        panel.Object.Active = isOffered;
+        if (car.Alive() is { } near) Offer(near.IsDriverCar);
     }
 
     protected override void OnTriggerExit(Collider other)
     {
         if (car is null || other.Car() != car) return;
-        IsCarOnTrigger(true);
-        car.DriveOn();
-        cameraLight.Enabled = false;
-        (car, isOffered) = (null, false);
+        Offer(false);
+        car = null;
+    }
+
+    private void Offer(bool isOpen)
+    {
+        if (isOpen == isOffered || Current<LightningPanel>.It is not { } panel) return;
+        isOffered = isOpen;
+        if (isOpen) panel.Init(car!, this);
+        else panel.CancelTuning();
+        panel.Object.Active = isOpen;
     }
 
     private static void SetLoadedLightColor(CarSkin started)

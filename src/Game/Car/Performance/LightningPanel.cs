@@ -2,15 +2,10 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Performance;
-
-/// <summary>What the player drives by and reads while he drives; it steps aside for whatever needs the whole screen.</summary>
-public interface IDrivingInterface
-{
-    bool IsShown { set; }
-}
 
 /// <summary>Picks the colour of the car's light. The car shows each colour at once.</summary>
 public sealed class LightningPanel : Component
@@ -31,12 +26,12 @@ public sealed class LightningPanel : Component
         var hues = new Gradient([.. Enumerable.Range(0, 7).Select(static i => new GradientKey(i / 6f, HueAt(i / 6f)))]);
         made.Holds(
             made._openButton = MainButton("", made.OpenLightPanel, "open").Says("lightColor").Pin(Place.Bottom, 0, 150),
-            made._panel = Column(16, 28, name: "picker").OnPanel().Width(760).Pin(Place.Bottom, 0, 60).Holds(
+            made._panel = Column(16, 28, name: "picker").OnPanel().Width(760).Pin(Place.Bottom, 0, 60).LiesOverRoad().Holds(
                 Title().Says("lightColor"), Text(color: Theme.Muted).Says("lightColorHint"),
                 Shape(Color.White, 8, "hues").Height(22).With(band => (band.Colors, band.Sideways) = (hues, true)),
                 made._colorSlider = Slider(0, 1, 0),
                 Row().Holds(
-                    made._cancelButton = Button("", made.CancelTuning, "cancel").Says("cancel").Grow(),
+                    made._cancelButton = Button("", made.CancelTuning, "cancel").Says("cancel").AsBack().Grow(),
                     MainButton("", made.SetNewColor, "save").Says("lightColorSave").Grow())));
         made.ShowPicker(false);
         made.Object.Active = false;
@@ -56,7 +51,6 @@ public sealed class LightningPanel : Component
     public void SetActiveLightPanel(bool isNeedOpen)
     {
         _isActive = isNeedOpen;
-        if (Current<IDrivingInterface>.It is { } controls) controls.IsShown = !isNeedOpen;
         _manager.cameraLight.Enabled = isNeedOpen;
         ShowPicker(isNeedOpen);
         _manager.IsCarOnTrigger(!isNeedOpen);
@@ -86,15 +80,12 @@ public sealed class LightningPanel : Component
 
     protected override void OnFrame()
     {
+        _openButton.Object.Active = !_panel.Object.Active && !OverRoad.HidesScreen;
         if (_isActive && !_looks.IsDestroyed) ChangeColor();
     }
 
     private void ChangeColor() => _looks.LightColor = HueAt(_colorSlider.Value);
 
     /// <summary>Shows the colours, or the button that leads to them.</summary>
-    public void ShowPicker(bool isOpen)
-    {
-        _panel.Object.Active = isOpen;
-        _openButton.Object.Active = !isOpen;
-    }
+    public void ShowPicker(bool isOpen) => _panel.Object.Active = isOpen;
 }

@@ -74,7 +74,7 @@ public sealed partial class Tacom
         return true;
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void AskTACOM(RoomPlayer asking)
     {
         if (stats != default && View is { IsMine: true } view) Tell(view, asking);

@@ -6,8 +6,6 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
-using Orvo.Online;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Friends.Gifts;
 
@@ -48,7 +46,7 @@ public abstract class GiftController : Component
                 return false;
             }
             if (!await Checkout.Agrees(giftId)) return false;
-            if (!await new TestShop(OnlineServices.Backend).BuyGift(giftId).Told()) return false;
+            if (!await ServerApi.Shop.BuyProduct(giftId, isGift: true).Told()) return false;
             Gifts.BufferGiftData = new(playerId, giftId);
             return await Send(playerId, nickName, giftId, giftId, isInstanceId: false);
         }

@@ -246,9 +246,15 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     [Remote]
     private void Do(int act, int victim, CallInfo info)
     {
+        // Two friends could pass their sand to and fro without end.
+        if (IsMaster && Enum.IsDefined((Act)act)) Client.Answer(info.Sender, (Act)act, () => Decide((Act)act, victim, info));
+    }
+
+    private void Decide(Act act, int victim, CallInfo info)
+    {
         if (!IsMaster || Mode.gameState != GameState.Started || SandGame.Read(Room) is not { } now || GameManager.Instance!.GetPlayerCar(info.Sender) is not { } car) return;
         var (player, side) = (info.Sender.Number, GetTeamByStartPlace(info.Sender));
-        var next = (Act)act switch
+        var next = act switch
         {
             Act.Take when IsNear(heap) => now.Take(player, Config, Beach.Heaps.Count),
             Act.Build when IsNear(castles[side].Object) => now.Build(player, side),
@@ -258,7 +264,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             _ => null,
         };
         if (next is null) return;
-        if ((Act)act is Act.Rob or Act.Ram) info.Sender.AddScore(1);
+        if (act is Act.Rob or Act.Ram) info.Sender.AddScore(1);
         next.Write(Room);
 
         bool IsNear(SceneObject thing) => Mode.Judges.WasAt(car, thing.Transform.Position, info);

@@ -32,11 +32,18 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     // Until when each task may have been done, and until when it does not count for the same ghost once more.
     private readonly Dictionary<int, double> open = [];
-    private readonly Dictionary<(RoomPlayer, int), double> done = [];
+    private readonly Dictionary<(RoomPlayer, int), double> counted = [];
     private PlayersHealth health = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
+
+    // Whether each player hunts. It is dealt once, and whoever leads the room later changes nobody's side.
+    private readonly Dictionary<RoomPlayer, bool> roles = [];
+
+    // Tasks that were done in this client's sight, and how it has ended.
+    private int done;
+    private int verdict;
     private Kind? hinted;
 
     private enum Kind { Camera, Zone, Heap, Way }
@@ -55,7 +62,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     };
 
     public override Vector3? Goal => OwnCar is not { } own ? null
-        : hunters.IsParticipant(LocalPlayer)
+        : IsHunter(LocalPlayer)
             ? Mode.listOfCars.Where(car => !car.IsDestroyed && IsAlive(car.Owner!)).MinBy(car => Vector3.DistanceSquared(car.Position, own.Position))?.Position
             : tasks.Values.Where(static task => task is not SpeedCameraGhostTask).MinBy(task => Vector3.DistanceSquared(task.Transform.Position, own.Position)) switch
             {
@@ -65,7 +72,6 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             };
 
     private static GhostHuntersConfig Config => EventActivitiesConfig.Instance.ghostHuntersConfig;
-    private static int Completed => Room.Properties.Get<int>(CompletedKey);
 
     private IReadOnlyList<(Kind Kind, TRS Place)> Points
     {
@@ -103,7 +109,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
         [ScoreExtensions.PlayerScoreProp] = GetScore(player),
-        [IsHunterKey] = hunters.IsParticipant(player),
+        [IsHunterKey] = IsHunter(player),
         [HasWonKey] = HasWon(player),
     };
 
@@ -112,32 +118,40 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>There are none in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
 
-    public override (string Text, Color Color) Outcome => Mode.Verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
+    public override (string Text, Color Color) Outcome => verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
 
     public override int? Judge()
     {
-        if (IsMaster && !isDealt || hunters.Count + ghosts.Count < Room.PlayerCount) return null;
-        return Completed >= Config.GhostTasksToWin || hunters.Count == 0 ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
+        if (IsMaster && !isDealt || !Room.Players.All(roles.ContainsKey)) return null;
+        return HaveGhostsWon ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
 
-    public override void EndGame() => Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
+    public override void EndGame()
+    {
+        // Whoever leads tells how it has ended, and may be a ghost.
+        verdict = Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
+        Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
+    }
 
     public override void Show(LerpCar car, PlayerLabel label)
     {
         base.Show(car, label);
         var owner = car.Owner!;
-        Color? color = hunters.IsParticipant(owner) ? HunterColor : IsAlive(owner) ? GhostColor : null;
+        Color? color = IsHunter(owner) ? HunterColor : IsAlive(owner) ? GhostColor : null;
         label.SetMark(color);
-        CarMark.Show(car, color, hunters.IsParticipant(owner) ? Config.HunterRadius : null);
-        if (!car.IsMine) car.CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(ghosts.IsParticipant(owner) ? health.GetValue(owner) : 0, Config.GhostLives);
+        CarMark.Show(car, color, IsHunter(owner) ? Config.HunterRadius : null);
+        if (!car.IsMine) car.CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(IsGhost(owner) ? health.GetValue(owner) : 0, Config.GhostLives);
     }
 
     public override void UpdateUi()
     {
         if (IsMaster) Lead();
+        foreach (var player in Room.Players)
+            if (hunters.IsParticipant(player) || ghosts.IsParticipant(player)) roles.TryAdd(player, hunters.IsParticipant(player));
+        // Whoever was away has missed what was done meanwhile.
+        if (Mode.Judges.IsBlind) done = Math.Max(done, Told);
         foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
-        if (!hunters.IsParticipant(LocalPlayer) && !ghosts.IsParticipant(LocalPlayer)) return;
-        var isHunter = hunters.IsParticipant(LocalPlayer);
+        if (!roles.TryGetValue(LocalPlayer, out var isHunter)) return;
         if (!knowsRole)
         {
             knowsRole = true;
@@ -164,8 +178,15 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
-    private bool HasWon(RoomPlayer player) => Mode.Verdict == HuntersWin == hunters.IsParticipant(player);
-    private bool IsAlive(RoomPlayer player) => ghosts.IsParticipant(player) && !health.IsDead(player);
+    /// <summary>Tasks that the master has counted, and those of them that this client has seen done.</summary>
+    private static int Told => Room.Properties.Get<int>(CompletedKey);
+    private int Completed => IsMaster ? Told : Math.Min(Told, done);
+
+    private bool HaveGhostsWon => Completed >= Config.GhostTasksToWin || !Room.Players.Any(IsHunter);
+    private bool HasWon(RoomPlayer player) => verdict == HuntersWin == IsHunter(player);
+    private bool IsHunter(RoomPlayer player) => roles.GetValueOrDefault(player);
+    private bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
+    private bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);
 
     // Roles once, and always enough to do.
     private void Lead()
@@ -252,15 +273,16 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private void CompleteTask(int point, CallInfo info)
     {
         var now = Client.ServerTime;
-        if (open.GetValueOrDefault(point) < now || done.GetValueOrDefault((info.Sender, point)) > now || !IsAlive(info.Sender)) return;
+        if (open.GetValueOrDefault(point) < now || counted.GetValueOrDefault((info.Sender, point)) > now || !IsAlive(info.Sender)) return;
         // A way ends elsewhere than it begins.
         var (kind, place) = Points[point];
         if (!Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), kind == Kind.Way ? NextWay(place) : place.position, info)) return;
         // Two who were at it at once both have their point.
         Seen.Add(info.Sender, 1);
-        done[(info.Sender, point)] = now + SecondsToHear;
+        done++;
+        counted[(info.Sender, point)] = now + SecondsToHear;
         if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point)) return;
-        Room.SetProperties(new PropertyTable { [CompletedKey] = Completed + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
+        Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
     }
 
     // Whoever stays in reach for long enough is caught. At first all have time to drive off.
@@ -279,7 +301,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
     }
 
-    private bool MayCatch(RoomPlayer by) => Mode.gameState == GameState.Started && hunters.IsParticipant(by) && ghosts.IsParticipant(LocalPlayer);
+    private bool MayCatch(RoomPlayer by) => Mode.gameState == GameState.Started && IsHunter(by) && IsGhost(LocalPlayer);
 
     private void OnCaught((RoomPlayer Ghost, RoomPlayer By) hit)
     {
@@ -297,7 +319,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Sound.Play(Config.Audio.GotCaught);
         popUp?.Show(Say("gotCaught"), HunterColor);
         Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SafeTime);
-        var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && hunters.IsParticipant(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
+        var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && IsHunter(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
         car.Controller.Respawn(new Transformation(place.position, place.rotation));
     }
 }

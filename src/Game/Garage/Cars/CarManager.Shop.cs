@@ -35,7 +35,7 @@ public sealed partial class CarManager
     {
         if (CarPark.Now.IsFull)
         {
-            AnimationManager.ShowRefusal(Texts("buyCarCapacity"));
+            AnimationManager.ShowRefusal(Texts(CarPark.Now.FullHint));
             return;
         }
         if (offer.Id == carIdForMetrics)

@@ -27,7 +27,7 @@ public sealed partial class CarManager
         if (IsSearching()) return;
         if (CarPark.Now.IsFull)
         {
-            AnimationManager.ShowRefusal(Texts("buyCarCapacity"));
+            AnimationManager.ShowRefusal(Texts(CarPark.Now.FullHint));
             return;
         }
         var price = Catalogue.Now.GetCarPrice(model, withDiscount: true);

@@ -2,8 +2,6 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
-using Orvo.Online;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Offers;
 
@@ -21,7 +19,7 @@ public static class MoneyShop
     /// <summary>Ends with false after the player was told why he has not bought it.</summary>
     public static async Task<bool> Buy(string id)
     {
-        if (!await new TestShop(OnlineServices.Backend).Buy(id).Told()) return false;
+        if (!await ServerApi.Shop.BuyProduct(id).Told()) return false;
         await Take(id);
         return true;
     }

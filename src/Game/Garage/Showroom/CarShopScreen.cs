@@ -56,6 +56,13 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
         CarManager.instance?.StandWaits.Add(this, waiting.Show);
         CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
+        // What was won at the roulette comes a moment after the player.
+        CarManager.instance?.OnCurrentCarChanged.Add(this, () =>
+        {
+            if (!Running || chosen is null) return;
+            ShowPlaces();
+            ShowBuying(chosen);
+        });
         MoneyOffers.Changed.Add(this, () =>
         {
             if (Running && chosen is not null) Refill();
@@ -211,13 +218,16 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         var (plain, better) = (RateOf(offer.Cards), RateOf(CardStats.Improved(offer.Cards, own)));
         ownParts.Text = better > plain ? string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better))
             // Beside a car that chests have made faster, a better one looks like a step back.
-            : CarPark.Now.Current is { } driven && CardStats.Rate(CardStats.OfNewCard(driven.carName) * CardStats.Places) is var asNew
+            : CarPark.Now.Current is { } driven && AsNew(driven) is var asNew
                 && asNew < plain && RateOf(driven.carInstalledCards.Values.ToArray()) > asNew
             ? string.Format(Texts("ownCarAsNew"), CarList.Find(driven.carName)?.Name, CarClasses.Of(asNew), MathF.Round(asNew))
             : "";
         ownParts.Object.Active = ownParts.Text.Length > 0;
 
         static float RateOf(IReadOnlyCollection<ItemSettings> cards) => CardStats.Rate(CardStats.OfCar(cards));
+
+        static float AsNew(CarInfo car) => car.pack is { } id && OrvoSettings.Economy.Pack(id) is { } pack ? RateOf(ShopOffer.OfPack(pack).Cards)
+            : CardStats.Rate(CardStats.OfNewCard(car.carName) * CardStats.Places);
     }
 
     private void ShowTuning(ShopOffer offer)

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -18,5 +19,13 @@ public sealed class PaintScreen : Component, IScreenPart
             screens.ClickOnTunningItem(screens.Resume<PaintChoice>(visit) ?? new PaintChoice(car));
     }
 
-    protected override void OnWake() => this.Holds(Area(name: "Paint").Fill().Holds(layers = PaintLayers.Make(), TuningDecision.Make()));
+    protected override void OnWake()
+    {
+        this.Holds(Area(name: "Paint").Fill().Holds(layers = PaintLayers.Make(), TuningDecision.Make()));
+        // A membership that has ended takes its paint with it.
+        CarManager.instance?.OnCurrentCarChanged.Add(this, () =>
+        {
+            if (Running) Open(default);
+        });
+    }
 }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Garage.Tools;
 using static Orvo.Engine.Ui.Kit;
 
@@ -28,7 +29,11 @@ public sealed class TuningDecision : Component
         return made;
     }
 
-    protected override void OnWake() => UiController.instance?.ChoiceChanged.AddWhileShown(this, Show);
+    protected override void OnWake()
+    {
+        UiController.instance?.ChoiceChanged.AddWhileShown(this, Show);
+        Passes.MembershipChanged.AddWhileShown(this, Show);
+    }
 
     private void Show()
     {

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
@@ -24,7 +25,7 @@ public sealed class ButtonIllumination : Component
     private TrainingRace race = null!;
     private Component keys = null!;
 
-    public static ButtonIllumination Make(TrainingRace race) => New<ButtonIllumination>("Choice of controls").Fill().With(made => made.race = race);
+    public static ButtonIllumination Make(TrainingRace race) => New<ButtonIllumination>("Choice of controls").Fill().LiesOverRoad().With(made => made.race = race);
 
     protected override void OnWake()
     {

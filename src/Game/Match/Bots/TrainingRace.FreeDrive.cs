@@ -39,7 +39,6 @@ public sealed partial class TrainingRace
         PlayerCar.HandbrakeDown();
         PlayerCar.LocalCarRespawned += OnCarRespawned;
         partyRoutine = StartRoutine(StartParty());
-        Hud.gameUI.Active = true;
         Hud.leftTopPlayersLabelsParent.Active = false;
         Hud.skipTrainingButton.Holds(Button("", Skip, "Skip").Says("skipTraining").AsBack().Pin(Place.TopLeft, 40, -40)).Object.Active = true;
     }
@@ -56,8 +55,6 @@ public sealed partial class TrainingRace
     {
         stopCarRoutine = StartRoutine(StopCar());
         Hud.skipTrainingButton.Object.Active = false;
-        // While there is a road to look at, keys and gamepad drive and reach no button.
-        Hud.gameUI.Active = false;
         Hud.trainingInfoPanel.Holds(TrainingInfoPanel());
         Hud.ShowTraingInfoPanel(true);
         ReportDemoRaceMetrics("SawStartupScreen", "true");
@@ -85,7 +82,7 @@ public sealed partial class TrainingRace
         _racePoint = null;
         PlayerCar.LocalCarRespawned -= OnCarRespawned;
         stopCarRoutine?.Stop();
-        Hud.leftTopPlayersLabelsParent.Active = Hud.gameUI.Active = true;
+        Hud.leftTopPlayersLabelsParent.Active = true;
         foreach (var (bot, place) in Bots.Zip(Places.botRaceSpawnPoints))
         {
             bot.Controller.SetVelocityToZero();

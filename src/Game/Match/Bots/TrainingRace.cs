@@ -37,6 +37,8 @@ public sealed partial class TrainingRace : GameMode
     public override IReadOnlyList<ItemSettings> LentCards =>
         [.. OrvoSettings.Instance.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
 
+    public override bool ShowsDriving => gameState is GameState.Learning or GameState.Started;
+
     /// <summary>The player has come to its end before: he knows how to steer, and wants to race.</summary>
     private static bool IsKnown => Store.Main.GetBool(DrivenKey);
 
@@ -114,7 +116,6 @@ public sealed partial class TrainingRace : GameMode
         base.StartGame();
         SpawnBoostersByChance();
         ReportDemoRaceMetrics("StartDemoRace");
-        Hud.gameUI.Active = true;
         Hud.infoLabels[1].SetActive(true);
         Hud.ShowRacePanel(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
@@ -181,7 +182,6 @@ public sealed partial class TrainingRace : GameMode
             PlaceRacePoint();
             SetupParty();
         }
-        Hud.gameUI.Active = false;
         if (IsKnown) StartRoutine(GoOnTheGrid());
         else Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }

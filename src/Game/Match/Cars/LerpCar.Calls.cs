@@ -32,7 +32,7 @@ public sealed partial class LerpCar
     [Remote(From = Caller.Owner)]
     private void SetCoins(int coinsReward) => CurrentSl = coinsReward;
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void AskForCoins(RoomPlayer asking)
     {
         if (IsMine) View.Call(asking, SetCoins, CurrentSl);

@@ -69,7 +69,7 @@ public sealed partial class RedLightGreenLight
         killerDoll.ShotEffect(car);
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void StatusRequestAfterReconnect(CallInfo info) => View.Call(info.Sender, StatusRequestResponse, (byte)currentStatusDoll);
 
     [Remote]

@@ -8,6 +8,8 @@ public sealed class Message
     public bool readed;
     /// <summary>The sender's id on the backend.</summary>
     public string playfabID = "";
+    /// <summary>Room time. Who comes later hears of it late, and reads it in its place.</summary>
+    public double SaidAt { get; init; }
     public bool visibility = true;
     /// <summary>The player has reported it.</summary>
     public bool reported;

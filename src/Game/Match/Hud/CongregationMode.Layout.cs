@@ -29,15 +29,16 @@ public sealed partial class CongregationMode
     private Flow cardsParent = null!;
     private Flow parked = null!;
 
-    internal static CongregationMode Make()
+    /// <param name="roadside">For what one drives by; the card lies over it.</param>
+    internal static CongregationMode Make(Component roadside)
     {
         var made = New<CongregationMode>("Car meet").Fill();
-        return made.Holds(
+        roadside.Holds(
             Row(name: "Show or drive").Pin(Place.TopLeft, 40, -40).Holds(
                 made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").QuietOnRoad(),
                 made.driveOn = KeyCaps.AtHand(InputManager.Game.Actions.Gas).Hidden()),
-            made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40).QuietOnRoad(0.5f, 0.8f),
-            made.congregationPanel = made.Card());
+            made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40).QuietOnRoad(0.5f, 0.8f));
+        return made.Holds(made.congregationPanel = made.Card());
     }
 
     private Component Card()
@@ -47,11 +48,11 @@ public sealed partial class CongregationMode
             stats[i] = Text("", Theme.Small, align: Align.End).With(HudLook.Digits).Size(60, 30);
             statStrips[i] = Progress(0, StatColors[i], 12).Grow();
         }
-        return Column(16, 28, name: "Car card").OnPanel().Width(720).Pin(Place.Right, -60).Hidden().Holds(
+        return Column(16, 28, name: "Car card").OnPanel().Width(720).Pin(Place.Right, -60).Hidden().LiesOverRoad().Holds(
             Row().Holds(
                 rankImage = CareerRank.Make(64),
                 nickName = Title().With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
-                IconButton(Icon.Close, () => ClosePlayerView(needSound: true), "Close the card")),
+                IconButton(Icon.Close, () => ClosePlayerView(needSound: true), "Close the card").AsBack()),
             Row().Holds(carClassText = Title("", Theme.Caption).Size(150, 44), carClassValue = Progress(0, Theme.Accent).Grow()),
             Column(8).Holds([.. stats.Select((stat, i) => Row().Holds(Text($"<sprite={i}>", Theme.Normal), statStrips[i], stat))]),
             Row(32).Holds(totalRacesText = Text(color: Theme.Muted), totalWinsText = Text(color: Theme.Muted)),
@@ -73,13 +74,6 @@ public sealed partial class CongregationMode
             button.Init(player);
             parked.Holds(button);
         }
-    }
-
-    private void ShowPanel(bool shown)
-    {
-        congregationPanel.Object.Active = shown;
-        congregationToogle.Object.Active = parked.Object.Active = !shown;
-        if (UIObject.instance is { } hud) hud.gameUI.Active = !shown;
     }
 
     private void Fill(RoomPlayer player, CongregationCard card)

@@ -38,6 +38,8 @@ public sealed partial class CongregationMode : Component
     /// <summary>Who is busy with a task shows nothing.</summary>
     public bool IsOffered { set => congregationToogle.Object.Active = value; }
 
+    private static bool IsAtWheel => Current<IMatchPeople>.It is not { IsDriving: false };
+
     private bool MaySwitch => Own is { IsInitialized: true, Controller.Speed: <= Standing } && Clock.RealTime - lastTimeChange > SecondsBetweenSwitches;
 
     /// <summary>Shows the car, or drives on. Who is busy with a task cannot.</summary>
@@ -54,13 +56,12 @@ public sealed partial class CongregationMode : Component
         isAtEase = false;
         congregationToogle.SetSilently(enable);
         congregationToogle.Says(enable ? "driveOn" : "showCar");
-        driveOn.Object.Active = enable && InputManager.Game.Car.Enabled;
         // Who ends it on foot steers no car.
-        UIObject.instance?.carControls.Active = !enable && Current<IMatchPeople>.It is not { IsDriving: false };
+        UIObject.instance?.carControls.Active = !enable && IsAtWheel;
         if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
         else car.View.Call(To.All, LerpCar.DisableCongregation);
         if (!car.Skin.DisableCongregationCamera || !enable)
-            Tarvo_Camera.Instance?.ChangeCamera(!enable ? ChaseView : car.Skin.CarConfig.engineBehind ? ViewFromBehind : ViewFromAhead);
+            Look(!enable ? ChaseView : car.Skin.CarConfig.engineBehind ? ViewFromBehind : ViewFromAhead);
     }
 
     public bool CurrentlyDisplayed(RoomPlayer player) => currentlyDisplayed == player;
@@ -73,13 +74,13 @@ public sealed partial class CongregationMode : Component
         Fill(player, card);
         _damagePanel.Object.Active = myPanel;
         if (myPanel) FillWear(Own!);
-        ShowPanel(true);
+        congregationPanel.Object.Active = true;
     }
 
     public void ClosePlayerView(bool needSound)
     {
         currentlyDisplayed = null;
-        ShowPanel(false);
+        congregationPanel.Object.Active = false;
         if (needSound) UIObject.instance?.PlayButtonClip();
     }
 
@@ -88,13 +89,22 @@ public sealed partial class CongregationMode : Component
         if (Own is not { IsInitialized: true } car) return;
         congregationToogle.Usable = MaySwitch;
         if (InputManager.Game.Actions.CongregationMode.WasPressed && MaySwitch) CongregationModeSelector(!IsEnabled);
+        driveOn.Object.Active = IsEnabled && IsAtWheel && InputManager.Game.Car.Enabled;
         if (IsEnabled)
         {
-            var isDriving = InputManager.Game.Car.GasPressed;
-            isAtEase |= !isDriving;
-            if (isDriving && isAtEase && MaySwitch) CongregationModeSelector(false);
+            // On foot the same key walks to the cars of others.
+            var isGiven = InputManager.Game.Car.GasPressed;
+            isAtEase = IsAtWheel && (isAtEase || !isGiven);
+            if (isGiven && isAtEase && MaySwitch) CongregationModeSelector(false);
         }
-        if (car.Controller.Speed <= Standing && currentlyDisplayed is null) WatchTap();
+        if (car.Controller.Speed <= Standing && UIObject.instance is { IsOnRoad: true }) WatchTap();
+    }
+
+    // A photographer's camera is his own until he is done.
+    private static void Look(int view)
+    {
+        if (Current<IPhotoMode>.It is { IsOpen: true } photos) photos.ViewAfter = view;
+        else Tarvo_Camera.Instance?.ChangeCamera(view);
     }
 
     private void WatchTap()

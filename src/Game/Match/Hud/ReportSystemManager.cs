@@ -56,7 +56,7 @@ public sealed class ReportSystemManager : Component
 
     internal static ReportSystemManager Make()
     {
-        var made = New<ReportSystemManager>("Reports").Fill().Hidden();
+        var made = New<ReportSystemManager>("Reports").Fill().Hidden().LiesOverRoad(leavesScreen: true);
         return made.Holds(Window(Say("reportPlayers"), () => made.Object.Active = false, 1000,
             made.nobody = Text(color: Theme.Muted).Says("nobodyToReport"),
             made._playerReportLabelsParent = Column(10, name: "Players")));

@@ -1,6 +1,7 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -12,7 +13,11 @@ public sealed partial class UIObject
 
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
-    private bool isChoosing, hasPressed, isGasHeld;
+    private bool hasPressed, isGasHeld;
+    // There while he chooses: the menu may be closed, and he is still beside the road.
+    private OverRoad choice = null!;
+
+    private bool isChoosing => choice.Object.Active;
 
     /// <summary>The menu or something like the emotes lies open and waits for a choice.</summary>
     private Component? OpenPanel => roadMenu.Running ? roadMenu : Panel is Component { Running: true } panel ? panel : null;
@@ -29,7 +34,13 @@ public sealed partial class UIObject
         isGasHeld = Devices.Axis(PadAxis.RightTrigger) > HalfWay;
         if (!isChoosing)
         {
-            if (gameUI.Active && isDriving && InputManager.Game.Actions.Buttons.WasPressed) SetChoosing(true);
+            if (IsOnRoad && InputManager.Game.Actions.Buttons.WasPressed) SetChoosing(true);
+            return;
+        }
+        // What has opened meanwhile has the keys for itself.
+        if (!choice.IsUppermost)
+        {
+            SetChoosing(false);
             return;
         }
         var isDone = Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
@@ -49,19 +60,16 @@ public sealed partial class UIObject
         // Who opens something with a key goes on in it, as soon as it is laid out.
         if (hasPressed && OpenPanel is { } open) Focus.Begin(open.Transform);
         hasPressed = isDone;
-        if (!gameUI.Active || isLeft || isDone && OpenPanel is null) SetChoosing(false);
+        if (isLeft || isDone && OpenPanel is null) SetChoosing(false);
     }
 
     private bool TakeBack() => roadMenu.TakeBack() || Panel?.TakeBack() == true;
 
     private void SetChoosing(bool value)
     {
-        isChoosing = value;
+        choice.Object.Active = value;
         if (value && !knowsWay) Store.Main.Set(Known, knowsWay = true);
-        // What opened meanwhile has the keys for itself.
-        if (value || gameUI.Active) InputManager.Game.Actions.AreOn = !value;
         canvas?.TakesFocus = value;
         roadMenu.Object.Active = hasPressed = value;
-        if (!value) Focus.Set(null);
     }
 }

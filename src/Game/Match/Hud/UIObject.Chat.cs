@@ -2,7 +2,6 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Shell.Settings;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
@@ -51,8 +50,6 @@ public sealed partial class UIObject
 
     public void OpenChat()
     {
-        gameUI.Active = false;
-        congregationMode?.Object.Active = false;
         SetChat(true);
         Current<IMatchChat>.It?.Open(isFinish: spectating.Object.Active || waitingFinishUI.Active || finishUI.Active && watchOthers.Object.Active);
     }
@@ -60,10 +57,14 @@ public sealed partial class UIObject
     /// <summary>Back to the road, or to what is shown after the player's finish.</summary>
     public void CloseChat()
     {
-        IsShown = true;
-        congregationMode?.Object.Active = true;
         SetChat(false);
         Current<IMatchChat>.It?.Close();
+    }
+
+    // There is news behind it. Nobody is cut short who is writing.
+    private void CloseReadChat()
+    {
+        if (Current<IMatchChat>.It is not { IsWriting: true }) SetChat(false);
     }
 
     /// <summary>Lets an invitation stand for some seconds; then it is gone from the chat too.</summary>
@@ -128,12 +129,10 @@ public sealed partial class UIObject
 
     private void HearChatKey()
     {
-        // Settings and questions have the keys for themselves.
-        if (SettingsManagerGame.Instance is { IsOpen: true } || ConfirmationController.instance is { Running: true }) return;
         if (!InputManager.Game.Actions.Chat.WasPressed || OpenChatButton is not { } chat) return;
         // Enter presses what the player has walked to.
         if (Devices.Last == DeviceKind.Gamepad || Focus.Current == chat) OpenChat();
     }
 
-    private Component Chat() => Area(name: "Chat").Fill().Hidden().With(chat => chatUI = chat.Object);
+    private Component Chat() => Area(name: "Chat").Fill().Hidden().LiesOverRoad().With(chat => chatUI = chat.Object);
 }

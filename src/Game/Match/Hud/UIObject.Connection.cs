@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Animates;
 using static Orvo.Engine.Ui.Kit;
 
@@ -36,7 +37,7 @@ public sealed partial class UIObject
     private Component Connection() =>
         disconnectedPanel = Column(32, (40, 64), across: Align.Middle, name: "Connection").OnPanel().Width(900).Pin(Place.Middle).Hidden().Holds(
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped(),
-            wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage"));
+            wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage").LiesOverRoad(leavesScreen: true));
 
     // Above the road, so that whoever falls for it can still steer.
     private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(

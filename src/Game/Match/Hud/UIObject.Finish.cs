@@ -37,7 +37,7 @@ public sealed partial class UIObject
     {
         SettingsManagerGame.Instance?.Close();
         Current<IPhotoMode>.It?.HideForced();
-        gameUI.Active = false;
+        isDone = true;
         OfferCancel(null);
         ShowHint("");
         Counter.SetValue(-1);
@@ -50,7 +50,8 @@ public sealed partial class UIObject
         medalsParent.Object.Active = awardedMedal != Medal.None;
         playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();
-        waitingLabel.Active = gameUI.Active = false;
+        waitingLabel.Active = false;
+        isDone = true;
         OfferChat();
         awards.AddVersusPoints(Say("versusPoints"), versusPoints.Collected);
         silverBonusAfterRace.Begin();

@@ -25,7 +25,6 @@ public sealed partial class UIObject
         hud.Object.Add<AllMapFlares>();
         canvas.Holds(hud.Holds(LightningPanel.Make()));
         settings.Leave = () => hud.ExitGameWithConfrim().ByItself();
-        settings.Shown += isOpen => hud.IsShown = !isOpen;
         settings.menuForCar = hud.menuForCar;
         settings.UIMenu.Add(hud.menuForCar.GetOrAdd<Group>());
         settings.UIcontrol.Add(hud.carControls.GetOrAdd<Group>());
@@ -36,16 +35,18 @@ public sealed partial class UIObject
     {
         var hud = New<UIObject>("Match").Fill();
         hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Master/Interface");
+        hud.road = hud.Object.Add<RoadWatch>(watch => watch.IsDriving = hud.HasRoad);
         return hud.Holds(hud.Driving(), hud.Chat(), hud.Messages(), hud.Training(),
             hud.afterFinish = Area(name: "After the finish").Fill().Holds(hud.Waiting(), hud.Results()),
             hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
     }
 
-    private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(
+    private Component Driving() => Area(name: "Driving").Fill().With(screen => road.Screen = gameUI = screen.Object).Holds(
         Overheat(),
         DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
             Standings(), Numbers(), Menu(), RightPanels(),
+            Area(name: "Choice beside the road").Hidden().LiesOverRoad(leavesScreen: true).With(area => choice = area.Object.Get<OverRoad>()!),
             KeyHints.Make().Pin(Place.BottomLeft, 40, 40).With(hints => keyHints = hints.Object),
             DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object),
             More()));

@@ -10,7 +10,7 @@ public sealed partial class UIObject
     public void AddCongregationMode()
     {
         const float BelowIt = -130;
-        this.Holds(congregationMode = CongregationMode.Make());
+        this.Holds(congregationMode = CongregationMode.Make(menuForCar.Get<Rect>()!));
         // Who speaks is named there.
         leftTopPlayersLabelsParent.Get<Rect>()!.Position = new Vector2(40, BelowIt);
     }

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -14,7 +15,7 @@ public sealed partial class UIObject
     public void ShowTraingInfoPanel(bool value) => trainingInfoPanel.Object.Active = value;
 
     private Component Training() => Area(name: "Training").Fill().Holds(
-        trainingInfoPanel = Layer("Training info"),
+        trainingInfoPanel = Layer("Training info").LiesOverRoad(),
         skipTrainingButton = Layer("Skip the training"),
         controlSrlrctionScreen = Layer("Choice of controls"),
         finishScreenTrainingRace = Layer("Training finish"));

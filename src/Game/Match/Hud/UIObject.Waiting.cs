@@ -32,8 +32,8 @@ public sealed partial class UIObject
     /// <param name="reason">The key of why, for who has not come in.</param>
     public void OnWaitingFinishUI(string? reason = null)
     {
-        gameUI.Active = false;
-        SetChat(false);
+        isDone = true;
+        CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
@@ -56,7 +56,7 @@ public sealed partial class UIObject
     public void EndWaiting()
     {
         waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;
-        SetChat(false);
+        CloseReadChat();
         LookAtOwnCar();
     }
 

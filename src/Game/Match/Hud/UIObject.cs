@@ -14,30 +14,23 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Hud;
 
 /// <summary>Everything that a match shows over its picture. The modes, the cars and the route write to it.</summary>
-public sealed partial class UIObject : Component, IDrivingInterface
+public sealed partial class UIObject : Component
 {
     private Canvas? canvas;
     private SoundSource audioSource = null!;
-    // The Escape that closes a screen over the road leads no further.
-    private bool isDriving;
+    private RoadWatch road = null!;
+    private bool isDone;
 
     public static UIObject? instance { get; private set; }
 
     /// <summary>The panels over the player's own car.</summary>
     public CarUIController? carUI { get; set; }
 
-    /// <summary>What one sees while driving: it goes at the end.</summary>
+    /// <summary>What one sees while driving, unless something <see cref="OverRoad">lies over the road</see>.</summary>
     public SceneObject gameUI { get; private set; } = null!;
 
-    /// <summary>Makes room for a screen that needs all of it. What has ended does not come back.</summary>
-    public bool IsShown
-    {
-        set
-        {
-            roadMenu.TakeBack();
-            gameUI.Active = value && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended };
-        }
-    }
+    /// <summary>The player has only the road before him.</summary>
+    public bool IsOnRoad => road.IsClear && gameUI.Active;
 
     /// <summary>Plays at once and cuts what is playing.</summary>
     public void PlayClip(string clip) => audioSource.Play(Load(clip));
@@ -64,7 +57,6 @@ public sealed partial class UIObject : Component, IDrivingInterface
         instance = this;
         Current<ICarHud>.It = this;
         Current<IMatchScreen>.It = this;
-        Current<IDrivingInterface>.It = this;
         LocalizationService.Instance.OnChangeLocalization.Add(this, WriteHint);
         Probes.Add("match.table", static () => instance?.ReadTable());
         Probes.Add("match.finished", static () => instance?.playerLabelsInTable.Count);
@@ -84,19 +76,18 @@ public sealed partial class UIObject : Component, IDrivingInterface
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
-        var isAsked = reportSystemManager.Object.Active || trainingInfoPanel.Object.Active || wayHome.Object.ActiveInTree;
-        // A photographer may drive meanwhile; his keys stay his own.
-        var photos = Current<IPhotoMode>.It is { IsOpen: true } open ? open : null;
-        canvas?.TakesFocus = isChoosing || isAsked || (photos is null ? !gameUI.Active : !photos.IsFlying);
-        if (isDriving && gameUI.Active) HearKeys();
-        else if (!gameUI.Active) HearChatKey();
-        // The key that answers a question does nothing else.
-        isDriving = gameUI.Active && !isChoosing && !isAsked && photos is null && ConfirmationController.instance is not { Running: true };
+        // A photographer's keys are his own.
+        canvas?.TakesFocus = Current<IPhotoMode>.It is not { IsFlying: true } && (OverRoad.TakesKeys || !gameUI.Active);
+        if (IsOnRoad) HearKeys();
+        else if (road.IsClear) HearChatKey();
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 
     // Once the match has sorted its drivers.
     protected override void OnLateFrame() => FollowPlace();
+
+    // What has ended does not come back.
+    private bool HasRoad() => !isDone && GameManager.Instance is not { currentGameMode.ShowsDriving: false };
 
     protected override void OnDestroyed()
     {

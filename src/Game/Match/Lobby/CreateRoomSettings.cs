@@ -71,7 +71,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
         return $"{(name.Length > 0 ? name : "Room")} {Number ?? Random.Shared.Next(Numbers)}".ToUpperInvariant();
     }
 
-    public RoomOptions ToRoomOptions() => new() { MaxPlayers = MaxPlayers, ForgetsLeavers = Card.IsEndless };
+    public RoomOptions ToRoomOptions() => new() { MaxPlayers = MaxPlayers };
 
     public virtual PropertyTable GenerateBaseOptions()
     {

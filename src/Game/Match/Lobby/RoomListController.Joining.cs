@@ -71,6 +71,7 @@ public sealed partial class RoomListController
         Refuse(answer.Failure switch
         {
             JoinFailure.WrongPassword => "wrongPassword",
+            JoinFailure.TooManyGuesses => "tooManyPasswords",
             JoinFailure.Full => "gameFullError",
             JoinFailure.Gone or JoinFailure.Closed => "roomGone",
             _ => PhotonConnectManager.WhyNotConnected,

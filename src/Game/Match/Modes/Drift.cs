@@ -93,9 +93,9 @@ public sealed class Drift : GameMode
 
     protected override string Fact => $"{Client.LocalPlayer.GetScore()}";
 
-    protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => ScoreOf(b).CompareTo(ScoreOf(a)));
+    protected override void SortPlayersList() => listOfCars.Sort((a, b) => ScoreOf(b).CompareTo(ScoreOf(a)));
 
-    protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
+    protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(ScoreOf(car));
 
     protected override void UpdateUI()
     {
@@ -142,11 +142,15 @@ public sealed class Drift : GameMode
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
-        if (!Judges.HasSlidden(data.Get<int>(ScoreKey), localPlayerDriftCalculator?.CalculatorSettings ?? new(), info)) return;
+        if (!Judges.HasSlidden(data.Get<int>(ScoreKey), Rules, info)) return;
         base.SyncEndData(data, info);
     }
 
-    private static int ScoreOf(LerpCar car) => car is { IsDestroyed: false, Owner: { } owner } ? owner.GetScore() : -1;
+    private DriftCalculatorSettings Rules => localPlayerDriftCalculator?.CalculatorSettings ?? new();
+
+    /// <summary>What its player has written into his table. Whoever is not believed has nothing.</summary>
+    private int ScoreOf(LerpCar car) => car is not { IsDestroyed: false, Owner: { } owner } ? -1
+        : owner.GetScore() is var score && Judges.CanHaveSlidden(owner, score, Rules) ? score : 0;
 
     private static void CountWin()
     {
@@ -178,7 +182,7 @@ public sealed class Drift : GameMode
         waitOthers = false;
         foreach (var car in listOfCars)
             if (car is { IsDestroyed: false, Owner: { } owner } && PlaceOf(owner) < 0)
-                endPlayers.Add(new EndPlayer(owner, new PropertyTable { [ScoreKey] = owner.GetScore() }));
+                endPlayers.Add(new EndPlayer(owner, new PropertyTable { [ScoreKey] = ScoreOf(car) }));
         ShowResults();
     }
 }

@@ -86,7 +86,7 @@ public sealed class Race : TimedMode
     private void OnLapChanged(int lap) => View.Call(To.All, PlayerChangeLap, lap);
 
     /// <summary>The leader's new lap brings the shared pickups back, and everybody's own lap his own.</summary>
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void PlayerChangeLap(int lap, CallInfo info)
     {
         if (info.Sender.IsLocal) RespawnLocalBoosters();

@@ -108,7 +108,7 @@ public sealed class Bomb : TrophyMode
         Give(car);
         if (!car.IsMine) return;
         Confirm(SetNewOwner, timestamp, info);
-        car.View.Call(To.Others, car.SyncTime, car.Time);
+        TellTime(car, info.Sender);
         changes++;
         UIObject.instance?.PlayClip(Settings.getBombClip);
         UIObject.instance?.ControllingTrainingButton();
@@ -171,7 +171,7 @@ public sealed class Bomb : TrophyMode
                 before.Time -= gained;
                 Bonus(before, GainText, Settings.onlineСolor);
             }
-            before.View.Call(To.Others, before.SyncTime, before.Time);
+            TellTime(before, sender);
             Journal.Count(Feat.PassedBomb);
         }
         if (isBlast || sender == before.Owner || Manager.GetPlayerCar(sender) is not { } puncher) return;

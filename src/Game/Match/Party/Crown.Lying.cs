@@ -30,7 +30,7 @@ public sealed partial class Crown
     {
         if (gameState == GameState.Ended || IsLate(timestamp) || !Judges.MayUse(Booster.BoosterType.CrownDrop, info)) return;
         if ((Holder ?? FormerHolder) is { } wearer && !Judges.WasAt(wearer, place, info, Landing.Deepest)) return;
-        if (Holder is { } loser) Lose(loser);
+        if (Holder is { } loser) Lose(loser, info.Sender);
         UIObject.instance?.PlayClip(Settings.looseCrownClip);
         Notify("crownDrop", SafeSeconds);
         LieDown(place, timestamp);
@@ -61,6 +61,11 @@ public sealed partial class Crown
     private void SyncDataAfterReconnectResponse(Vector3 position, double timestamp)
     {
         if (HasAsked && gameState != GameState.Ended && !IsLate(timestamp) && Judges.IsPlace(position)) LieDown(position, timestamp);
+    }
+
+    private void ShowCrownTo(RoomPlayer player)
+    {
+        if (Holder is null && crown is { Active: true }) View.Call(player, SpawnCrown, crown.Transform.Position);
     }
 
     private void LieDown(Vector3 place, double timestamp)

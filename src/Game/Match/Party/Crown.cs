@@ -79,8 +79,8 @@ public sealed partial class Crown : TrophyMode
         if (newOwner != info.Sender) return;
         if (!CanTake(isStealed, info))
         {
-            if (Holder is { IsMine: true }) Refuse(timestamp);
-            else if (Holder is null && IsMaster && crown is { Active: true }) View.Call(newOwner, SpawnCrown, crown.Transform.Position);
+            if (Holder is { IsMine: true }) Refuse(timestamp, info);
+            else if (Holder is null && IsMaster) Client.Answer(newOwner, nameof(SpawnCrown), () => ShowCrownTo(newOwner));
             return;
         }
         if (Learn(newOwner, timestamp) is not { } car) return;
@@ -155,18 +155,18 @@ public sealed partial class Crown : TrophyMode
     }
 
     // The last one to wear it gets some seconds without it, and the others hear from him how long he has worn it.
-    private void Lose(LerpCar loser)
+    private void Lose(LerpCar loser, RoomPlayer by)
     {
         loser.TimeWaitCrown = SafeSeconds;
         if (!loser.IsMine) return;
-        loser.View.Call(To.Others, loser.SyncTime, loser.Time);
+        TellTime(loser, by);
         changes++;
     }
 
     // Whom he has lost it to is seen to be safe for as long as he has to wait.
     private void Rob(LerpCar loser, LerpCar thief, bool isStealed)
     {
-        Lose(loser);
+        Lose(loser, thief.Owner!);
         if (!loser.IsMine) return;
         UIObject.instance?.PlayClip(isStealed ? Settings.looseCrownBoosterClip : Settings.looseCrownClip);
         thief.CarVFX?.EnableVFX<Shield>();

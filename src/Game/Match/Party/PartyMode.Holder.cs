@@ -74,21 +74,27 @@ public abstract partial class PartyMode
         if (Manager.GetPlayerCar(info.Sender) is { } giver && Judges.Met(giver, Manager.GetPlayerCar(to), info)
             && (HasHeld(giver) || hasFist && Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime))) return true;
         if (info.Sender != to) doubted = (to, timestamp);
-        if (to.IsLocal) Refuse(timestamp);
+        if (to.IsLocal) Refuse(timestamp, info);
         return false;
     }
 
     /// <summary>Tells all that it has not changed hands. That is for whom it concerns.</summary>
-    protected void Refuse(double timestamp)
+    protected void Refuse(double timestamp, in CallInfo info) => Client.Answer(info.Sender, nameof(Refuse), () =>
     {
         if (Holder is { Owner: { } owner }) View.Call(To.All, TellRefusal, owner, timestamp);
-    }
+    });
 
     /// <summary>The player has got it from somebody. Who has doubted that hears it from himself.</summary>
     protected void Confirm(string role, double timestamp, in CallInfo info)
     {
-        if (!info.Sender.IsLocal) View.Call(To.Others, role, Client.LocalPlayer, timestamp, true);
+        if (!info.Sender.IsLocal) Client.Answer(info.Sender, nameof(Confirm), () => View.Call(To.Others, role, Client.LocalPlayer, timestamp, true));
     }
+
+    /// <summary>What somebody has done changes the time that is counted for the player. The others hear it from him.</summary>
+    protected void TellTime(LerpCar own, RoomPlayer by) => Client.Answer(by, nameof(TellTime), () =>
+    {
+        if (!own.IsDestroyed) own.View.Call(To.Others, own.SyncTime, own.Time);
+    });
 
     /// <summary>One of two between whom it is said to have changed hands has not seen the other near: it is still where it was. That happens to nobody twice.</summary>
     [Remote]

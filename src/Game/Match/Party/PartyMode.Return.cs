@@ -65,7 +65,7 @@ public abstract partial class PartyMode
         AskOthers(SyncDataAfterReconnectRequest);
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void SyncDataAfterReconnectRequest(CallInfo info)
     {
         // When all were away, the master's word counts.

@@ -38,6 +38,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Apart = 6, AtOnce = 0.5f;
     /// <summary>Seconds between two words of a push until the body is given.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
+    /// <summary>Seconds for which the master keeps what he had to take back: whoever lies about it would have it again at once.</summary>
+    private const double Custody = 1;
 
     private readonly PacketWriter message = new();
     private readonly List<Collider> pushers = [];
@@ -47,13 +49,13 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private Bounds borders;
     private StepClock clock;
     private BodyMotion? rest;
-    private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful;
+    private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful, refusedAt;
     private bool wasMine, isTold, isRefused;
     private int tries;
 
     // The master's: where it was last, and the metres that it can have gone on since.
     private Vector3 known;
-    private double knownAt;
+    private double knownAt, takenBackAt = double.NegativeInfinity;
     private float reach;
 
     /// <summary>The player's own car or avatar leans against it.</summary>
@@ -192,10 +194,13 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private void Give(Vector3 position, Quaternion rotation, Vector3 velocity, Vector3 spin, double time, CallInfo info)
     {
         // Whoever pushes it himself keeps it; he feels the other's car.
-        if (IsPushed || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
+        if (IsPushed || clock.Now - takenBackAt < Custody || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
             || !(velocity.Length() + spin.Length() / Fastest < Wildest) || !CanHaveRolled(position, info.SentAt, info.Sender))
         {
-            if (IsMine) View.Call(info.Sender, Refuse);
+            // Whoever pushes on says so again, and is answered then.
+            if (!IsMine || clock.Now - refusedAt < Pace / 2) return;
+            refusedAt = clock.Now;
+            View.Call(info.Sender, Refuse);
             return;
         }
         if (IsMine) View.HandOver(info.Sender);
@@ -218,7 +223,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (View.Client.InRoom && !IsMine) View.Call(To.Others, TellMe);
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void TellMe(CallInfo info)
     {
         if (IsMine && body.IsAsleep) TellRest(info.Sender);
@@ -264,6 +269,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             return true;
         }
         Log.Warn($"{by} is not believed that {Object} has rolled so far.");
+        takenBackAt = clock.Now;
         if (!IsMine) View.HandOver(View.Client.LocalPlayer);
         return false;
     }

@@ -11,7 +11,7 @@ public sealed partial class SkillsTest
         if (localPlayerCar.Alive() is { } car) View.Call(To.Others, ChangingRemotePlayersCar, car.Skin.IdCar);
     }
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void SyncDataAfterReconnectRequest(CallInfo info)
     {
         if (localPlayerCar.Alive() is { } car) View.Call(info.Sender, SyncDataAfterReconnectResponse, car.Skin.IdCar);

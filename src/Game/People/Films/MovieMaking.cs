@@ -11,6 +11,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.People.Seats;
+using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 
@@ -116,7 +117,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
     {
         Current<IMovieRecorder>.It = this;
         // Above every view of the driver's.
-        camera = new SceneObject("Camera", Object).Add<TrackCamera>(static made => (made.Priority, made.Far, made.FieldOfView) = (20, 1500, 45));
+        camera = new SceneObject("Camera", Object).Add<TrackCamera>(static made => (made.Priority, made.Far, made.FieldOfView) = (20, 1500, 45)).LiesOverRoad(leavesKeys: true);
         camera.Object.Active = false;
         PlayTimeLainTrack = Object.Add<Timeline>();
         PlayTimeLainTrack.Add(CameraOutput, (thing, time) => thing.Get<TrackCamera>()?.Position = camera.Length * time / PlayTimeLainTrack.Length);
@@ -129,19 +130,11 @@ public sealed class MovieMaking : Component, IMovieRecorder
     private static void Park(Tarvo_CarControllerV3 car) =>
         (car.gasInput, car.steerInput, car.boostInput, car.brakeInput, car.handbrakeInput) = (0, 0, 0, 1, 1);
 
-    private static void ShowHud(bool isShown)
-    {
-        if (UIObject.instance.Alive() is not { } hud) return;
-        hud.IsShown = isShown;
-        hud.congregationMode?.Object.Active = isShown;
-    }
-
     /// <param name="hero">Stays in the picture.</param>
     private void TakeCamera(Tarvo_CarControllerV3 hero)
     {
         viewBefore = Tarvo_Camera.Instance?.currentCam;
         Tarvo_Camera.Instance?.ChangeCamera(FixedView);
-        ShowHud(false);
         camera.LookAt = hero.TPCameraAnchor;
         camera.Object.Active = true;
     }
@@ -153,7 +146,6 @@ public sealed class MovieMaking : Component, IMovieRecorder
         {
             camera.Object.Active = false;
             if (viewBefore is { } view) Tarvo_Camera.Instance?.ChangeCamera(view);
-            ShowHud(true);
         }
         Ended?.Invoke();
     }

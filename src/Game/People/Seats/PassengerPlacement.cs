@@ -129,13 +129,13 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     protected override void OnEnabled()
     {
         View.Client.PlayerLeft += OnPlayerLeft;
-        View.Client.PlayerArrived += OnPlayerArrived;
+        View.Client.NewcomerWaits += OnPlayerArrived;
     }
 
     protected override void OnDisabled()
     {
         View.Client.PlayerLeft -= OnPlayerLeft;
-        View.Client.PlayerArrived -= OnPlayerArrived;
+        View.Client.NewcomerWaits -= OnPlayerArrived;
     }
 
     protected override void OnFrame()

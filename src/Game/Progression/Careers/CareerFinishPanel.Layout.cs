@@ -36,5 +36,5 @@ public sealed partial class CareerFinishPanel
                 shadowScale = Shape(Theme.Info.WithAlpha(0.45f), 6, "Coming").Size(0, 28).Pin(Place.Left),
                 generalScale = Shape(Theme.Info, 6, "Reached").Size(0, 28).Pin(Place.Left))),
         gamePoints = Area(1600, 90, "Bonuses").Pin(Place.Bottom, 0, 390).Holds(bonusPlace = Area(10, 10, "Where they are read").Pin(Place.Middle)),
-        furtherButton = MainButton("", Leave, "Further").Says("further").Pin(Place.BottomRight, -60, 50).Hidden());
+        furtherButton = MainButton("", Leave, "Further").Says("further").AsBack().Pin(Place.BottomRight, -60, 50).Hidden());
 }

@@ -40,8 +40,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     public void Open(IReadOnlyList<Bonus> bonuses)
     {
         (this.bonuses, isShown) = (bonuses, true);
-        // The bar begins where the match has found it.
-        Current<ICareer>.It = career = new CareerBar(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
+        Current<ICareer>.It = career ??= Standing;
         UIObject.instance?.EndWaiting();
         finishPanel.FadeIn();
         indicatorPanel.Object.GetOrAdd<Group>().Alpha = 0;
@@ -49,6 +48,8 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         StartRoutine(ShowLevel());
         After(SecondsToLevel + SecondsToWayOut, () => furtherButton.FadeIn());
     }
+
+    private static CareerBar Standing => new(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
 
     protected override void OnWake()
     {
@@ -72,19 +73,25 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         if (Passes.Now.Career is null)
         {
             // Somebody who only tries the game has none.
+            yield return EndOfSentence();
             UIObject.instance?.StartTableFinishPanel();
             yield break;
         }
+        // The bar begins where the match has found it.
+        career = Standing;
         var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
         var (place, medal) = places.FirstOrDefault(static row => row.player.IsLocal) is { } own ? (mode.EarnedPlace, mode.MedalOf(own)) : (-1, Medal.None);
         var share = MatchAward.Share(mode.Company, settings);
         var earned = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
         foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");
-        Open(earned);
         // It waits with the match's other earnings until the server has it.
         Earnings.Now.AddExperience(earned.Sum(static bonus => bonus.Experience));
         Earnings.Now.Send().ByItself();
+        yield return EndOfSentence();
+        Open(earned);
     }
+
+    private static Wait EndOfSentence() => Wait.Until(static () => Current<IMatchChat>.It is not { IsWriting: true });
 
     private IEnumerator ShowTasks()
     {

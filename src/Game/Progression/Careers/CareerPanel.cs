@@ -42,7 +42,7 @@ public sealed class CareerPanel : Component, IScreenPart
                     Row().Holds(level = Title(size: Theme.Caption).Grow(), experience = Text(size: Theme.Normal, color: Theme.Muted, align: Align.End)),
                     progress = Progress(0, OrvoSettings.Instance.careerIndicatorColor)),
                 offer = PassOffer.Make(Tokens.Career, "premiumCareer")),
-            strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width)));
+            AwardPair.Room(strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width))));
         strip.Color = OrvoSettings.Instance.careerIndicatorColor;
         Object.Add<ScreenGround>();
         Passes.CareerChanged.AddWhileShown(this, Refresh);

@@ -13,6 +13,9 @@ public readonly record struct CareerStanding(int Level, int Medal, long Experien
     /// <summary>Of the way through the level, 0 to 1.</summary>
     public float Progress => Price > 0 ? Math.Clamp(Experience / (float)Price, 0, 1) : 0;
 
+    /// <summary>All experience.</summary>
+    public long Total => TotalOfNext - Price + Experience;
+
     public static CareerStanding Of(long experience, IReadOnlyList<CareerLevel>? levels)
     {
         if (levels is not { Count: > 0 }) return new(1, 0, experience, 0, 0);

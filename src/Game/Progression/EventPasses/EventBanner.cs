@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -41,7 +42,8 @@ public sealed class EventBanner : Component, IScreenPart
         }),
     ]);
 
-    protected override void OnDestroyed() => isBack = true;
+    // The roulettes' hall is no drive.
+    protected override void OnDestroyed() => isBack |= !InPlaceSceneLoader.IsLoading;
 
     private static IEnumerator Show()
     {

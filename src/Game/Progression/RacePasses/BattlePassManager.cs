@@ -65,7 +65,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
         var award = (free ? track.Season.freeAwards : track.Season.premiumAwards)[step];
         if (award.type == BattlePassAwardType.CarPack && CarPark.Now.IsFull)
         {
-            Tell("buyCarCapacity");
+            Tell(CarPark.Now.FullHint);
             return false;
         }
         var reply = await ServerApi.BattlePass.TakeAward(free, step).Told();

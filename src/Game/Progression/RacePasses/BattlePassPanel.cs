@@ -42,7 +42,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
                     Column(8, along: Align.Middle).Grow().Holds(today = Text(size: Theme.Small), day = Progress(0)),
                     IconButton(Icon.Info, static () => UiController.instance?.SwitchScreen(ScreenId.RacePassRules), "Rules"),
                     offer = PassOffer.Make(Tokens.RacePass, "premiumRacePass")),
-                strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width)),
+                AwardPair.Room(strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width))),
             pause = Column(20, 60, Align.Middle, name: "Pause").OnPanel().Width(820).Pin(Place.Middle).Holds(
                 Sign(Icon.Flag, Theme.Big, Theme.Event), pauseText = Title(size: Theme.Caption, align: Align.Middle).Wrapped()));
         ground = Object.Add<ScreenGround>();

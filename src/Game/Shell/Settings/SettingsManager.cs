@@ -22,7 +22,8 @@ public sealed partial class SettingsManager : SettingsScreen
     private Label accountHint = null!;
     private Button carryButton = null!;
     private Label carryCode = null!;
-    private Component elsewhere = null!, carryField = null!;
+    private Component elsewhere = null!;
+    private GarageList garages = null!;
     private CustomToogleGame moneyOffers = null!;
 
     public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
@@ -48,8 +49,7 @@ public sealed partial class SettingsManager : SettingsScreen
         accountHint.Says(PlayfabController.AccountLinked ? "linkedHint" : "linkHint");
         (carryCode.Text, carryCode.Object.Active) = ("", false);
         elsewhere.Object.Active = OnlineServices.IsShared;
-        // Who has linked his garage would leave it with no way back.
-        carryField.Object.Active = !PlayfabController.AccountLinked;
+        garages.Renew();
     }
 
     protected override void Build()
@@ -112,14 +112,15 @@ public sealed partial class SettingsManager : SettingsScreen
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
         moneyOffers = CustomToogleGame.Make("moneyOffers", MoneyOffers.Choose),
+        garages = GarageList.Make(),
         elsewhere = Column(10, name: "Elsewhere").Holds(
+            CarryField.Make("carryTakeHere", static () => PlayfabController.instance?.OpenGameAccount().Told().ByItself(), Align.Start),
+            Line(),
             Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
             accountHint = Hint("linkHint"),
             Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
             carryCode = Title(align: Align.Middle, name: "shownCode"),
-            Hint("carryHint"),
-            carryField = CarryField.Make("carryTakeAsGuest", static () => PlayfabController.instance?.OpenGameAccount())
-                .With(field => field.Question = () => Deal.Agrees(this, "carryTakeQ"))));
+            Hint("carryHint")));
 
     private async Task Link()
     {

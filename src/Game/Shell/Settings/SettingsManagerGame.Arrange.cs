@@ -53,7 +53,7 @@ public sealed partial class SettingsManagerGame
             (ButtonType.Left, buttons.leftButton), (ButtonType.Right, buttons.rightButton), (ButtonType.Nitro, buttons.NOSButton),
         ];
         controlButtons.Clear();
-        editor = New<TouchArea>("Arrange").Fill().On(Theme.Ink.WithAlpha(0.35f), catches: true).Holds(
+        editor = New<TouchArea>("Arrange").Fill().On(Theme.Ink.WithAlpha(0.35f), catches: true).LiesOverRoad(leavesScreen: true).Holds(
             Column(16, (32, 24), Align.Middle, Align.Middle).OnPanel().Pin(Place.Top, 0, -Margin).Holds(
                 Text(align: Align.Middle).Says("layoutHint"),
                 Row().Holds(

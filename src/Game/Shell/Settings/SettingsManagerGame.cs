@@ -89,9 +89,6 @@ public sealed partial class SettingsManagerGame : SettingsScreen
         Current<AllMapIcons>.It?.SetAlpha(value);
     }
 
-    // Keys and buttons that walk through the settings do not drive meanwhile.
-    protected override void OnWake() => Shown += static isOpen => InputManager.Game.Actions.AreOn = !isOpen;
-
     protected override void Build() => Build(
         leaveButton = Button("", LeaveDrive, "Leave the drive").Says("leaveDrive").Hidden(),
         ("tabGraphics", GraphicsPage(hasCarLights: true)),
@@ -116,7 +113,6 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        InputManager.Game.Actions.AreOn = true;
         if (known == this) known = null;
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Settings;
@@ -46,7 +47,7 @@ public abstract partial class SettingsScreen
             tab.Says(tab.Object.Name).Object.GetInChildren<Label>(hidden: true)[0].Size = 32;
         }
         this.Holds(Row(across: Align.Stretch, name: "Place").Fill(Margin, Margin, Margin, Margin).Holds(
-            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).And<Flow, FocusFence>().Holds(
+            panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).And<Flow, FocusFence>().LiesOverRoad().Holds(
                 Row().Holds(
                     Title(name: "Heading").Says("settings").Grow(),
                     undoButton = Button("", Undo, "Undo").Says("undoChanges"),
@@ -75,7 +76,7 @@ public abstract partial class SettingsScreen
         Row(name: name).Height(Theme.Touch).Holds(caption.Grow(), control.Width(ControlWidth)).AsLine();
 
     /// <summary>Divides a page into parts.</summary>
-    protected static Component Heading(string text) =>
+    internal static Component Heading(string text) =>
         Text(size: Theme.Small, color: Theme.Muted, name: text).Says(text).Height(44).With(static label => label.Upright = Align.End);
 
     protected static Label Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);

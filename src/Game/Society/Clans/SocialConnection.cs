@@ -82,28 +82,30 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
     private async Task Follow(SocialServices services)
     {
         var pause = FirstPause;
-        for (var isFirst = true; services == SocialServices.Now && !IsDestroyed; isFirst = false)
+        using var both = CancellationTokenSource.CreateLinkedTokenSource(Destroyed, services.Ended);
+        var end = both.Token;
+        for (var isFirst = true; !end.IsCancellationRequested; isFirst = false)
         {
             try
             {
                 var server = await OnlineServices.Address.Get();
-                var way = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, Destroyed);
+                var way = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, end);
                 await using var line = new PushConnection(way.Url, way.AccessToken);
                 var closed = new TaskCompletionSource();
                 line.Closed += _ => closed.TrySetResult();
                 line.Missed += () => Loop.Post(() => Refresh().ByItself());
                 new SocialNews(services, line).Follow();
-                await line.Start(Destroyed);
+                await line.Start(end);
                 pause = FirstPause;
                 // What happened in a clan before the line stood, nobody has told.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
-                await closed.Task.WaitAsync(Destroyed);
+                await closed.Task.WaitAsync(end);
             }
-            catch (Exception problem) when (problem is not OperationCanceledException || !Destroyed.IsCancellationRequested)
+            catch (Exception problem) when (problem is not OperationCanceledException || !end.IsCancellationRequested)
             {
                 Log.Info($"No news of clans: {problem.Message}");
             }
-            if (IsDestroyed) return;
+            if (end.IsCancellationRequested) return;
             await Pause(pause);
             pause = Math.Min(pause * 2, LongestPause);
         }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Social;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online.Hub;
 using static Orvo.Contract.Social.SocialSignals;
@@ -56,6 +57,8 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
         On(VsParticipantChanged, all.Contests.Take);
         On(VsSubParticipantAdded, news => all.Contests.AddMember(news.Participant));
         On(VsSubParticipantRemoved, all.Contests.RemoveMembers);
+
+        On(MoneyGiven, static news => Till.Read(news.Currency).ByItself());
     }
 
     /// <summary>Messages come in threads of the line's own, and in order.</summary>

@@ -10,6 +10,8 @@ namespace Orvo.Game.Society.Clans;
 /// </summary>
 public sealed class SocialServices : PlayerState<SocialServices>
 {
+    private readonly CancellationTokenSource ended = new();
+
     public SocialServices()
     {
         Clans = new(this);
@@ -36,10 +38,15 @@ public sealed class SocialServices : PlayerState<SocialServices>
         return isOwn ? Clans.TakeOwn(clan) : Clans.Take(clan);
     }
 
+    /// <summary>Another player plays.</summary>
+    internal CancellationToken Ended => ended.Token;
+
     internal ClanService Clans { get; }
     internal ProfileService Profiles { get; }
     internal SeasonService Seasons { get; }
     internal VersusService Contests { get; }
+
+    protected override void End() => ended.Cancel();
 
     internal void Take(ClanMetaData rules)
     {

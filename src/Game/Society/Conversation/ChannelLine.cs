@@ -14,12 +14,7 @@ public sealed class ChannelLine : PlayerState<ChannelLine>
     private ChatClient? client;
     private Task? login;
 
-    public ChannelLine()
-    {
-        (Voice, Text) = (new VoiceChannels(this), new TextChannels(this));
-        // The one before him hangs up.
-        Now?.client?.DisposeAsync().AsTask().ByItself("The line of the last player");
-    }
+    public ChannelLine() => (Voice, Text) = (new VoiceChannels(this), new TextChannels(this));
 
     public VoiceChannels Voice { get; }
     public TextChannels Text { get; }
@@ -34,6 +29,8 @@ public sealed class ChannelLine : PlayerState<ChannelLine>
                 static () => OnlineServices.Backend.Session);
         return login;
     }
+
+    protected override void End() => client?.DisposeAsync().AsTask().ByItself("The line of the last player");
 
     // A channel is known by its name, whoever has joined it.
     private ChatClient Open()

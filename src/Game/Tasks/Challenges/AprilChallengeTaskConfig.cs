@@ -18,7 +18,10 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 
     protected override string DescriptionKey => HintKey.Length > 0 ? HintKey : base.DescriptionKey;
 
-    public override string? Refusal => CommandDetector.Own?.ExistCheats(CommandTypes) == true ? base.Refusal : "aprilTaskNeedsTricks";
+    /// <summary>Why the car is of no use here, whatever it plays.</summary>
+    public string? RefusalOfCar => base.Refusal;
+
+    public override string? Refusal => RefusalOfCar ?? (CommandDetector.Own?.ExistCheats(CommandTypes) == true ? null : "aprilTaskNeedsTricks");
 
     public override TaskHandler AddHandler(SceneObject manager) => (TaskHandler)manager.Add(OrvoSettings.Instance.GetAprilChallengeHandler(challengeType));
 

@@ -48,10 +48,18 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
             base.SetBeginTaskButtonEnabled(false);
             return;
         }
+        var isOfUse = Task.RefusalOfCar is null;
         var states = Task.CommandTypes.Select(type => (CommandDetector.IsFound(type), detector.ExistCheats(type))).ToArray();
-        var now = Task.Name + string.Concat(states);
+        var now = Task.Name + isOfUse + string.Concat(states);
         if (now == shown) return;
         shown = now;
+        // Nobody looks for tricks that his car will never play here.
+        description.Object.Active = commands.Object.Active = isOfUse;
+        if (!isOfUse)
+        {
+            base.SetBeginTaskButtonEnabled(true);
+            return;
+        }
         var key = DescriptionOf(states);
         base.SetBeginTaskButtonEnabled(key == "aprilTaskAllowed");
         description.Text = LocalizationService.Instance.GetTextByKey(key);

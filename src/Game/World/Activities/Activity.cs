@@ -30,6 +30,7 @@ public abstract class Activity : Component, IMapPoint
     private RayVFX ray = null!;
     private UIWaypoint? pointer;
     private float standsFor;
+    private bool isShownTheWay;
 
     public ActivityConfig Config { get; set; } = null!;
 
@@ -86,6 +87,8 @@ public abstract class Activity : Component, IMapPoint
 
     protected override void OnFrame()
     {
+        // Why the player has come is known once his car is there.
+        if (IsAim && !isShownTheWay && TaskManager.Instance is { } guide) (isShownTheWay, guide.Destination) = (true, (Transform.Position, Config.FullName));
         var isNear = FreeCar is { } car && (Away = Vector3.Distance(car.Position, Transform.Position)) < (IsAim ? AimRadius : InfoRadius);
         if (isNear) UIWithMedals.Now?.Offer(this);
         else UIWithMedals.Now?.Leave(this);

@@ -32,7 +32,7 @@ public sealed class ActivatableSynchronizer : NetworkComponent
 
     private void Tell(Receivers to) => View.Call<object[]>(to, SetActivatablesStateOnClient, [.. switches.Select(static one => (object)one.IsActive)]);
 
-    [Remote]
+    [Remote(IsQuestion = true)]
     private void RequestStatesFromMaster(CallInfo info)
     {
         if (View.Client.LocalPlayer.IsMaster) Tell(info.Sender);

@@ -64,7 +64,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
     {
         trees = new CollectablesSpawner(Object, Points, ChristmasTree.Build);
         GameManager.Instance?.currentGameMode.AddToBag(BoosterType.ChristmasTree, PickupsInBag);
-        client.PlayerArrived += ShowTo;
+        client.NewcomerWaits += ShowTo;
         Probes.Add("trees", () => string.Join(' ', trees.Spawned.Keys.Order()));
     }
 
@@ -77,7 +77,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
 
     protected override void OnDestroyed()
     {
-        client.PlayerArrived -= ShowTo;
+        client.NewcomerWaits -= ShowTo;
         followed?.OnCollectBooster -= Hear;
     }
 

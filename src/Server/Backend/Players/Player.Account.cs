@@ -51,6 +51,10 @@ internal sealed partial class Player
         foreach (var (instance, item) in State.Items)
             if (item.Class is TokenClass or NoAdverts) fresh.Items.Add(instance, item);
         fresh.Earned = State.Earned;
+        // What a day brings it brings once, however often he begins.
+        (fresh.FreeSpin, fresh.AdvertSpin, fresh.DailyRewardTaken) = (State.FreeSpin, State.AdvertSpin, State.DailyRewardTaken);
+        (fresh.AdvertChest, fresh.AdvertService, fresh.AdvertServices) = (State.AdvertChest, State.AdvertService, State.AdvertServices);
+        (fresh.ReportsDay, fresh.ReportsToday) = (State.ReportsDay, State.ReportsToday);
         fresh.ReportedBy = State.ReportedBy;
         fresh.Bans = State.Bans;
         foreach (var statistic in State.Statistics.Keys)
@@ -121,7 +125,7 @@ internal sealed partial class Player
     public void ReceiveReport(PlayerReport report)
     {
         if (!State.ReportedBy.TryGetValue(report.Reason, out var reporters)) State.ReportedBy[report.Reason] = reporters = [];
-        if (!reporters.Exists(known => WhoOf(known) == report.From)) reporters.Add(report.From + AtOrigin + (report.Origin ?? report.From));
+        if (!reporters.Exists(known => WhoOf(known) == report.From)) reporters.Add(report.From + FromHome + report.Origin);
 
         var rules = Tables.Rewards.Reports;
         var (enough, hours) = report.Reason switch
@@ -130,7 +134,7 @@ internal sealed partial class Player
             "Bullying" => (rules.ReportsForBullyingBan, rules.BullyingHours),
             _ => (int.MaxValue, []),
         };
-        if (reporters.Select(OriginOf).Distinct().Count() < enough) return;
+        if (reporters.Select(HomeOf).Distinct().Count() < enough) return;
         var times = State.Bans.GetValueOrDefault(report.Reason);
         State.Bans[report.Reason] = times + 1;
         reporters.Clear();
@@ -138,10 +142,10 @@ internal sealed partial class Player
         Log.LogWarning("{Player} is banned for {Reason} until {Ends}", Id, report.Reason, Ban.Value.Ends);
     }
 
-    // "1A2B@77FF": who, and from where.
-    private const char AtOrigin = '@';
-    private static string WhoOf(string reporter) => reporter.Split(AtOrigin)[0];
-    private static string OriginOf(string reporter) => reporter.Split(AtOrigin)[^1];
+    // "1A2B/77FF": who, and from where. "1A2B@77FF" is older, when one home could pass for many: all such are from one.
+    private const char FromHome = '/';
+    private static string WhoOf(string reporter) => reporter.Split(FromHome, '@')[0];
+    private static string HomeOf(string reporter) => reporter.Split(FromHome) is [_, var home] ? home : "";
 
     /// <summary>The level reached and the next one, with this player's bank of likes. The bank fills up once a day.</summary>
     public List<PopularityLevel?> PopularityLevels()

@@ -102,9 +102,8 @@ internal sealed partial class Player
     public int SalePrice(string instance)
     {
         var car = State.Cars[instance];
-        var offer = Tables.Car(car.Model)!;
         var rates = Tables.Services.Details;
-        double price = offer.GL > 0 ? rates.sellCarCoef * (offer.GL / 2) * 2000 : rates.sellCarCoef * (offer.SL / 2);
+        var price = Tables.Car(car.Model)!.SalePrice(rates);
         foreach (var (_, item) in Installed(instance))
             price += ItemSettings.sellDetailPriceMultipliers[(int)item.Card!.Rarity] * (item.Card.Stats * 100) * rates.sellDetailCoef;
         return (int)Math.Floor(price);

@@ -38,6 +38,29 @@ internal sealed partial class Player
         return received;
     }
 
+    /// <summary>Gives what a day brings. What the player has already is worth its price: then this tells it.</summary>
+    public CurrencyAmount? Give(DailyReward present)
+    {
+        switch (present.type)
+        {
+            case DailyRewardType.Currency:
+                Give(Enum.Parse<Currency>(present.id), present.amount);
+                return null;
+            case DailyRewardType.Discount:
+                GiveDiscount(present.id, 1);
+                return null;
+            case DailyRewardType.CarPack when !State.Packs.Contains(present.id) && State.Cars.Values.All(car => car.Pack != present.id):
+                GivePack(present.id, withPlace: true);
+                return null;
+            case DailyRewardType.SkinPart when AddSkinPart(present.id):
+            case DailyRewardType.Animation when AddAnimation(present.id):
+                return null;
+        }
+        var worth = Tables.WorthOf(present);
+        if (worth != null) Give(worth);
+        return worth;
+    }
+
     /// <summary>The pack waits until the game asks for its car. Some come with their own place in the garage.</summary>
     public void GivePack(string pack, bool withPlace = false)
     {

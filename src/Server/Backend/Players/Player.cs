@@ -53,7 +53,11 @@ internal sealed partial class Player(
 
     public int Balance(Currency currency) => State.Money.GetValueOrDefault(currency);
 
-    public int[] Balances() => [.. Currencies.BalanceOrder.Select(Balance)];
+    public int[] Balances()
+    {
+        RacePass(); // The points of a season that is over are gone, whatever the game asks for first.
+        return [.. Currencies.BalanceOrder.Select(Balance)];
+    }
 
     public void Pay(Currency currency, int amount)
     {
@@ -158,6 +162,9 @@ internal sealed partial class Player(
     public async Task<Player> Other(string player) =>
         new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."),
             Tables, people, grains, clock, Log);
+
+    /// <summary>The ban that is in force.</summary>
+    public async Task<(string Reason, DateTime Ends)?> FindBan() => await people.BanOf(Id) is { } ban && ban.Ends > Now ? ban : null;
 
     public Task<string?> NameOf(string player) => people.NameOf(player);
 

@@ -13,6 +13,9 @@ internal interface IPeople
 
     Task<PlayerState?> Find(string player);
 
+    /// <summary>The last ban of a player; it may be over.</summary>
+    Task<(string Reason, DateTime Ends)?> BanOf(string player);
+
     /// <summary>Whether they were in a room or channel together lately.</summary>
     bool HaveMet(string one, string other);
 
@@ -52,6 +55,9 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
         await database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
 
     public Task<string?> NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
+
+    public async Task<(string Reason, DateTime Ends)?> BanOf(string player) => (await database.Read(connection => connection.All(
+        "SELECT reason, ends FROM bans WHERE player = $1", row => ((string, DateTime)?)(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), player))).FirstOrDefault();
 
     public bool HaveMet(string one, string other) => meetings.Lately(one, other);
     public string? OriginOf(string player) => origins?.Of(player);

@@ -83,17 +83,10 @@ internal sealed class DailyRewardHandler : Handler
             if (player.IsToday(player.State.DailyRewardTaken)) throw new Refusal("Today's reward is taken.");
             var days = player.Tables.Rewards.Daily;
             var reward = days[player.State.DailyRewardDay];
-            switch (reward.type)
-            {
-                case DailyRewardType.Currency: player.Give(Enum.Parse<Currency>(reward.id), reward.amount); break;
-                case DailyRewardType.Discount: player.GiveDiscount(reward.id, 1); break;
-                case DailyRewardType.CarPack: player.GivePack(reward.id, withPlace: true); break;
-                case DailyRewardType.SkinPart: player.AddSkinPart(reward.id); break;
-                case DailyRewardType.Animation: player.AddAnimation(reward.id); break;
-            }
+            var worth = player.Give(reward);
             player.State.DailyRewardTaken = player.Now;
             player.State.DailyRewardDay = (player.State.DailyRewardDay + 1) % days.Count;
-            return Reply.Of(Status(player, reward.type == DailyRewardType.CarPack));
+            return Reply.Of(Status(player, reward.type == DailyRewardType.CarPack && worth == null), worth);
         });
     }
 

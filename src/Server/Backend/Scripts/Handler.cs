@@ -37,6 +37,9 @@ internal abstract class Handler
         Add(method.Path, false, (player, argument) => answer(player, Read<T>(argument)));
 
     /// <summary>A question that takes more than the player's own record.</summary>
+    protected void Ask(Operation method, Func<Player, Task<Reply>> answer) => methods.Add(new(method.Path, false, (player, _) => new(answer(player))));
+
+    /// <inheritdoc cref="Ask(Operation, Func{Player, Task{Reply}})"/>
     protected void Ask<T>(Operation<T> method, Func<Player, T, Task<Reply>> answer) =>
         methods.Add(new(method.Path, false, (player, argument) => new(answer(player, Read<T>(argument)))));
 

@@ -12,7 +12,6 @@ internal sealed class MethodTable
         [
             new PlayerHandler(options),
             new NewsHandler(),
-            new OperatorHandler(),
             new UserHandler(options),
             new CarHandler(),
             new DetailHandler(),

@@ -1,5 +1,7 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
+using Orvo.Server.Hub;
 
 namespace Orvo.Server.Backend.Scripts;
 
@@ -14,9 +16,9 @@ internal sealed class OperatorHandler : Handler
 {
     private const double LongestBan = 24 * 365 * 100;
 
-    public OperatorHandler()
+    public OperatorHandler(IPush push)
     {
-        Ask(new("operator/show"), player => Reply.Of(new
+        Ask(new("operator/show"), async player => Reply.Of(new
         {
             player.Id,
             player.State.Name,
@@ -28,6 +30,7 @@ internal sealed class OperatorHandler : Handler
             player.State.Paid,
             player.State.ReportedBy,
             player.State.Bans,
+            Banned = await player.FindBan() is var (reason, ends) ? new { Reason = reason, Ends = ends } : null,
         }));
         Do<Ban>(new("operator/ban"), (player, ban) =>
         {
@@ -45,6 +48,7 @@ internal sealed class OperatorHandler : Handler
         {
             if (amount.amount <= 0) throw new Refusal("Only a whole positive amount can be given.");
             player.Give(amount);
+            player.Tidings = () => push.ToPlayer(player.Id, SocialSignals.MoneyGiven.Name, ContractJson.Write(new MoneyGivenSignal(amount.currency)));
             return Note(player, "give", amount);
         });
     }

@@ -12,11 +12,11 @@ internal sealed partial class SqliteDatabase
     public async Task KeepCopy(DateTimeOffset now)
     {
         var name = Path.Combine(Copies, $"{now:yyyy-MM-dd}.db");
-        // One of a damaged file would drive out a good one.
-        if (File.Exists(name) || await inspection != null) return;
-        Directory.CreateDirectory(Copies);
+        // One of a damaged file would drive out a good one, and before the first player there is nothing to keep.
+        if (File.Exists(name) || await inspection != null || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
+        Private.CreateFolder(Copies);
         var unfinished = name + ".part";
-        File.Delete(unfinished);
+        Private.Open(unfinished, FileMode.Create).Dispose();
         await Read(connection => connection.Run("VACUUM INTO $1", unfinished));
         File.Move(unfinished, name);
         foreach (var old in Directory.GetFiles(Copies, "*.db").OrderDescending().Skip(KeptCopies)) File.Delete(old);

@@ -59,6 +59,7 @@ internal sealed partial class SqliteDatabase
 
     private InvalidOperationException IsDamaged(string finding) => new(
         $"{file} is damaged ({finding.Split('\n')[^1].Trim('.', ' ')}). " + (Directory.Exists(Copies)
-            ? $"To go back, stop the server, put one of the last days from {Copies} in its place, and delete {Path.GetFileName(file)}-wal beside it."
+            ? $"To go back, stop the server, move it and {Path.GetFileName(file)}-wal beside it to another folder, for something may still be saved from them, "
+                + $"and copy one of the last days from {Copies} to its place."
             : "There is no copy of it yet."));
 }

@@ -38,15 +38,16 @@ internal sealed partial class SqliteDatabase : IDatabase
         (this.log, this.patience) = (log, patience ?? usualPatience);
         // Two names of one file are one database.
         file = new FileInfo(path) is { LinkTarget: not null } link ? link.ResolveLinkTarget(returnFinalTarget: true)!.FullName : Path.GetFullPath(path);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        Private.CreateFolder(Path.GetDirectoryName(file)!);
         claim = Claim(file);
         Place = File.Exists(file) ? file : $"{file}, which is new";
+        Private.Close([file, file + "-wal", file + "-shm", .. Directory.Exists(Copies) ? Directory.GetFiles(Copies) : []]);
         connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
         inspector = new SqliteConnection(connectionString);
         try
         {
-            // The library would also open one that may only be read, and every change would fail.
-            if (File.Exists(file)) File.Open(file, FileMode.Open, FileAccess.ReadWrite).Dispose();
+            // The library would make one that everybody may read. It would also open one that may only be read, and every change would fail.
+            Private.Open(file, FileMode.OpenOrCreate, FileAccess.ReadWrite).Dispose();
             writer = Wait(Prepare());
         }
         catch (Exception problem)
@@ -103,7 +104,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     {
         try
         {
-            return new FileStream(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return Private.Open(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException problem)
         {

@@ -1,0 +1,42 @@
+namespace Orvo;
+
+/// <summary>
+/// What belongs to one user of this computer, so that the others can't even read it. Windows sees to that by itself. Engine and Server know nothing of
+/// each other, so both compile this file.
+/// </summary>
+internal static class Private
+{
+    private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+    /// <summary>A folder that is there already stays open to whom its owner has opened it.</summary>
+    public static void CreateFolder(string folder)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, Owner | UnixFileMode.UserExecute);
+    }
+
+    public static FileStream Open(string file, FileMode mode, FileAccess access = FileAccess.Write, FileShare share = FileShare.Read)
+    {
+        Close(file);
+        var options = new FileStreamOptions { Mode = mode, Access = access, Share = share };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = Owner;
+        return new FileStream(file, options);
+    }
+
+    /// <summary>Closes files that older versions left open to all.</summary>
+    public static void Close(params IEnumerable<string> files)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        foreach (var file in files)
+        {
+            try
+            {
+                if (File.Exists(file)) File.SetUnixFileMode(file, Owner);
+            }
+            catch (Exception refused) when (refused is IOException or UnauthorizedAccessException)
+            {
+                // It belongs to somebody else, who has to know whom he lets in, or lies on a disk that knows no owners.
+            }
+        }
+    }
+}

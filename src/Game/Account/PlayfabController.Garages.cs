@@ -1,0 +1,74 @@
+using Orvo.Game.Data;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Account;
+
+/// <summary>A garage that opens on this computer.</summary>
+/// <param name="IsLinked">A game account opens it, and not this installation alone.</param>
+/// <param name="IsCarried">It came here by a code, and opens at another computer too.</param>
+public sealed record KeptGarage(string Player, string? Name, bool IsLinked, bool IsCarried, string[] Secrets)
+{
+    public bool IsOpen => Player == Identity.Now.Id;
+}
+
+// One computer may open several garages: that of its guest, those whose codes were typed here, and those that were begun anew.
+public partial class PlayfabController
+{
+    /// <summary>The account's last deeds are not waited for much longer.</summary>
+    private const float SecondsToSend = 4;
+
+    /// <summary>All garages that this computer opens at this server, the player's own first. Throws when the server does not tell.</summary>
+    public static async Task<List<KeptGarage>> GetGarages()
+    {
+        var secrets = await Secrets();
+        var all = secrets.All;
+        return [.. all.Zip(await Backend.FindAccounts(all))
+            .Where(static way => way.Second is not null)
+            .GroupBy(static way => way.Second!.PlayerId)
+            .Select(ways =>
+            {
+                // Where two ways lead to one garage, the game account's is the one that can be carried on.
+                var best = ways.OrderByDescending(static way => way.Second!.IsPlatform).ToList();
+                var (_, account) = best[0];
+                return new KeptGarage(account!.PlayerId, account.DisplayName, account.IsPlatform, best.Exists(way => secrets.IsCarried(way.First)), [.. best.Select(static way => way.First)]);
+            })
+            .OrderByDescending(static garage => garage.IsOpen)];
+    }
+
+    public async Task OpenGarage(KeptGarage garage)
+    {
+        (await Secrets()).Use(garage.Secrets[0], garage.IsLinked);
+        await Enter(garage.IsLinked);
+    }
+
+    /// <summary>Opens the garage of the game account that this computer has taken.</summary>
+    public Task OpenGameAccount() => Enter(isLinked: true);
+
+    /// <summary>This computer no longer opens a garage. Whoever sits in it goes on in another one, or is asked how he wants to sign in.</summary>
+    public async Task ForgetGarage(KeptGarage garage)
+    {
+        var next = garage.IsOpen ? (await GetGarages()).Find(static other => !other.IsOpen) : null;
+        var secrets = await Secrets();
+        foreach (var secret in garage.Secrets) secrets.Forget(secret);
+        if (!garage.IsOpen) return;
+        if (next is not null)
+        {
+            await OpenGarage(next);
+            return;
+        }
+        Store.Main.Delete(PlayerKey);
+        await Enter(isLinked: null);
+    }
+
+    /// <summary>Goes back to the start menu, which opens another garage.</summary>
+    /// <param name="isLinked">What opens it; the player is asked when there is nothing.</param>
+    private async Task Enter(bool? isLinked)
+    {
+        await Task.WhenAny(SendLastProgress(), Pause(SecondsToSend));
+        isEnding = false;
+        SocialLogin.Remember(isLinked switch { true => SocialLogin.Google, false => SocialLogin.AndroidId, null => null });
+        AccountLinked = isLinked == true;
+        Backend.ForgetCredentials();
+        EndPlayer();
+    }
+}

@@ -1,0 +1,25 @@
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Asks once a frame what lies over the road. Nobody else shows or hides the driving screen, or gives the keys to the car and takes them away.</summary>
+public sealed class RoadWatch : Component
+{
+    /// <summary>What one drives by, where it makes room for others.</summary>
+    public SceneObject? Screen { get; set; }
+
+    /// <summary>There is something to drive.</summary>
+    public Func<bool> IsDriving { get; set; } = static () => true;
+
+    /// <summary>Nothing lay there when the frame began: the key that closes something does nothing else.</summary>
+    public bool IsClear { get; private set; }
+
+    protected override void OnLateFrame()
+    {
+        Screen?.Active = IsDriving() && !OverRoad.HidesScreen;
+        InputManager.Game.Actions.AreOn = !OverRoad.TakesKeys;
+        IsClear = !OverRoad.IsAny;
+    }
+
+    protected override void OnDestroyed() => InputManager.Game.Actions.AreOn = true;
+}

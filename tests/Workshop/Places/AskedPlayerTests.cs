@@ -1,0 +1,56 @@
+using Orvo.Contract;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Somebody makes a player's game speak without end. All that it says counts as the player's own, and nobody may get him thrown out by it.</summary>
+public sealed class AskedPlayerTests : RoomGame
+{
+    private readonly Rival stranger;
+
+    public AskedPlayerTests()
+    {
+        stranger = new Rival(Enter("stranger", new RoomClient()));
+        Enter("player", RoomClient.Current);
+    }
+
+    private static LerpCar Own => GameManager.Instance!.currentGameMode.localPlayerCar!;
+
+    public override void Dispose()
+    {
+        stranger.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void He_answers_what_he_is_asked_and_stays_where_he_is()
+    {
+        Begin(GameType.Bomb, Maps.ArenaStadium, "", stranger);
+        // Who leads the match has most to say.
+        stranger.Client.SetMaster(Self);
+        Until(static () => RoomClient.Current.LocalPlayer.IsMaster);
+        foreach (var question in (string[])["SyncDataAfterReconnectRequest", "TellPickups", "OnPhotonPlayerLeaveRoomRPC"]) Flood(() => stranger.Say(Self, question));
+        Flood(() => stranger.SayOf(Own, Self, "AskTACOM", stranger.Client.LocalPlayer));
+
+        // Now he has the bomb, and now he has not.
+        stranger.MoveCar(Own.Position + 5 * Vector3.UnitX);
+        Play(0.5);
+        Flood(() =>
+        {
+            stranger.Say(To.Others, GameMode.SetNewOwner, stranger.Client.LocalPlayer, stranger.Client.ServerTime, true);
+            stranger.Say(To.Others, GameMode.SetNewOwner, Self, stranger.Client.ServerTime, false);
+        }, times: 1450);
+    }
+
+    private RoomPlayer Self => stranger.Player(RoomClient.Current.LocalPlayer);
+    private static bool IsThere => RoomClient.Current is { InRoom: true, LocalPlayer.IsMaster: true };
+
+    private static void Flood(Action ask, int times = 2000)
+    {
+        for (var i = 0; i < times; i++) ask();
+        Play(2.5);
+        Assert.True(IsThere);
+    }
+}
