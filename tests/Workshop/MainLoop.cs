@@ -31,14 +31,14 @@ public abstract class WholeGame : IDisposable
     /// <summary>Announces an error that contains this text.</summary>
     protected void Expect(string fault) => faults.Announce(fault);
 
-    protected static void Until(Func<bool> condition)
+    internal static void Until(Func<bool> condition)
     {
         const int Patience = 6000;
         for (var frames = 0; !condition(); Frame())
             if (frames++ > Patience) throw new TimeoutException("It never came to that.");
     }
 
-    protected static void Play(double seconds)
+    internal static void Play(double seconds)
     {
         for (var end = Clock.Time + seconds; Clock.Time < end;) Frame();
     }

@@ -16,7 +16,7 @@ public sealed class MiniGamePlayTests : RoomGame
     [Fact]
     public void Who_has_won_stands_over_the_end()
     {
-        BeginAlone<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
+        Begin<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
         Play(0.5);
         Assert.True(Eyes.See("The survivors win!"));
     }
@@ -24,7 +24,7 @@ public sealed class MiniGamePlayTests : RoomGame
     [Fact]
     public void Once_the_first_has_driven_all_laps_the_clock_tells_what_the_others_have_left()
     {
-        var game = BeginAlone<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        var game = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
         Assert.InRange(game.SecondsLeft, 60, game.PlayTime);
         RoomClient.Current.Room!.SetProperty("firstCameIn", RoomClient.Current.ServerTime);
         Assert.InRange(game.SecondsLeft, 30, 40);
@@ -33,7 +33,7 @@ public sealed class MiniGamePlayTests : RoomGame
     [Fact]
     public void Whoever_passes_a_gate_beside_it_has_missed_it_and_is_not_behind_those_who_did_not_come_so_far()
     {
-        var game = BeginAlone<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        var game = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
         var (road, player) = (((LapDesign)game.Design).Path, RoomClient.Current.LocalPlayer);
         Play(0.5);
         Drive(0, 36);
@@ -72,7 +72,7 @@ public sealed class MiniGamePlayTests : RoomGame
         // What he had in another room is not for this one.
         int[] old = [.. Enumerable.Repeat((int)BoosterType.RegularStraw, 5)];
         player.SetProperties(new PropertyTable { ["cocktail"] = old, ["glass"] = old[..1] });
-        BeginAlone<EventMode>(Maps.Beach, GameType.Event, "assembleCocktail");
+        Begin<EventMode>(Maps.Beach, GameType.Event, "assembleCocktail");
         Until(() => player.Properties.Get<int[]>("cocktail") is { Length: 5 } first && !first.SequenceEqual(old));
         Assert.Empty(player.Properties.Get<int[]>("glass")!);
 

@@ -25,7 +25,7 @@ public sealed class PartyModeTests : RoomGame
     [Fact]
     public void A_bomb_from_the_sky_costs_its_carrier_time_until_the_match_ends()
     {
-        var bomb = BeginAlone<Bomb>(Maps.ArenaStadium, GameType.Bomb);
+        var bomb = Begin<Bomb>(Maps.ArenaStadium, GameType.Bomb);
         Until(() => bomb.Holder is { IsMine: true });
         var car = Player.PlayerCarLerpCar!;
         Assert.InRange(Cost(), OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
@@ -46,7 +46,7 @@ public sealed class PartyModeTests : RoomGame
     [Fact]
     public void A_pumpkin_pays_at_once_and_ten_gears_held_for_fifteen_seconds_end_the_hunt()
     {
-        var hunt = BeginAlone<Hunt>(Maps.ArenaStadium, GameType.Hunt);
+        var hunt = Begin<Hunt>(Maps.ArenaStadium, GameType.Hunt);
         var car = Player.PlayerCarLerpCar!;
         var before = Earnings.Now[Currency.SP];
         hunt.View.Call(To.All, "SpawnPumpkin", 7, car.Position);
@@ -70,7 +70,7 @@ public sealed class PartyModeTests : RoomGame
     [Fact]
     public void Nobody_leaps_away_from_those_who_are_after_him_but_who_is_stuck_is_put_back()
     {
-        var crown = BeginAlone<Crown>(Maps.ArenaStadium, GameType.Crown);
+        var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
         var car = Player.PlayerCarController!;
         var start = car.Transform.Position;
         Play(2);
@@ -98,7 +98,7 @@ public sealed class PartyModeTests : RoomGame
     [InlineData(5, true)]
     public void Nobody_wins_a_crown_that_nobody_has_worn(float worn, bool wins)
     {
-        var crown = BeginAlone<Crown>(Maps.ArenaStadium, GameType.Crown);
+        var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
         Player.PlayerCarLerpCar!.Time = worn;
         crown.EndGame();
         Until(static () => Eyes.See("Back to the garage"));
@@ -109,7 +109,7 @@ public sealed class PartyModeTests : RoomGame
     [Fact]
     public void The_results_show_the_car_on_its_wheels_from_where_no_bicycle_hides_it()
     {
-        var bomb = BeginAlone<Bomb>(Maps.Detroit, GameType.Bomb);
+        var bomb = Begin<Bomb>(Maps.Detroit, GameType.Bomb);
         var car = Player.PlayerCarController!;
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
@@ -133,7 +133,7 @@ public sealed class PartyModeTests : RoomGame
     [Fact]
     public void In_a_lent_car_the_driver_sits_as_it_was_built_and_a_car_on_its_roof_can_be_turned()
     {
-        BeginAlone<GameMode>(Maps.Skilltest, GameType.SkillsTest);
+        Begin<GameMode>(Maps.Skilltest, GameType.SkillsTest);
         var (car, hud) = (Player.PlayerCarController!, UIObject.instance!);
         var avatar = MatchPeople.Instance!.Player!;
         Until(() => avatar.IsDriver);

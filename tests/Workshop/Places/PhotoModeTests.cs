@@ -16,7 +16,7 @@ public sealed class PhotoModeTests : RoomGame
     [Fact]
     public void At_the_end_of_a_match_the_camera_lands_and_whoever_may_drive_by_then_still_may()
     {
-        BeginAlone<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
         var (car, photos, hud) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!, UIObject.instance!);
         car.externalController = false;
         var view = Tarvo_Camera.Instance!.currentCam;
@@ -39,7 +39,7 @@ public sealed class PhotoModeTests : RoomGame
     [Fact]
     public void Whoever_drives_meanwhile_comes_to_the_tools_by_keys_and_the_car_does_not_take_them_for_its_own()
     {
-        BeginAlone<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
         var photos = PhotoMode.Instance!;
         photos.ModeSwitch();
         photos.Settings.Booleans.Change(BooleanKey.ControlsEnabled, true);

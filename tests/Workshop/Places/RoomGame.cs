@@ -80,7 +80,7 @@ public abstract class RoomGame : WholeGame
     }
 
     /// <summary>A match without a service, whose car stands until the test drives it.</summary>
-    protected static T BeginAlone<T>(Maps map, GameType mode, string game = "") where T : GameMode
+    internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
     {
         var client = RoomClient.Current;
         client.Offline = true;

@@ -21,7 +21,7 @@ public sealed class SeasonalThingsTests : RoomGame
     [Fact]
     public void A_snowman_falls_apart_and_drops_one_present()
     {
-        var roam = BeginAlone<FreeRoam>(Maps.Detroit_Winter, GameType.FreeRoam);
+        var roam = Begin<FreeRoam>(Maps.Detroit_Winter, GameType.FreeRoam);
         var snowman = Scenes.All<Snowman>().First();
         DriveTo(snowman.Transform.Position);
         Until(() => snowman.IsBroken);
@@ -43,7 +43,7 @@ public sealed class SeasonalThingsTests : RoomGame
         {
             EventPass = [new EventDetail { Event = SpecialEvent.Halloween2025, StartDate = DateTime.UtcNow.AddDays(-1), EndDate = DateTime.UtcNow.AddDays(1) }],
         };
-        var roam = BeginAlone<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
+        var roam = Begin<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
         Assert.Empty(Scenes.All<Snowman>());
         var ghost = Scenes.All<NPCGhost>().First();
         DriveTo(ghost.Transform.Position);

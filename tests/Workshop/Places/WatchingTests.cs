@@ -17,7 +17,7 @@ public sealed class WatchingTests : RoomGame
     [InlineData(GameType.Drift)]
     public void Who_has_watched_another_driver_finds_his_own_car_behind_the_results(GameType mode)
     {
-        var match = BeginAlone<GameMode>(Maps.Gymkhana, mode);
+        var match = Begin<GameMode>(Maps.Gymkhana, mode);
         var (hud, own, bots) = (UIObject.instance!, MatchCarSpawner.Instance!.PlayerCarController!.Transform, OrvoSettings.Instance.configuringBots);
         var model = bots[1].carPackData.id;
         var other = GameManager.Instance!.SpawnBots(own.Position - 60 * own.Forward + Vector3.UnitY, own.Rotation, [model, model], bots[1], 1);
