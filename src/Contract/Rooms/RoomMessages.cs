@@ -175,6 +175,9 @@ public static class KnownProperties
     public const string Password = "pass";
     public const string Hidden = "*";
 
+    /// <summary>A number for what is played. Whoever looks for a player hears it.</summary>
+    public const string Mode = "mode";
+
     /// <summary>The room's voice channel. The service names it, whatever anybody writes, and the lobby never lists it.</summary>
     public const string Voice = "vc";
 }

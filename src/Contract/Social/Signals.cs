@@ -107,7 +107,8 @@ public sealed record StartSeasonSignal(string SeasonId);
 /// <param name="OpponentId">The clan that had asked.</param>
 public sealed record VsInviteDeclinedSignal(string ClanId, string OpponentId);
 
-public sealed record VsSearchStateChangedSignal(string ClanId, bool Value);
+/// <param name="IsVain">The search has ended by itself, and nobody was found.</param>
+public sealed record VsSearchStateChangedSignal(string ClanId, bool Value, bool IsVain = false);
 
 /// <param name="InProcessCreating">An opponent is found, and the contest is being made.</param>
 public sealed record VersusCreatingProcessSignal(string ClanId, bool InProcessCreating);

@@ -9,7 +9,7 @@ namespace Orvo.Game.Clans;
 /// <summary>Whoever joins a clan is led into it, and whoever has none any more out of it.</summary>
 internal sealed class ClanMembership : Component
 {
-    private IDisposable? following;
+    private IDisposable? following, loss;
     /// <summary>The clan that he was in before it could be told of: to find it again is no news.</summary>
     private string? known;
 
@@ -19,12 +19,24 @@ internal sealed class ClanMembership : Component
     {
         known = SocialServices.Now.Profile.UserProfile.CurrentValue?.ClanId.Value;
         following = SocialServices.Now.Clan.IsUserInClan.Skip(1).Subscribe(Lead);
+        loss = ClanNotice.Follow(SocialServices.Now.Clan.LostClan, this, TellLoss);
         Probes.Add("clan.members", static () => Own?.Members.Count ?? 0);
         Probes.Add("clan.level", static () => Own?.Level.Value ?? 0);
         Probes.Add("clan.balance", static () => Own?.Balance.Value ?? 0);
     }
 
-    protected override void OnDestroyed() => following?.Dispose();
+    protected override void OnDestroyed()
+    {
+        following?.Dispose();
+        loss?.Dispose();
+    }
+
+    private static void TellLoss()
+    {
+        if (SocialServices.Now.Clan.LostClan is not { Value: { } name } lost) return;
+        lost.Value = null;
+        ClanNotice.Show(NotificationType.ClanLost, name);
+    }
 
     private void Lead(bool isIn)
     {

@@ -1,4 +1,5 @@
 using Orvo.Game.Widgets;
+using R3;
 
 namespace Orvo.Game.Clans;
 
@@ -7,6 +8,8 @@ public enum NotificationType
 {
     RaiseLevelLock,
     VersusAccepted,
+    NoOpponent,
+    ClanLost,
     NoVersusHistory,
     NoActiveSeason,
     LevelIncreased,
@@ -16,11 +19,18 @@ public enum NotificationType
 
 public static class ClanNotice
 {
+    private const float SecondsToSettle = 1, SecondsToRead = 6;
+
     /// <summary>The text's key is the kind behind "clanNotice".</summary>
-    public static void Show(NotificationType type)
+    /// <param name="name">What stands in the text, for those that have a place for it.</param>
+    public static void Show(NotificationType type, string name = "")
     {
-        var text = ClanLabels.Say($"clanNotice{type}");
+        var text = string.Format(ClanLabels.Say($"clanNotice{type}"), name);
         if (type is NotificationType.RaiseLevelLock or NotificationType.NoVersusHistory or NotificationType.NoActiveSeason) AnimationManager.ShowRefusal(text);
+        else if (type is NotificationType.NoOpponent or NotificationType.ClanLost) AnimationManager.instance?.ShowPopUpMessage(text, SecondsToRead);
         else AnimationManager.instance?.ShowPopUpMessage(text);
     }
+
+    /// <summary>Tells what may have happened while the player was on the road, as soon as he can read it in his garage.</summary>
+    public static IDisposable Follow<T>(Observable<T> news, Component garage, Action tell) => news.Subscribe(_ => Loop.Delay(SecondsToSettle, tell, garage));
 }

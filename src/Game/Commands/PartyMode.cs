@@ -7,6 +7,9 @@ namespace Orvo.Game.Commands;
 /// <summary>Music and coloured light over the fair, and a cap on the player's car.</summary>
 public sealed class PartyMode() : CommandWithController<PartyModeController>(AprilCommandType.PartyMode)
 {
+    // There is one for the whole place, and whoever has begun it ends it.
+    protected override bool CanStart() => Controller is { IsRunning: false };
+
     protected override void OnStart() => Controller!.Run();
 
     protected override void OnEnd()

@@ -4,9 +4,12 @@ namespace Orvo.Game.Data;
 
 /// <summary>A place to drive to without a match.</summary>
 /// <param name="Place">Its scene, out of season.</param>
-/// <param name="Text">The key of its name.</param>
-public sealed record Destination(string Place, string Text)
+/// <param name="Name">The key of its name there.</param>
+public sealed record Destination(string Place, string Name)
 {
+    /// <summary>The key of its name as it is now.</summary>
+    public string Text => Scene == Place ? Name : Scene;
+
     public string Scene => Enum.TryParse<Maps>(Place, out var map) ? map.ConvertFromBaseToEventMap().ToString() : Place;
 }
 

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Society.Clans;
@@ -20,7 +21,9 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
         if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
         var name = RoomTexts.NameOf(place);
-        return new(room is null ? name : $"{RoomTexts.MatchOf(room)} / {name}", Theme.Accent, room);
+        // A match that runs is listed no more.
+        var match = room is not null ? RoomTexts.MatchOf(room) : status.Mode is { } mode && Enum.IsDefined((GameType)mode) ? GameManager.Modes[(GameType)mode].NameOf() : null;
+        return new(match is null ? name : $"{match} / {name}", Theme.Accent, room);
     }
 
     /// <summary>His newest name, where his profile is known.</summary>

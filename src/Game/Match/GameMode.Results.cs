@@ -123,12 +123,15 @@ public abstract partial class GameMode
         foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);
     }
 
-    // The clan has points for those who come in behind.
+    // The clan has points for those who come in behind, and whoever goes before them brings it none.
     private IEnumerator WaitForClan()
     {
         isClanDue = true;
-        while (Client.Room?.Players.Any(player => PlaceOf(player) < 0) == true) yield return Wait.Seconds(gameLoopStepValue);
+        if (AreOthersOut() && SocialServices.Now.Clan.IsUserInClan.CurrentValue) UIObject.instance?.AddNotice("clanWaitsForOthers");
+        while (AreOthersOut()) yield return Wait.Seconds(gameLoopStepValue);
         TellClan().ByItself();
+
+        bool AreOthersOut() => Client.Room?.Players.Any(player => PlaceOf(player) < 0) == true;
     }
 
     /// <summary>Tells the clan of the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>

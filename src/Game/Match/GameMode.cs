@@ -79,7 +79,7 @@ public abstract partial class GameMode : NetworkComponent
     protected static GameManager Manager => GameManager.Instance!;
 
     /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
-    public Room? PlayedRoom { get; private set; }
+    public Room? PlayedRoom { get; protected set; }
 
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);
@@ -286,8 +286,12 @@ public abstract partial class GameMode : NetworkComponent
     {
         while (gameState == GameState.Started)
         {
-            SortPlayersList();
-            UpdateUI();
+            // Who has left his room stays on the map for a moment, among cars that nobody owns any more.
+            if (Client.Room is not null)
+            {
+                SortPlayersList();
+                UpdateUI();
+            }
             CheckTime();
             yield return Wait.Seconds(gameLoopStepValue);
         }

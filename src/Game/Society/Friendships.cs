@@ -45,11 +45,17 @@ public static class Friendships
         [.. Social.Now.Friends.OrderByDescending(static friend => OnlineStatusService.Now.GetOrCreateStatus(friend.FriendPlayFabId).IsOnline.CurrentValue)
             .ThenBy(static friend => friend.GetUserName(), StringComparer.CurrentCultureIgnoreCase)];
 
-    /// <returns>Whether he is a new friend.</returns>
+    /// <returns>Whether he is a friend now.</returns>
     public static async Task<bool> Add(string id, string name)
     {
         var social = Social.Now;
-        if (!await OnlineServices.Backend.AddFriend(id).Told()) return false;
+        if (!await OnlineServices.Backend.AddFriend(id).Told())
+        {
+            // He may have become one at another computer of the player's.
+            if (!await Load() || !Has(id)) return false;
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("friendAlready"));
+            return true;
+        }
         social.Friends.Add(new Friend(id, name));
         Journal.Count(Feat.NewFriend);
         return true;

@@ -16,12 +16,16 @@ public sealed class OnlineStatus(string id)
     /// <summary>The name of his room, as it is listed; none while he is in his garage or away.</summary>
     public ReactiveProperty<string?> RoomName { get; } = new();
 
+    /// <summary>What is played there, where it is known.</summary>
+    public int? Mode { get; private set; }
+
     public bool IsInRoom => RoomName.CurrentValue is not null;
 
     internal void Take(FoundPlayer found)
     {
         IsKnown = true;
         IsOnline.Value = found.IsOnline || id == Identity.Now.Id;
+        Mode = found.Mode;
         RoomName.Value = found is { IsOnline: true, IsInRoom: true } ? found.RoomName : null;
     }
 }

@@ -144,7 +144,8 @@ public sealed class ListedRoom(string name, int playerCount, RoomOptions options
 }
 
 /// <summary>Where a player is who was looked up.</summary>
-public sealed record FoundPlayer(string UserId, bool IsOnline, string RoomName)
+/// <param name="Mode">What is played in his room, also where it is listed no more; none where the service does not know.</param>
+public sealed record FoundPlayer(string UserId, bool IsOnline, string RoomName, int? Mode = null)
 {
     public bool IsInRoom => RoomName.Length > 0;
 }

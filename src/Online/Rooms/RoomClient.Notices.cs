@@ -27,7 +27,7 @@ public sealed partial class RoomClient
                 PlayersOnline = message.Int();
                 break;
             case RoomNotice.LobbyJoined:
-                if (State == ClientState.Joining) before = ClientState.InLobby;
+                if (State == ClientState.Joining) before = before == ClientState.InRoom ? before : ClientState.InLobby;
                 else if (State == ClientState.Connected) State = ClientState.InLobby;
                 else break;
                 LobbyJoined?.Invoke();

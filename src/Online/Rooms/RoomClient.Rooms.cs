@@ -47,6 +47,18 @@ public sealed partial class RoomClient
     /// <summary>The rooms that the lobby shows now.</summary>
     public IReadOnlyList<ListedRoom> Rooms => listed;
 
+    /// <summary>Hears of the lobby's rooms also while he is in one of them.</summary>
+    public bool FollowsLobby
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (InRoom) AskForLobby(value);
+        }
+    }
+
     /// <summary>The last answer to <see cref="FindPlayers"/>; null before the first.</summary>
     public IReadOnlyList<FoundPlayer>? FoundPlayers { get; private set; }
 
@@ -110,12 +122,12 @@ public sealed partial class RoomClient
 
     public void JoinLobby()
     {
-        if (State == ClientState.Connected && !offline) Send(packet.Clear().Byte((byte)RoomRequest.JoinLobby));
+        if (State == ClientState.Connected && !offline) AskForLobby(true);
     }
 
     public void LeaveLobby()
     {
-        if (InLobby) Send(packet.Clear().Byte((byte)RoomRequest.LeaveLobby));
+        if (InLobby) AskForLobby(false);
     }
 
     /// <summary>Asks where players are; <see cref="PlayersFound"/> answers.</summary>
@@ -136,6 +148,8 @@ public sealed partial class RoomClient
         wanted.Write(packet);
         Send(packet);
     }
+
+    private void AskForLobby(bool follows) => Send(packet.Clear().Byte((byte)(follows ? RoomRequest.JoinLobby : RoomRequest.LeaveLobby)));
 
     private static Task<JoinAnswer> NotReady { get; } = Task.FromResult(new JoinAnswer(JoinFailure.NotReady, "The client is on its way somewhere already."));
 
@@ -251,7 +265,7 @@ public sealed partial class RoomClient
     private void HearPlayersFound(ref PacketReader message)
     {
         var found = new FoundPlayer[message.UInt()];
-        for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text());
+        for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text(), message.Int() is >= 0 and var mode ? mode : null);
         FoundPlayers = found;
         PlayersFound?.Invoke(found);
     }
@@ -285,6 +299,7 @@ public sealed partial class RoomClient
         keptCalls.Clear();
         for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());
         State = ClientState.InRoom;
+        if (FollowsLobby) AskForLobby(true);
         SendUntaken();
         if (!isBack && late.Count > 0) LocalPlayer.SetProperties(new PropertyTable(late));
 

@@ -99,7 +99,8 @@ internal sealed partial class Deed
             WHERE invites.ends <= $4 OR invites.answered = 1 AND (invites.created <= $6 OR invites.by_player <> excluded.by_player)
             """,
             guest, clan, byPlayer ? 1 : 0, Now, IsoDate.Write(now + inviteLife), pause) == 0)
-            throw new Refusal(ErrorCode.ALREADY_EXISTS_INVITE, "They have been asked already.");
+            throw new Refusal(ErrorCode.ALREADY_EXISTS_INVITE, await connection.One<long>("SELECT answered FROM invites WHERE player = $1 AND clan = $2", guest, clan) == 1
+                ? "They have declined. Ask again later." : "They have been asked already.");
         return invite;
     }
 

@@ -45,7 +45,7 @@ internal sealed partial class Deed
         await connection.Run(
             """
             INSERT INTO season_results (season, id, clan, place, points, rarity, step, claimed)
-            SELECT season, id, id, row_number() OVER (ORDER BY points DESC, id) - 1, points, 0, 0, 1 FROM season_lines WHERE season = $1 AND id = clan
+            SELECT season, id, id, rank() OVER (ORDER BY points DESC) - 1, points, 0, 0, 1 FROM season_lines WHERE season = $1 AND id = clan
             """, id);
         var top = season.Ranks.Last(rank => rank.Type == RankType.Points);
         foreach (var rank in season.Ranks.Where(rank => rank.Type == RankType.Points).OrderBy(rank => rank.Target))

@@ -127,7 +127,7 @@ internal sealed partial class Deed
     public async Task<bool> EndVersus(string id)
     {
         if (await connection.Run("UPDATE versus SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
-        var (season, sides, full) = (await connection.All("SELECT season, one, other, one_reward, other_reward, task, began, ends FROM versus WHERE id = $1", row => (
+        var (season, sides, full) = (await connection.All("SELECT season, one, other, one_reward, other_reward, task, began, coalesce(planned, ends) FROM versus WHERE id = $1", row => (
             row.GetString(0), new[] { new VersusReward(row.GetString(1), row.GetInt32(3)), new VersusReward(row.GetString(2), row.GetInt32(4)) },
             MostADay((ClanVersusTask)row.GetInt32(5)) * (IsoDate.Read(row.GetString(7))!.Value - IsoDate.Read(row.GetString(6))!.Value).TotalDays), id))[0];
         var scores = new PointPerEntity[2];
@@ -138,7 +138,7 @@ internal sealed partial class Deed
             var points = await connection.One<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
             scores[i] = new(sides[i].ParticipantId, isThere ? (int)points : -1);
         }
-        // The whole reward is for what one member can bring in that time. Whoever wins with less gets his share of it.
+        // The whole reward is for what one member can bring in the time that was planned. Whoever wins with less gets his share of it.
         var part = Math.Min(1, scores.Max(score => score.Points) / Math.Max(1, full));
         var gains = new PointPerEntity[2];
         for (var i = 0; i < 2; i++)
@@ -162,22 +162,14 @@ internal sealed partial class Deed
 
     private int MostADay(ClanVersusTask task) => rules.Data.VersusConfig.TryGetTaskConfig(task, out var config) ? config.DayLimit : 0;
 
-    /// <summary>A clan that ends gives its contest up. The other one has won, and gets as much of the reward as there was of the time.</summary>
-    private async Task GiveUpVersus(string clan)
-    {
-        var running = await connection.All("SELECT id, began, ends, one_reward, other_reward FROM versus WHERE closed = 0 AND (one = $1 OR other = $1)", row =>
-            (Id: row.GetString(0), Began: IsoDate.Read(row.GetString(1))!.Value, Ends: IsoDate.Read(row.GetString(2))!.Value, Rewards: new[] { row.GetInt32(3), row.GetInt32(4) }), clan);
-        foreach (var (id, began, ends, rewards) in running)
-        {
-            var part = Math.Clamp((now - began) / (ends - began), 0, 1);
-            await connection.Run("UPDATE versus SET ends = $2, one_reward = $3, other_reward = $4 WHERE id = $1", id, Now, (int)(rewards[0] * part), (int)(rewards[1] * part));
-        }
-    }
+    /// <summary>A clan that ends gives its contest up. The other one has won, and is paid for what it has driven until then.</summary>
+    private Task GiveUpVersus(string clan) =>
+        connection.Run("UPDATE versus SET ends = $2, planned = coalesce(planned, ends) WHERE closed = 0 AND (one = $1 OR other = $1)", clan, Now);
 
     private async Task<bool> GiveUpSearch(string clan)
     {
         await connection.Run("DELETE FROM searches WHERE clan = $1", clan);
-        Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false));
+        Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false, IsVain: true));
         return true;
     }
 
@@ -205,17 +197,18 @@ internal sealed partial class Deed
 
         var task = rule.AvailableTasks[Random.Shared.Next(rule.AvailableTasks.Length)];
         var period = rule.AvailablePeriods[Random.Shared.Next(rule.AvailablePeriods.Length)];
-        var ends = now.AddMinutes(period.Value);
+        var planned = now.AddMinutes(period.Value);
         // It belongs to one season.
-        if (ends > season.Period.EndDate) ends = season.Period.EndDate;
+        var ends = planned < season.Period.EndDate ? planned : season.Period.EndDate;
         var levels = await connection.All("SELECT id, level FROM clans WHERE id IN ($1, $2)", row => (Clan: row.GetString(0), Level: row.GetInt32(1)), one, other);
         var (first, second) = (levels.Find(entry => entry.Clan == one).Level, levels.Find(entry => entry.Clan == other).Level);
         await connection.Run(
             """
-            INSERT INTO versus (id, season, task, began, ends, one, other, one_reward, other_reward, one_gain, other_gain, closed)
-            VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9, 0, 0, 0)
+            INSERT INTO versus (id, season, task, began, ends, one, other, one_reward, other_reward, one_gain, other_gain, closed, planned)
+            VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9, 0, 0, 0, $10)
             """,
-            id, season.SeasonId, (int)task.Value.Task, Now, IsoDate.Write(ends), one, other, Reward(first, second), Reward(second, first));
+            id, season.SeasonId, (int)task.Value.Task, Now, IsoDate.Write(ends), one, other, Reward(first, second), Reward(second, first),
+            IsoDate.Write(planned));
         tidings.Add(() => news.VersusStarted(id));
 
         int Reward(int level, int opponent) => rule.RewardFor(task.Factor * period.Factor, level, opponent);

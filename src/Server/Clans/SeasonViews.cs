@@ -59,19 +59,18 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
     public Task<int> Allow(string player, int points) => database.Read(async connection =>
         (await Farming.Of(connection, Current.SeasonId, player, clock.GetUtcNow().UtcDateTime, rules.Data.SeasonConfig)).Allow(points, rules.Data.SeasonConfig));
 
-    /// <summary>A part of the table that runs now.</summary>
+    /// <summary>A part of the table that runs now. Equals share a place, as above it.</summary>
     /// <param name="from">The first place, from 0.</param>
     public async Task<SeasonLeaderboard> Page(int from, int count)
     {
-        var standing = new Standing(Current, []);
+        var standing = await Now();
         var season = standing.Season;
-        var place = from = Math.Max(0, from);
         return new()
         {
             SeasonId = season.SeasonId,
             Leaderboard = await database.Read(connection => connection.All(
                 "SELECT id, points FROM season_lines WHERE season = $1 AND id = clan ORDER BY points DESC, id LIMIT $2 OFFSET $3",
-                row => standing.Line(row.GetString(0), row.GetInt64(1), place++), season.SeasonId, Math.Clamp(count, 1, MostPerPage), from)),
+                row => standing.Line(row.GetString(0), row.GetInt64(1)), season.SeasonId, Math.Clamp(count, 1, MostPerPage), Math.Max(0, from))),
         };
     }
 

@@ -50,6 +50,17 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool HasPassword => password.Length > 0;
     public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
 
+    /// <summary>The number of what is played, as its players have written it.</summary>
+    public int? Mode
+    {
+        get
+        {
+            if (properties[KnownProperties.Mode] is not { } packed) return null;
+            var reader = new PacketReader(packed);
+            return Values.Read(ref reader) as int?;
+        }
+    }
+
     /// <summary>The channel in which its players talk. Nobody else could give it the name of another room's.</summary>
     public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
 

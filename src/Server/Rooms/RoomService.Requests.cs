@@ -23,7 +23,7 @@ public sealed partial class RoomService
                 guest.TellLoosely(packet.Clear().Byte((byte)RoomNotice.Clock).Double(reader.Double()).Double(Now));
                 break;
             case RoomRequest.JoinLobby:
-                if (guest.Seat is null) guest.Lobby.Watch(guest);
+                guest.Lobby.Watch(guest);
                 break;
             case RoomRequest.LeaveLobby:
                 if (guest.Lobby.Unwatch(guest)) guest.Tell(packet.Clear().Byte((byte)RoomNotice.LobbyLeft));
@@ -226,11 +226,11 @@ public sealed partial class RoomService
         for (var i = 0; i < count; i++)
         {
             var id = reader.Text();
-            var (lobby, room) = guests.TryGetValue(id, out var own) ? (own.Lobby.Key, own.Seat?.Room.Name)
-                : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room)
-                : (null, null);
+            var (lobby, room, mode) = guests.TryGetValue(id, out var own) ? ((LobbyKey?)own.Lobby.Key, own.Seat?.Room.Name, own.Seat?.Room.Mode)
+                : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room, null)
+                : (null, null, null);
             // A room of another region could not be entered from here.
-            packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "");
+            packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "").Int(mode ?? -1);
         }
         guest.Tell(packet);
     }

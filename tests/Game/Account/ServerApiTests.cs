@@ -120,6 +120,8 @@ public sealed class ServerApiTests : IDisposable
             ["areWanted"] = false,
 
             ["extension"] = GarageExtension.Lift,
+            ["product"] = "donategold_0",
+            ["isGift"] = true,
             ["rarity"] = ChestRarity.Legendary,
             ["Shop.BuyChest.currency"] = Currency.GL,
             ["TotalDonateApi.TakeReward.id"] = 99,

@@ -9,6 +9,7 @@ using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Tasks;
 using Orvo.Game.Widgets;
 using Orvo.Game.World.Activities;
@@ -46,6 +47,29 @@ public sealed class HudTests : FreshGame
         notices.ShowUniqueNotification("Urgent", 2);
         PlaySeconds(1);
         Assert.Equal((false, true), (Eyes.See("Second"), Eyes.See("Urgent")));
+    }
+
+    [Fact]
+    public void All_buttons_that_one_drives_with_can_be_arranged()
+    {
+        var settings = SettingsManagerGame.Instance!;
+        settings.Open();
+        Play(2);
+        settings.SetControlType((int)Tarvo_Settings.MobileController.TouchScreen);
+        settings.CustomizatorButton(true);
+        Play(2);
+        Assert.All(["Gas", "Brake", "Handbrake", "Left", "Right", "Nitro"], static button => Assert.NotNull(Eyes.Find($"Position {button}")));
+    }
+
+    [Fact]
+    public void Who_is_done_does_not_see_the_road_again_whatever_opens_and_closes()
+    {
+        hud.OnWaitingFinishUI();
+        hud.OpenChat();
+        Play(2);
+        hud.CloseChat();
+        Play(2);
+        Assert.Equal((false, true), (hud.gameUI.Active, hud.waitingFinishUI.ActiveInTree));
     }
 
     [Fact]

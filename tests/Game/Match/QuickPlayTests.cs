@@ -55,7 +55,7 @@ public sealed class QuickPlayTests : SignInWorld
         using var backendOfBob = new BackendClient(GameServer.Address);
         using var bob = SignInBob(backendOfBob);
         var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
-        var rooms = new CrowdedRooms(() => Open(bob, QuickRoom.For(wish, 2, bob.ServerTime)));
+        var rooms = new CrowdedRooms(() => Open(bob, QuickRoom.For(wish, bob.ServerTime)));
         Services.Install(new RoomsInstaller(rooms));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>();
         ways.SetGameType(GameType.FreeRoam);
@@ -64,6 +64,24 @@ public sealed class QuickPlayTests : SignInWorld
         ways.Play(fromGarage: true, null);
         PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
         Assert.Equal([bob.Room!.Name], entered);
+    }
+
+    /// <summary>Whoever sees a friend's room in the list finds him there.</summary>
+    [Fact]
+    public void Who_waits_alone_keeps_his_room_until_another_one_has_company_for_him()
+    {
+        var (ann, ways) = SearchAlone();
+        var first = ann.Room!.Name;
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        for (var seconds = 0; seconds < 30; seconds++) Play(1);
+        Assert.Equal(first, ann.Room?.Name);
+
+        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "A FRIEND'S", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
+        PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
+        Assert.True(ways.search);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => !ways.search && ann.InLobby && bob.Room!.PlayerCount == 1 && ann.Rooms.Count == 1);
     }
 
     [Fact]

@@ -58,6 +58,53 @@ public class RoomWayTests
             Room(name, players, GameType.FreeRoam, [(RoomPropsKey.LOCATION_KEY, country), (RoomPropsKey.MAP_KEY, (int)map), .. more]);
     }
 
+    /// <summary>Among many a C, a stranger or a member would each have a room of his own.</summary>
+    [Theory]
+    [InlineData(GameType.Race, "anybody")]
+    [InlineData(GameType.Bomb, "anybody")]
+    [InlineData(GameType.FreeRoam, "spain")]
+    public void Where_hardly_anybody_is_about_whoever_may_drive_together_does(GameType mode, string found)
+    {
+        RoomModel[] rooms =
+        [
+            Room("weak", 3, mode, Class("D")), Room("anybody", 1, mode, ("lcl", "D"), Class("S"), (RoomPropsKey.CAR_CLASS_KEY, "D"), (RoomPropsKey.LOCATION_KEY, Spain)),
+            Room("spain", 2, GameType.FreeRoam, (RoomPropsKey.LOCATION_KEY, Spain)), Room("locked", 3, mode, (RoomPropsKey.PASSWORD_KEY, "*")),
+        ];
+        var wish = new RoomSearch(mode, CarClass.C) { Country = England, AsMember = true, Online = 9 };
+        Assert.Null(wish.Choose(rooms));
+        Assert.Equal(found, (wish with { Online = 8 }).Choose(rooms)?.Name);
+        Assert.Equal("equal", (wish with { Online = 8 }).Choose([.. rooms,
+            Room("equal", 1, mode, Class("C"), (RoomPropsKey.LOCATION_KEY, England), (RoomPropsKey.PREMIUM_KEY, mode == GameType.FreeRoam))])?.Name);
+    }
+
+    [Fact]
+    public void A_quick_room_holds_and_lets_in_all_of_the_few_who_are_about()
+    {
+        Scenes.Register(nameof(Maps.Gymkhana), static () => { });
+        Scenes.Register(nameof(Maps.Detroit), static () => { });
+        foreach (var (online, seats, upper, isForMembers) in new[] { (5, 5, "S", false), (9, 4, "C", true) })
+        {
+            var wish = new RoomSearch(GameType.Race, CarClass.C) { AsMember = true, Online = online };
+            var race = QuickRoom.For(wish);
+            Assert.Equal((seats, upper), (race.MaxPlayers, race.GenerateBaseOptions()[RoomPropsKey.UPPER_CAR_CLASS_KEY]));
+            Assert.Equal(isForMembers, QuickRoom.For(wish with { Mode = GameType.FreeRoam }).IsPremium);
+        }
+    }
+
+    [Fact]
+    public void Of_two_who_each_wait_alone_one_goes_to_the_other_and_both_go_where_there_is_company()
+    {
+        RoomModel[] rooms = [Room("GAME 1", 1, GameType.Race, Class("C")), Room("GAME 2", 1, GameType.Race, Class("C"))];
+        var wish = new RoomSearch(GameType.Race, CarClass.C);
+        Assert.Equal((null, "GAME 1"), (From("GAME 1"), From("GAME 2")));
+        // Who has not come by now cannot.
+        Assert.Equal("GAME 2", From("GAME 1", isPatient: true));
+        rooms = [.. rooms, Room("GAME 3", 2, GameType.Race, Class("C"))];
+        Assert.Equal(("GAME 3", "GAME 3"), (From("GAME 1"), From("GAME 2")));
+
+        string? From(string own, bool isPatient = false) => wish.ChooseInstead(own, rooms, isPatient)?.Name;
+    }
+
     [Theory]
     [InlineData(SpecialEvent.TuningChristmas2026, Maps.Detroit_Winter)]
     [InlineData(SpecialEvent.SoccerEvent2026, Maps.Detroit)]

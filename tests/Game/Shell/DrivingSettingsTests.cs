@@ -106,6 +106,19 @@ public sealed class DrivingSettingsTests : FreshGame
         Assert.Equal("character controls", screen.Shown);
     }
 
+    [Fact]
+    public void A_match_that_ends_closes_the_settings_and_whatever_came_out_of_them()
+    {
+        DrivingScreen.Build();
+        settings.Open();
+        settings.CustomizatorButton(true);
+        Play(2);
+        Assert.NotNull(Eyes.Find("Layout done"));
+        settings.CloseAll();
+        Play(2);
+        Assert.Equal((null, false), (Eyes.Find("Layout done"), settings.IsOpen));
+    }
+
     [Theory]
     [InlineData("Detroit", 0.25f, 400, 280)]
     [InlineData("Detroit", 1.5f, 1000, 600)]

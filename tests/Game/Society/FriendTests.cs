@@ -22,8 +22,9 @@ public sealed class FriendTests : SignInWorld
         var screen = new SceneObject("Screen").Add<Asker>();
         using var bob = new BackendClient(GameServer.Address);
         var id = Answered(bob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
-        Assert.Equal((true, false), (Answered(Friendships.Add(id, "<b>Bob</b>")), Answered(Friendships.Add(id, "Bob"))));
-        Assert.True(Friendships.Has(id));
+        // Asked twice, they are friends all the same.
+        Assert.Equal((true, true), (Answered(Friendships.Add(id, "<b>Bob</b>")), Answered(Friendships.Add(id, "Bob"))));
+        Assert.Equal(id, Assert.Single(Social.Now.Friends).FriendPlayFabId);
 
         Assert.False(Ask("noButton"));
         Assert.True(Friendships.Has(id));

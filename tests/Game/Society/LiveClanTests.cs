@@ -69,6 +69,18 @@ public class LiveClanTests : FreshGame
         Assert.Equal((1, 1, 5L), (finished, started, services.Season.LocalPoints.CurrentValue));
     }
 
+    /// <summary>They are told of a single clan alone.</summary>
+    [Fact]
+    public void A_list_in_which_the_own_clan_stands_leaves_its_challenges_and_its_search_alone()
+    {
+        var now = OnlineServices.Now;
+        clan.ReceivedVersusInvites.Take(new("wolves", "foxes", now, now.AddDays(1)));
+        clan.SendingVersusInvites.Take(new("foxes", "bears", now, now.AddDays(1)));
+        clan.SetVsSearchState(new(true));
+        services.Clans.Take(new ClanListDto { Clans = [new() { Id = "foxes", MemberCounter = new(2, 10) }], Constraints = ClanConstraints.ForList });
+        Assert.Equal((2, 1, 1, true), (clan.MembersCounter.Value.Current, clan.ReceivedVersusInvites.Count, clan.SendingVersusInvites.Count, clan.VersusSearch.Value.IsActive));
+    }
+
     [Fact]
     public void A_contest_is_current_while_the_clan_is_in_it_and_then_stands_in_its_history()
     {

@@ -205,9 +205,10 @@ public sealed class ClanTests : IAsyncLifetime
     [Fact]
     public async Task A_season_and_a_contest_end_once_and_for_all_also_while_the_server_is_away()
     {
+        const string Short = "\"Value\": 1, \"Factor\": 100";
         ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
             ("\"DayLimit\": 300000,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 10,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 20,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 60,", "\"DayLimit\": 1000,"),
-            ("\"Factor\": 1000", "\"Factor\": 100"), ("\"Factor\": 1800", "\"Factor\": 100"), ("\"Factor\": 2500", "\"Factor\": 100"));
+            ("\"Value\": 1440, \"Factor\": 1000", Short), ("\"Value\": 2880, \"Factor\": 1800", Short), ("\"Value\": 4320, \"Factor\": 2500", Short));
         await Start(1);
         var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));
         var (first, second) = (await Done(ann.Do(SocialFunctions.CreateClan, new("First", "ONE", 1, 1, 1, ClanVisibility.Open, "Italy"))),

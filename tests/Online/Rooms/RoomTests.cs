@@ -19,7 +19,9 @@ public sealed class RoomTests : IDisposable
         var elsewhere = meeting.Player("elsewhere", region: "us");
         ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["vc"] = "vc.ann.1234", ["fromSearch"] = true },
             "map", "pass", "vc");
-        bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, []);
+        bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, new() { ["mode"] = 3 });
+        // From his own room he hears of others.
+        ann.FollowsLobby = true;
         Until(() => viewer.Rooms.Count == 1);
 
         var room = viewer.Rooms[0];
@@ -29,7 +31,7 @@ public sealed class RoomTests : IDisposable
         ann.Room!.SetProperty("map", 5);
         Until(() => viewer.Rooms[0].Properties.Get<int>("map") == 5);
         bob.Room!.IsVisible = true;
-        Until(() => viewer.Rooms.Count == 2);
+        Until(() => viewer.Rooms.Count == 2 && ann.Rooms.Count == 2);
         ann.LeaveRoom();
         Until(() => viewer.Rooms.Count == 1 && ann.Rooms.Count == 1);
         Until(() => ann.PlayersOnline == 4);
@@ -39,7 +41,7 @@ public sealed class RoomTests : IDisposable
         Until(() => elsewhere.InRoom);
         viewer.FindPlayers(["ann", "bob", "nobody", "elsewhere"]);
         Until(() => viewer.FoundPlayers is not null);
-        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN"), new("nobody", false, ""), new("elsewhere", true, "")], viewer.FoundPlayers!);
+        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN", 3), new("nobody", false, ""), new("elsewhere", true, "")], viewer.FoundPlayers!);
     }
 
     [Fact]

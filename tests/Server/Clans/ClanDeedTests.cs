@@ -81,13 +81,14 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Theory]
-    [InlineData(0, 2, 0, -1)]
+    // Who ends his clan takes nothing from the other one.
+    [InlineData(1, 20, 1000, -1)]
     [InlineData(6, 5, 250, -1)]
     [InlineData(6, 0, 0, -1)]
     [InlineData(24, 20, 1000, 0)]
     // For a tenth of what one player can bring in a day there is a tenth.
     [InlineData(24, 2, 100, 75)]
-    public async Task A_contest_pays_for_as_long_as_there_was_an_opponent_and_as_much_as_was_driven(int hours, int points, int gain, int left)
+    public async Task A_contest_pays_for_what_was_driven_however_it_has_ended(int hours, int points, int gain, int left)
     {
         var (clan, other) = (await room.Found("ann"), await room.Found("bob"));
         var contest = await room.Fight("ann", "bob");
@@ -100,6 +101,22 @@ public sealed class ClanDeedTests : IAsyncDisposable
         Assert.Null(await room.As("", deed => deed.EndVersus(contest)));
         Assert.Equal(gain, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", clan));
         if (left >= 0) Assert.Equal(left, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", other));
+    }
+
+    [Fact]
+    public async Task A_contest_that_a_seasons_end_cuts_short_still_asks_for_a_whole_ones_points()
+    {
+        var (clan, other) = (await room.Found("ann"), await room.Found("bob"));
+        var end = (await room.Seasons.Now()).Season.Period.EndDate;
+        room.Now = end.AddMinutes(-5);
+        Assert.Null(await room.As("ann", deed => deed.Challenge(other)));
+        Assert.Null(await room.As("bob", deed => deed.AcceptChallenge(clan)));
+        var contest = await room.Read<string>("SELECT versus FROM clans WHERE id = $1", clan);
+        Assert.Equal(end, IsoDate.Read(await room.Read<string>("SELECT ends FROM versus WHERE id = $1", contest)));
+        Assert.Null(await room.As("ann", static deed => deed.AddVersusPoints(1, static _ => 1)));
+        room.Now = end;
+        Assert.Null(await room.As("", deed => deed.EndVersus(contest!)));
+        Assert.InRange(await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", clan), 0, 200);
     }
 
     [Fact]

@@ -69,7 +69,7 @@ internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
         Assert.Null(await As(one, async deed => await deed.Challenge((await ClanOf(other))!)));
         Assert.Null(await As(other, async deed => await deed.AcceptChallenge((await ClanOf(one))!)));
         var contest = (await Read<string>("SELECT versus FROM clans WHERE id = $1", await ClanOf(one)))!;
-        await Write("UPDATE versus SET task = $2, ends = $3, one_reward = 1000, other_reward = 1000 WHERE id = $1", contest, (int)ClanVersusTask.Camera, IsoDate.Write(Now.AddDays(1)));
+        await Write("UPDATE versus SET task = $2, ends = $3, planned = $3, one_reward = 1000, other_reward = 1000 WHERE id = $1", contest, (int)ClanVersusTask.Camera, IsoDate.Write(Now.AddDays(1)));
         return contest;
     }
 

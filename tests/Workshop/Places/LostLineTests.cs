@@ -160,6 +160,26 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal((GameType.SkillsTest, Course), (player.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), player.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
+    /// <summary>It keeps no seats, and the next free roam may be in any city.</summary>
+    [Fact]
+    public void Whom_a_bad_line_has_put_out_of_free_roam_comes_back_to_his_friends()
+    {
+        var room = new CreateRoomSettings(0, "D") { RoomName = "Friends", Number = 7, GameType = GameType.FreeRoam, Map = Maps.Detroit, MaxPlayers = 4 };
+        leader.Client.CreateRoom(room.GetFilteredRoomName(), room.ToRoomOptions(), room.GenerateBaseOptions());
+        Until(() => leader.Client.InRoom);
+        player.JoinRoom(room.GetFilteredRoomName());
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.Detroit));
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        player.Disconnect();
+        Until(static () => Store.Main.GetBool("playAgain"));
+        Until(() => player.InLobby);
+        Services.Install(new GarageRoomInstaller());
+        new SceneObject("Ways into a match").Add<RoomListController>();
+        Until(() => leader.Client.Room!.PlayerCount == 2);
+    }
+
     [Fact]
     public void Who_drops_out_of_a_match_comes_back_into_it_also_before_it_has_begun()
     {

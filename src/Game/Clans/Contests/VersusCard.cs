@@ -53,7 +53,7 @@ public sealed class VersusCard : LiveView
 public sealed class VersusBanner : LiveView
 {
     private readonly VersusCard card = VersusCard.Make(static () => UiController.instance?.SwitchScreen(ScreenId.ClanVersus));
-    private IDisposable? starts;
+    private IDisposable? starts, vain;
 
     protected override void OnWake()
     {
@@ -63,16 +63,25 @@ public sealed class VersusBanner : LiveView
         Follow(VersusCard.Changes);
         Probes.Add("clan.points", static () => SocialServices.Now.Season.LocalPoints.CurrentValue);
         Probes.Add("contest.points", static () => SocialServices.Now.Versus.CurrentVersus.CurrentValue?.GetParticipant(Data.Identity.Now.Id)?.Points.Value);
+        vain = ClanNotice.Follow(SocialServices.Now.Clan.UserClan.Select(static clan => clan?.IsSearchVain ?? Observable.Return(false)).Switch(), this, TellVain);
         starts = SocialServices.Now.Versus.CurrentVersus.Skip(1).Where(static contest => contest is not null).Subscribe(static _ => Announce());
     }
 
     protected override void OnDestroyed()
     {
         starts?.Dispose();
+        vain?.Dispose();
         base.OnDestroyed();
     }
 
     protected override void Draw() => card.Object.Active = VersusCard.IsRunning;
+
+    private static void TellVain()
+    {
+        if (SocialServices.Now.Clan.UserClan.CurrentValue is not { IsSearchVain: { Value: true } vain }) return;
+        vain.Value = false;
+        ClanNotice.Show(NotificationType.NoOpponent);
+    }
 
     private static void Announce()
     {

@@ -112,6 +112,8 @@ public sealed class ClanControlTab : ClanTab
     {
         var warning = Clans.IsLocalLeader ? ClanLabels.Say("lostLeaderWarning") : "";
         // He is led out of it by ClanMembership.
-        if (await GraveQuestion.Ask(ClanLabels.Say("clanSureLeave"), warning)) await Clans.LeaveClan().Told();
+        var question = ClanLabels.Say("clanSureLeave");
+        if (Clans.UserClan.CurrentValue is { Visibility.Value: ClanVisibility.Open }) question += " " + ClanLabels.Say("clanBackLater");
+        if (await GraveQuestion.Ask(question, warning)) await Clans.LeaveClan().Told();
     }
 }

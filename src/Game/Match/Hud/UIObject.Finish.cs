@@ -35,7 +35,7 @@ public sealed partial class UIObject
     /// <summary>The player is done: nothing that belongs to the road stays.</summary>
     public void EndDriving()
     {
-        SettingsManagerGame.Instance?.Close();
+        SettingsManagerGame.Instance?.CloseAll();
         Current<IPhotoMode>.It?.HideForced();
         isDone = true;
         OfferCancel(null);

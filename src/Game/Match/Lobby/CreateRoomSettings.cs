@@ -45,23 +45,28 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     private ModeCard Card => GameManager.Modes[GameType];
 
     /// <summary>A room once more, under a name that each of its players finds by himself.</summary>
-    public static CreateRoomSettings Again(Room room, string password)
+    /// <param name="goesOn">The others may still be in it: so it keeps its name.</param>
+    public static CreateRoomSettings Again(Room room, string password, bool goesOn = false)
     {
         var (last, blank) = (RoomModel.Of(room), room.Name.LastIndexOf(' '));
         var isNumbered = long.TryParse(room.Name.AsSpan(blank + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var number);
-        return new(last.Country, OwnCar.Class.ToString())
-        {
-            RoomName = isNumbered && blank > 0 ? room.Name[..blank] : room.Name,
-            Number = number + 1,
-            GameType = last.GameType,
-            Map = last.Map,
-            PathId = last.PathId,
-            MiniGame = last.MiniGame,
-            MaxPlayers = room.MaxPlayers,
-            Password = last.HasPassword ? password : "",
-            IsCommandGame = room.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY),
-            CarClass = last is { LowerClass: { } low, UpperClass: { } high } ? (low, high) : null,
-        };
+        var again = last.Type == RoomType.Clan
+            ? new CreateClanRoomSettings(last.ClanId, last.IsOfLeader, room.Properties.Get(RoomPropsKey.CLAN_NAME_KEY, ""), last.Country, OwnCar.Class.ToString())
+            : new CreateRoomSettings(last.Country, OwnCar.Class.ToString());
+        again.RoomName = isNumbered && blank > 0 ? room.Name[..blank] : room.Name;
+        again.Number = goesOn ? number : number + 1;
+        again.GameType = last.GameType;
+        again.Map = last.Map;
+        again.PathId = last.PathId;
+        again.MiniGame = last.MiniGame;
+        again.MaxPlayers = FewPlayers.SeatsFor(last.GameType, room.MaxPlayers, RoomClient.Current.PlayersOnline);
+        again.Password = last.HasPassword ? password : "";
+        again.IsPremium = last.IsPremium;
+        again.IsCollisionOff = last.IsCollisionOff;
+        again.IsCommandGame = room.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY);
+        again.IsFromSearch = room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
+        again.CarClass = last is { LowerClass: { } low, UpperClass: { } high } ? (low, high) : null;
+        return again;
     }
 
     /// <summary>The room's name with its number.</summary>

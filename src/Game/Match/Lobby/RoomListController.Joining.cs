@@ -30,7 +30,7 @@ public sealed partial class RoomListController
         InsteadOfSearch(() =>
         {
             screens.SetGameType(GameType.FreeRoam);
-            Enter(screens.JoinOrOpen(screens.SearchOf(IsMember, [wanted])), taskConfigId).ByItself();
+            Enter(screens.JoinOrOpen(screens.SearchOf([wanted])), taskConfigId).ByItself();
         });
     }
 

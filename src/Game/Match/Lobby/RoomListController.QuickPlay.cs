@@ -12,14 +12,11 @@ public sealed partial class RoomListController
 {
     private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
 
-    /// <summary>
-    /// Seconds for which a player waits alone, and what chance may add. Friends press "Play" at the same time, and find each other in the first few tries.
-    /// </summary>
-    private static readonly (float Least, float Chance) Hasty = (2, 4), Patient = (6, 12);
+    /// <summary>So long only the course will do that the player would like best.</summary>
+    private const float SecondsForCourse = 10;
 
-    /// <summary>So often a member looks for other members only.</summary>
-    private const int TriesAsMember = 4;
-    private const int HastyTries = 3;
+    /// <summary>Whoever could come to a player who waits alone has come by then.</summary>
+    private const float SecondsToBeFound = 10;
 
     private Routine? searchGameRoutine;
 
@@ -85,19 +82,33 @@ public sealed partial class RoomListController
     {
         var client = RoomClient.Current;
         yield return Wait.RealSeconds(SecondsBeforeSearch);
-        for (var tries = 0; Refusal is null; tries++)
+        // Friends see the room in which he waits, and find him there. He hears of theirs, and goes where there is company.
+        client.FollowsLobby = true;
+        try
         {
-            while (!client.InLobby) yield return null;
-            var wish = SearchOf(IsMember && tries < TriesAsMember, availableMaps) with { Course = tries < HastyTries ? course : null };
-            yield return JoinRandomRoom(wish, isFirstTry: tries == 0);
-            // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
-            var wait = tries < HastyTries ? Hasty : Patient;
-            var patience = Clock.RealTime + wait.Least + Random.Shared.NextSingle() * wait.Chance;
-            while (client.InRoom && Refusal is null && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
-            if (client.InRoom) client.LeaveRoom();
-            yield return Wait.RealSeconds(SecondsBetweenTries);
+            var (begin, aloneSince) = (Clock.RealTime, Clock.RealTime);
+            for (var isFirstTry = true; Refusal is null; isFirstTry = false)
+            {
+                while (!client.InLobby && !client.InRoom) yield return null;
+                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null };
+                if (!client.InRoom)
+                {
+                    yield return JoinRandomRoom(wish, isFirstTry);
+                    aloneSince = Clock.RealTime;
+                }
+                else if (client.Room!.PlayerCount > 1) aloneSince = Clock.RealTime;
+                else if (PhotonConnectManager.CanLeaveRoom
+                    && wish.ChooseInstead(client.Room.Name, roomService.RoomList.Values, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
+                    yield return roomService.JoinRoom(better.Name);
+                yield return Wait.RealSeconds(SecondsBetweenTries);
+            }
+        }
+        finally
+        {
+            client.FollowsLobby = false;
         }
         // The club or the clan has taken the car back meanwhile.
+        roomService.LeaveRoom();
         Refuse(Refusal!);
         Loop.Post(SearchChanged.Raise);
     }
@@ -126,19 +137,26 @@ public sealed partial class RoomListController
         way();
     }
 
-    private RoomSearch SearchOf(bool asMember, IReadOnlyCollection<Maps>? maps) => new(currentGameType, OwnCar.Class)
+    private RoomSearch SearchOf(IReadOnlyCollection<Maps>? maps) => new(currentGameType, OwnCar.Class)
     {
-        AsMember = asMember,
+        AsMember = IsMember,
         OnlyOn = maps,
+        Online = RoomClient.Current.PlayersOnline,
         Country = Store.Main.GetInt(SettingKeys.Country),
         CareerLevel = Passes.Now.CareerLevel,
         IsFirstDay = Store.Main.GetBool(SettingKeys.FirstDay),
     };
 
     // Where a friend opens one in the same moment, the first try fails, and the next one finds it.
-    private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish, bool isFirstTry) => wish.Choose(roomService.RoomList.Values) is { } found
-        ? roomService.JoinRoom(found.Name)
-        : roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline, isFirstTry ? RoomClient.Current.ServerTime : null));
+    private async Task<JoinAnswer> JoinRandomRoom(RoomSearch wish, bool isFirstTry)
+    {
+        if (isFirstTry && Find() is null) await Task.Delay(TimeSpan.FromSeconds(QuickRoom.UntilHeard(RoomClient.Current.ServerTime)), Streams.RealTime);
+        return await (Find() is { } found
+            ? roomService.JoinRoom(found.Name)
+            : roomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
+
+        RoomModel? Find() => wish.Choose(roomService.RoomList.Values);
+    }
 
     // For one who asks only once: where the last seat has just been taken, he opens a room himself.
     private async Task<JoinAnswer> JoinOrOpen(RoomSearch wish)
@@ -150,7 +168,7 @@ public sealed partial class RoomListController
             answer = await JoinRandomRoom(wish, isFirstTry: false);
         }
         return answer.Failure is JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone
-            ? await roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline))
+            ? await roomService.CreateRoom(QuickRoom.For(wish))
             : answer;
     }
 }

@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Lobby;
 public sealed partial class RoomListController
 {
     private const string RematchKey = "playAgain";
-    private const float SecondsToSettle = 1, SecondsToConnect = 10;
+    private const float SecondsToSettle = 1, SecondsToConnect = 10, SecondsToReturn = 30;
 
     private static Rematch rematch = new(null, null, null);
 
@@ -19,7 +19,7 @@ public sealed partial class RoomListController
 
     /// <summary>
     /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold, and
-    /// those who had a room of their own meet in one like it.
+    /// those who had a room of their own meet in one like it. Whom a bad line has put out of a drive without end goes back to the others.
     /// </summary>
     /// <param name="wasCut">The match has come to no end.</param>
     public static void AskRematch(bool wasCut)
@@ -28,15 +28,18 @@ public sealed partial class RoomListController
         var played = room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, currentGameType) ?? currentGameType;
         var isOffered = ModePlaces.Offered.Contains(played);
         if (isOffered) Store.Main.Set(GameTypeKey, (int)played);
+        var goesOn = wasCut && GameManager.Modes[played].IsEndless;
         rematch = new(
-            isOffered && IsOwn(room) ? CreateRoomSettings.Again(room!, password) : null,
+            isOffered && IsShared(room) && (goesOn || IsOwn(room!)) ? CreateRoomSettings.Again(room!, password, goesOn) : null,
             SoloPlay.IsNextEarned && !wasCut ? SoloPlay.NextCourse : SoloPlay.Course,
             GameManager.Modes[played].HasCourses ? room?.Properties.Get<int>(RoomPropsKey.PATH_KEY) : null);
         Store.Main.Set(RematchKey, true);
     }
 
+    private static bool IsShared(Room? room) => room is { MaxPlayers: > 1 } && !RoomClient.Current.Offline;
+
     /// <summary>Its players have chosen it, and not a search for them.</summary>
-    private static bool IsOwn(Room? room) => room is { MaxPlayers: > 1 } && !RoomClient.Current.Offline && !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
+    private static bool IsOwn(Room room) => !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
 
     private IEnumerator WaitingLoad()
     {
@@ -52,6 +55,19 @@ public sealed partial class RoomListController
         else if (rematch.Room is null) Play(true, null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
         else EnterFromList(rematch.Room.GameType, OpenAgain(rematch.Room));
+    }
+
+    /// <summary>
+    /// The line to a room has broken in which the player waited for a match. It may have ended with that, when its server hung: all who were there meet in it
+    /// again.
+    /// </summary>
+    internal static void ComeBack(Room room) => instance?.StartRoutine(instance.Return(CreateRoomSettings.Again(room, password, goesOn: true)));
+
+    private IEnumerator Return(CreateRoomSettings room)
+    {
+        var screen = Current<IGarageScreens>.It?.CurrentScreen;
+        for (var patience = Clock.RealTime + SecondsToReturn; !RoomClient.Current.InLobby && Clock.RealTime < patience;) yield return null;
+        if (RoomClient.Current.InLobby && !search && Current<IGarageScreens>.It?.CurrentScreen == screen) EnterFromList(room.GameType, OpenAgain(room));
     }
 
     /// <summary>Who comes first opens the room, and the others find it there. Who comes too late for it has one of his own.</summary>

@@ -14,7 +14,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>The only course of a skills test; none for any.</summary>
     public int? Course { get; init; }
 
-    /// <summary>He drives freely among members of the club.</summary>
+    /// <summary>He is a member of the club, and drives freely among such.</summary>
     public bool AsMember { get; init; }
     public int Country { get; init; }
     public int CareerLevel { get; init; } = int.MaxValue;
@@ -22,16 +22,28 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>He plays for the first time: newcomers meet on one map, where this kind of match has it.</summary>
     public bool IsFirstDay { get; init; }
 
+    /// <summary>How many players are about.</summary>
+    public int Online { get; init; } = int.MaxValue;
+
+    public bool IsAmongFew => FewPlayers.Are(Online);
+
     private bool MeetsInDetroit => IsFirstDay && ModePlaces.MapsOf(Mode).Any(IsDetroit);
 
     public RoomModel? Choose(IEnumerable<RoomModel> rooms)
     {
         var inDetroit = MeetsInDetroit;
-        var open = rooms.Where(room => room is { IsOpen: true, IsFull: false, HasPassword: false, IsCollisionOff: false, Type: RoomType.Default }
-            && room.GameType == Mode && (AsMember || !room.IsPremium) && OnlyOn?.Contains(room.Map) != false && (Course ?? room.PathId) == room.PathId
-            && (!inDetroit || IsDetroit(room.Map)));
-        return GameManager.Modes[Mode].Choose(this, open);
+        var open = rooms.Where(room => room is { IsOpen: true, IsFull: false, HasPassword: false, Type: RoomType.Default }
+            && room.GameType == Mode && OnlyOn?.Contains(room.Map) != false && LetsIn(room)).ToArray();
+        var fitting = open.Where(room => !room.IsCollisionOff && (Course ?? room.PathId) == room.PathId && (!inDetroit || IsDetroit(room.Map)));
+        return GameManager.Modes[Mode].Choose(this, fitting) ?? (IsAmongFew ? Fullest(open) : null);
     }
+
+    /// <summary>
+    /// Where a player goes who waits alone in a room of his own. Of two who each wait alone only one moves: he whose room's name comes last.
+    /// </summary>
+    /// <param name="isPatient">He has waited so long that whoever could have come to him is there.</param>
+    public RoomModel? ChooseInstead(string own, IEnumerable<RoomModel> rooms, bool isPatient) =>
+        Choose(rooms.Where(room => room.Name != own && (isPatient || room.PlayersCount > 1 || string.CompareOrdinal(room.Name, own) < 0)));
 
     /// <summary>Where a room for him opens when there is none.</summary>
     public Maps ChooseMap()
@@ -40,6 +52,8 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
         var maps = ModePlaces.MapsOf(Mode);
         return GameManager.Modes[Mode].QuickMap(MeetsInDetroit ? [.. maps.Where(IsDetroit)] : maps);
     }
+
+    private bool LetsIn(RoomModel room) => RoomAdmission.RefusalOf(room, CarClass, isFrontDriven: false, AsMember, clan: null) is null;
 
     private static bool IsDetroit(Maps map) => map.ConvertFromEventToBaseMap() == Maps.Detroit;
 

@@ -41,7 +41,8 @@ public sealed partial class FreeRoam : GameMode
 
     public override void Init()
     {
-        IsOfClub = Client.Room?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) == true;
+        PlayedRoom = Client.Room;
+        IsOfClub = PlayedRoom?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) == true;
         StartGame();
         StartRoutine(SpawnBoosterRoutine());
         if (UIObject.instance is { } hud)

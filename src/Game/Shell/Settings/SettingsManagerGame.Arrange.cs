@@ -43,15 +43,17 @@ public sealed partial class SettingsManagerGame
         foreach (var handle in controlButtons) handle.ResetProperties();
     }
 
+    /// <summary>Closes the settings, or the editor in their place.</summary>
+    public void CloseAll()
+    {
+        if (editor.Alive() is not null) CustomizatorButton(false);
+        Close();
+    }
+
     private void OpenEditor()
     {
         if (editor.Alive() is not null || Tarvo_MobileButtons.Instance is not { } buttons) return;
         Close();
-        (ButtonType Type, Component? Control)[] controls =
-        [
-            (ButtonType.Gas, buttons.gasButton), (ButtonType.Brake, buttons.brakeButton), (ButtonType.Handbrake, buttons.handbrakeButton),
-            (ButtonType.Left, buttons.leftButton), (ButtonType.Right, buttons.rightButton), (ButtonType.Nitro, buttons.NOSButton),
-        ];
         controlButtons.Clear();
         editor = New<TouchArea>("Arrange").Fill().On(Theme.Ink.WithAlpha(0.35f), catches: true).LiesOverRoad(leavesScreen: true).Holds(
             Column(16, (32, 24), Align.Middle, Align.Middle).OnPanel().Pin(Place.Top, 0, -Margin).Holds(
@@ -59,10 +61,23 @@ public sealed partial class SettingsManagerGame
                 Row().Holds(
                     Button("", ResetControlButtonsCustomProperties, "Reset the layout").Says("resetLayout"),
                     MainButton("", () => CustomizatorButton(false), "Layout done").Says("layoutDone").AsBack())));
+        this.Holds(editor);
+        StartRoutine(AddHandles(buttons));
+    }
+
+    private IEnumerator AddHandles(Tarvo_MobileButtons buttons)
+    {
+        // The controls come back with the road.
+        yield return Wait.EndOfFrame;
+        if (editor.Alive() is not { } open) yield break;
+        (ButtonType Type, Component? Control)[] controls =
+        [
+            (ButtonType.Gas, buttons.gasButton), (ButtonType.Brake, buttons.brakeButton), (ButtonType.Handbrake, buttons.handbrakeButton),
+            (ButtonType.Left, buttons.leftButton), (ButtonType.Right, buttons.rightButton), (ButtonType.Nitro, buttons.NOSButton),
+        ];
         foreach (var (type, control) in controls)
             if (control is { Object.ActiveInTree: true })
-                editor.Holds(Handle(control, type, CustomizeType.Position), Handle(control, type, CustomizeType.Size));
-        this.Holds(editor);
+                open.Holds(Handle(control, type, CustomizeType.Position), Handle(control, type, CustomizeType.Size));
     }
 
     private void CloseEditor()

@@ -41,6 +41,8 @@ public sealed class Clan(string id)
     /// <summary>The contest that the clan is in, if any.</summary>
     public ReactiveProperty<string?> VersusId { get; } = new();
     public ReactiveProperty<Search> VersusSearch { get; } = new();
+    /// <summary>The search has ended without an opponent, and the player does not know yet.</summary>
+    public ReactiveProperty<bool> IsSearchVain { get; } = new();
     /// <summary>An opponent is found, and their contest is being made.</summary>
     public ReactiveProperty<bool> VersusCreateProcess { get; } = new();
     public ReactiveCollection<Invite> SendingVersusInvites { get; } = [];
@@ -66,7 +68,7 @@ public sealed class Clan(string id)
         return item is not null;
     }
 
-    /// <summary>Takes what is in no part of its own.</summary>
+    /// <summary>Takes what also lists tell of a clan.</summary>
     public void Match(ClanDetail detail)
     {
         Name.Value = detail.Name;
@@ -74,9 +76,6 @@ public sealed class Clan(string id)
         Visibility.Value = detail.Visibility;
         Region.Value = detail.Region;
         SetVersusId(detail.VersusId);
-        SetVsSearchState(detail.VersusSearch);
-        ReceivedVersusInvites.Match(detail.VersusInvites.Received);
-        SendingVersusInvites.Match(detail.VersusInvites.Sending);
         MembersCounter.Value = detail.MemberCounter;
         SeasonRank.Value = detail.SeasonRank;
         Mechanic.Value = detail.Mechanic;
@@ -84,6 +83,14 @@ public sealed class Clan(string id)
         Level.Value = detail.Level.Value;
         AccessLevels.AddMissing(detail.Level.AccessLevels);
         Accesses.AddMissing(detail.Accesses.Values);
+    }
+
+    /// <summary>Takes what is told of a single clan alone, and in no part of its own.</summary>
+    public void MatchContests(ClanDetail detail)
+    {
+        SetVsSearchState(detail.VersusSearch);
+        ReceivedVersusInvites.Match(detail.VersusInvites.Received);
+        SendingVersusInvites.Match(detail.VersusInvites.Sending);
         SeasonHistory.AddMissing(detail.SeasonHistory.Value, static item => item.SeasonId);
         VersusHistory.AddMissing(detail.VersusHistory.Value, static item => item.VersusId);
     }
@@ -125,6 +132,7 @@ public sealed class Clan(string id)
     public void SetVsSearchState(Search search)
     {
         VersusSearch.Value = search;
+        if (search.IsActive) IsSearchVain.Value = false;
         if (!search.IsActive) VersusCreateProcess.Value = false;
     }
 

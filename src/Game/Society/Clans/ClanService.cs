@@ -15,15 +15,20 @@ internal sealed class ClanService(SocialServices all) : IClanService
     private readonly Dictionary<string, Clan> known = [];
     private readonly ReactiveProperty<Clan?> userClan = new();
     private readonly ReactiveProperty<ClanMember?> userClanMember = new();
+    private bool isLeaving;
 
     public ReadOnlyReactiveProperty<Clan?> UserClan => userClan;
     public ReadOnlyReactiveProperty<ClanMember?> UserClanMember => userClanMember;
     public ReadOnlyReactiveProperty<bool> IsUserInClan => field ??= userClan.Select(static clan => clan is not null).ToReadOnlyReactiveProperty();
 
+    public ReactiveProperty<string?> LostClan { get; } = new();
+
     public ClanMetaData MetaData => all.MetaData;
 
     private static BackendClient Backend => OnlineServices.Backend;
     private static string? UserId => Identity.Now.Id;
+    /// <summary>He may lose his clan while he does not play.</summary>
+    private static string OwnKey => $"ownClan_{UserId}";
 
     public bool TryGetClan(string? clanId, [NotNullWhen(true)] out Clan? clan) => known.TryGetValue(clanId ?? "", out clan);
 
@@ -69,8 +74,10 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
     public async Task<Result> LeaveClan()
     {
+        isLeaving = true;
         var left = await Backend.Run(SocialFunctions.LeaveClan, new());
         if (left.IsSuccess) Leave();
+        isLeaving = false;
         return left;
     }
 
@@ -140,7 +147,11 @@ internal sealed class ClanService(SocialServices all) : IClanService
             clan.MatchMembers(dto.ClanEntity.Members);
         }
         if (parts.LoadVersus && dto.VersusDto is { } versus) all.Contests.Take(versus);
-        if (parts.LoadMainDetails) clan.Match(dto.ClanEntity);
+        if (parts.LoadMainDetails)
+        {
+            clan.Match(dto.ClanEntity);
+            clan.MatchContests(dto.ClanEntity);
+        }
         if (parts.LoadBalance) clan.Balance.Value = dto.ClanEntity.Balance;
         if (parts.LoadInvites)
         {
@@ -208,6 +219,10 @@ internal sealed class ClanService(SocialServices all) : IClanService
         }
         SetOwn(null);
         all.Profiles.LeaveClan(UserId!);
+        if (Store.Main.GetText(OwnKey) is not { Length: > 0 } name) return;
+        Store.Main.Delete(OwnKey);
+        // His own wish is no news to him.
+        if (!isLeaving) LostClan.Value = name;
     }
 
     private Clan Get(string id)
@@ -220,6 +235,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
     {
         userClanMember.Value = clan?.GetMember(UserId);
         userClan.Value = clan;
+        if (clan?.Name.Value.DisplayName is { Length: > 0 } name && name != Store.Main.GetText(OwnKey)) Store.Main.Set(OwnKey, name);
     }
 
     /// <summary>When the answer was lost, the player may be in the clan all the same.</summary>

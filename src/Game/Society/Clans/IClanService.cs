@@ -16,6 +16,9 @@ public interface IClanService
     ReadOnlyReactiveProperty<ClanMember?> UserClanMember { get; }
     ReadOnlyReactiveProperty<bool> IsUserInClan { get; }
 
+    /// <summary>The name of the clan that the player was in until it sent him away or ended; none once he knows.</summary>
+    ReactiveProperty<string?> LostClan { get; }
+
     /// <summary>The rules that clans live by.</summary>
     ClanMetaData MetaData { get; }
 

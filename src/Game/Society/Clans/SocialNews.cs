@@ -50,7 +50,11 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
             In(news.ClanId, clan => clan.ReceivedVersusInvites.RemoveFrom(news.OpponentId));
             In(news.OpponentId, clan => clan.SendingVersusInvites.RemoveTo(news.ClanId));
         });
-        On(VsSearchStateChanged, news => In(news.ClanId, clan => clan.SetVsSearchState(new(news.Value))));
+        On(VsSearchStateChanged, news => In(news.ClanId, clan =>
+        {
+            clan.SetVsSearchState(new(news.Value));
+            clan.IsSearchVain.Value = news.IsVain;
+        }));
         On(VersusCreatingProcess, news => In(news.ClanId, clan => clan.VersusCreateProcess.Value = news.InProcessCreating));
         On(VersusStarted, news => all.Contests.Start(news.Dto));
         On(VersusFinished, all.Contests.Finish);

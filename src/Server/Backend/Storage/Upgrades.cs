@@ -91,6 +91,8 @@ internal static class Upgrades
             """),
         // Since when a player's driving has brought no points yet.
         (connection, _) => connection.Run("ALTER TABLE versus_lines ADD COLUMN unpaid TEXT NOT NULL DEFAULT ''"),
+        // A contest may end sooner than it was meant to, and its reward is for the whole time.
+        (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
     ];
 
     public static int Count => steps.Length;

@@ -5,6 +5,7 @@ using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
@@ -46,7 +47,8 @@ internal sealed partial class CreateMenu : Component
         collisionToggle.SetSilently(settings.isCollisionOff);
         classRow.Object.Active = !mode.LendsCars;
         SetClasses((settings.lowClass, settings.highClass));
-        (seats.Range, seats.Value) = (ModePlaces.PlayersOf(mode.Type), settings.playersCount);
+        seats.Range = ModePlaces.PlayersOf(mode.Type);
+        seats.Value = FewPlayers.SeatsFor(mode.Type, settings.playersCount, RoomClient.Current.PlayersOnline);
     }
 
     // The player's own car must fit into his room.

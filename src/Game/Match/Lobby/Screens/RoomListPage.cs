@@ -75,7 +75,9 @@ internal sealed partial class RoomListPage : Component
     private void UpdateList()
     {
         (isStale, nextUpdate) = (false, Clock.RealTime + SecondsBetweenUpdates);
-        var listed = RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(RoomModel.Of).Where(static room => room.Type == RoomType.Default)
+        // The room in which he waits while he searches is none to go to.
+        var own = RoomClient.Current.Room?.Name;
+        var listed = RoomClient.Current.Rooms.Where(room => room.IsVisible && room.Name != own).Select(RoomModel.Of).Where(static room => room.Type == RoomType.Default)
             .ToArray();
         var open = listed.Where(room => room.IsOpen && !(filter.HidesFull && room.IsFull)).ToArray();
         foreach (var button in modeButtons) button.gamesCount = open.Count(room => room.GameType == button.gameType);

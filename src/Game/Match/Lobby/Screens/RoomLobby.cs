@@ -131,7 +131,12 @@ internal sealed class RoomLobby : Component
         roomPlayersCountText.Text = $"{room.PlayerCount} / {room.MaxPlayers}";
     }
 
-    private static void OnDisconnected(DisconnectCause cause) => OnRoomLost();
+    private static void OnDisconnected(DisconnectCause cause)
+    {
+        var lost = Client.Room;
+        OnRoomLost();
+        if (cause != DisconnectCause.ByClient && lost is not null) RoomListController.ComeBack(lost);
+    }
 
     private static void OnRoomLost() => Current<IGarageScreens>.It?.Close(ScreenId.Room);
 }
