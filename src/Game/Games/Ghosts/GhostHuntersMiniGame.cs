@@ -22,6 +22,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>Seconds after which the master has surely said that a task is done.</summary>
     private const float SecondsToHear = 3;
 
+    /// <summary>Tasks that may be done without this client having seen it.</summary>
+    private const int MostMissed = 2;
+
     /// <summary>Metres from a task at which the player reads what to do there.</summary>
     private const float Near = 45;
 
@@ -148,8 +151,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override void UpdateUi()
     {
         if (IsMaster) Lead();
-        foreach (var player in Room.Players)
-            if (hunters.IsParticipant(player) || ghosts.IsParticipant(player)) roles.TryAdd(player, hunters.IsParticipant(player));
+        // With the first tasks all have their sides.
+        if (Room.Properties.ContainsKey(TasksKey))
+            foreach (var player in Room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
         // Whoever was away has missed what was done meanwhile.
         if (Mode.Judges.IsBlind) done = Math.Max(done, Told);
         foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
@@ -184,7 +188,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static int Told => Room.Properties.Get<int>(CompletedKey);
     private int Completed => IsMaster ? Told : Math.Min(Told, done);
 
-    private bool HaveGhostsWon => Completed >= Config.GhostTasksToWin || !Room.Players.Any(IsHunter);
+    // Where one game hung and has not seen all of it, it ends for all alike.
+    private bool HaveGhostsWon => Told >= Config.GhostTasksToWin && (IsMaster || done >= Config.GhostTasksToWin - MostMissed) || !Room.Players.Any(IsHunter);
     // Whoever leads tells how it has ended, and may be a ghost.
     private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
     private bool HasWon(RoomPlayer player) => Verdict is { } winner && winner == HuntersWin == IsHunter(player);
