@@ -82,7 +82,7 @@ public class RoomWayTests
     {
         Scenes.Register(nameof(Maps.Gymkhana), static () => { });
         Scenes.Register(nameof(Maps.Detroit), static () => { });
-        foreach (var (online, seats, upper, isForMembers) in new[] { (5, 5, "S", false), (9, 4, "C", true) })
+        foreach (var (online, seats, upper, isForMembers) in new[] { (5, 5, "", false), (9, 4, "C", true) })
         {
             var wish = new RoomSearch(GameType.Race, CarClass.C) { AsMember = true, Online = online };
             var race = QuickRoom.For(wish);
