@@ -56,8 +56,8 @@ public partial class PlayfabController
                 else AnimationManager.instance?.ShowPopUpMessage(Texts(Deal.DiskFull));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
-                // One that comes late may tell of a session that is renewed already.
-                if (error.Session == Backend.SignIns && !IsElsewhere) ReLoginToPlayfab().ByItself();
+                // One that comes late may tell of a session that is renewed already, or of a player who has left.
+                if (error.Session == Backend.SignIns && Identity.Now.Id is not null) ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.PlayingElsewhere:
                 // It may be this game's own new session that has ended the last one.

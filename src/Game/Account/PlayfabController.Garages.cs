@@ -56,19 +56,23 @@ public partial class PlayfabController
             await OpenGarage(next);
             return;
         }
-        Store.Main.Delete(PlayerKey);
-        await Enter(isLinked: null);
+        await Leave();
+        AskAnew();
     }
 
     /// <summary>Goes back to the start menu, which opens another garage.</summary>
-    /// <param name="isLinked">What opens it; the player is asked when there is nothing.</param>
-    private async Task Enter(bool? isLinked)
+    private async Task Enter(bool isLinked)
+    {
+        await Leave();
+        SocialLogin.Remember(isLinked ? SocialLogin.Google : SocialLogin.AndroidId);
+        AccountLinked = isLinked;
+        EndPlayer();
+    }
+
+    private async Task Leave()
     {
         await Task.WhenAny(SendLastProgress(), Pause(SecondsToSend));
         isEnding = false;
-        SocialLogin.Remember(isLinked switch { true => SocialLogin.Google, false => SocialLogin.AndroidId, null => null });
-        AccountLinked = isLinked == true;
         Backend.ForgetCredentials();
-        EndPlayer();
     }
 }

@@ -127,7 +127,7 @@ public partial class PlayfabController : IBackendSession
 
     /// <summary>
     /// Opens the account in the way that the player has chosen, or else in the other: who has linked his game account at one server is still a guest at the
-    /// others. Only who has no account here gets a new one.
+    /// others. Only who has no account here gets a new one. Who had one is asked first: he may have unlinked it at another computer, and have a code for it.
     /// </summary>
     private async Task<SignInAnswer> OpenAccount(bool withGameAccount)
     {
@@ -137,10 +137,16 @@ public partial class PlayfabController : IBackendSession
             throw new OperationCanceledException("The game account is not signed in.");
         }
         // A newcomer has none anywhere.
-        var isKnown = Store.Main.Has(PlayerKey);
-        return isKnown && (await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer
-            ? answer
-            : (await Open(withGameAccount, create: true))!;
+        if (Store.Main.Has(PlayerKey))
+        {
+            if ((await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer) return answer;
+            if ((await Secrets()).HaveOpened)
+            {
+                AskAnew();
+                throw new OperationCanceledException("What this computer has does not open the player's account any more.");
+            }
+        }
+        return (await Open(withGameAccount, create: true))!;
 
         async Task<SignInAnswer?> Open(bool isLinked, bool create)
         {
@@ -148,6 +154,7 @@ public partial class PlayfabController : IBackendSession
             {
                 var answer = await Backend.SignIn(await Way(isLinked) with { Create = create });
                 AccountLinked = isLinked;
+                (await Secrets()).NoteOpened();
                 return answer;
             }
             catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.Refused && !create)
@@ -155,6 +162,18 @@ public partial class PlayfabController : IBackendSession
                 return null;
             }
         }
+    }
+
+    /// <summary>Whoever plays here next is asked how he wants to sign in.</summary>
+    private static void AskAnew()
+    {
+        var asks = StartScreen is not null;
+        Store.Main.Delete(PlayerKey);
+        SocialLogin.Remember(null);
+        AccountLinked = false;
+        EndPlayer();
+        // A start menu that has just been opened asks by itself.
+        if (asks) Scenes.First<SocialLogin>()?.GoogleSignIn();
     }
 
     private Task<SignInRequest> Way(bool isPlatform) => isPlatform ? GameAccount() : Installation();

@@ -37,12 +37,16 @@ public sealed class ServerSecrets
     /// <summary>All that may open an account from here: the two above, and what was in their place before, the last first.</summary>
     public IReadOnlyList<string> All => [.. Enumerable.Distinct([Device, Platform, .. Kept.Select(static way => way.Secret).Reverse()]).Take(MostAtOnce)];
 
+    /// <summary>One of them has opened an account here before.</summary>
+    public bool HaveOpened => Store.Device.Has(OpenedKey);
+
     private bool IsHome => isHere || Agreed == Home;
 
     private string Name => IsHome ? Home : Agreed ?? hosts[0];
 
     private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
     private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
+    private string OpenedKey => $"opened {Name}";
     private string KeptKey => $"kept {Name}";
 
     private List<Way> Kept => Store.Device.Get<List<Way>>(KeptKey) ?? [];
@@ -69,6 +73,8 @@ public sealed class ServerSecrets
         Store.Device.Save();
         return secrets;
     }
+
+    public void NoteOpened() => Store.Device.Set(OpenedKey, true);
 
     /// <summary>Another secret takes the place of the device's or the platform's own, which is kept: it may open an account.</summary>
     /// <param name="isCarried">It came from another computer, where it opens the same account.</param>

@@ -1,9 +1,11 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online;
+using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Account;
@@ -163,6 +165,26 @@ public sealed class LinkTests : SignInWorld
             PlayUntil(() => done.IsCompleted);
             Assert.Null(done.Exception);
         }
+    }
+
+    [Fact]
+    public void Whose_garage_opens_only_elsewhere_by_now_is_asked_for_a_code_and_gets_no_empty_one()
+    {
+        Canvas.Create("canvas").Holds(SocialLogin.Make());
+        SignIn();
+        using var other = new BackendClient(GameServer.Address);
+        var known = new SignInRequest(DeviceAccount.Secret);
+        Answered(other.SignIn(known));
+        var moved = other.Link(new SignInRequest(new string('A', 64)), known);
+        PlayUntil(() => moved.IsCompletedSuccessfully);
+        ServerApi.User.UpdateTS(2).ByItself();
+        PlayUntil(() => screen.IsElsewhere);
+
+        Client.PlayHere();
+        PlayUntil(static () => Scenes.Find("loginTypePanel", hidden: false) is not null);
+        Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static way => way.Create)));
+        Scenes.Find("androidButton", hidden: false)!.Get<Button>()!.Click();
+        PlayUntil(static () => Identity.Now.IsLoaded);
     }
 
     private static void Answer(Func<Task> ask, string button)

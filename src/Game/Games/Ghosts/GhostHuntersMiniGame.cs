@@ -46,7 +46,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     // Tasks that were done in this client's sight, and how it has ended.
     private int done;
-    private int verdict;
+    private int? verdict;
     private Kind? hinted;
 
     private enum Kind { Camera, Zone, Heap, Way }
@@ -121,7 +121,12 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>There are none in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
 
-    public override (string Text, Color Color) Outcome => verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
+    public override (string Text, Color Color) Outcome => Verdict switch
+    {
+        GhostsWin => (Say("ghostsWin"), GhostColor),
+        HuntersWin => (Say("huntersWin"), HunterColor),
+        _ => base.Outcome,
+    };
 
     public override int? Judge()
     {
@@ -129,12 +134,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         return HaveGhostsWon ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
 
-    public override void EndGame()
-    {
-        // Whoever leads tells how it has ended, and may be a ghost.
-        verdict = Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
-        Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
-    }
+    public override bool IsOut(RoomPlayer player) => IsGhost(player) && health.IsDead(player);
+
+    public override void EndGame() => Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
 
     public override void Show(LerpCar car, PlayerLabel label)
     {
@@ -188,7 +190,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     // Where one game hung and has not seen all of it, it ends for all alike.
     private bool HaveGhostsWon => Told >= Config.GhostTasksToWin && (IsMaster || done >= Config.GhostTasksToWin - MostMissed) || !Room.Players.Any(IsHunter);
-    private bool HasWon(RoomPlayer player) => verdict == HuntersWin == IsHunter(player);
+    // Whoever leads tells how it has ended, and may be a ghost.
+    private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
+    private bool HasWon(RoomPlayer player) => Verdict is { } winner && winner == HuntersWin == IsHunter(player);
     private bool IsHunter(RoomPlayer player) => roles.GetValueOrDefault(player);
     private bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
     private bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);

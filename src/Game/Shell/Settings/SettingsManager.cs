@@ -21,7 +21,6 @@ public sealed partial class SettingsManager : SettingsScreen
     private Button linkB = null!;
     private Label accountHint = null!;
     private Button carryButton = null!;
-    private Label carryCode = null!;
     private Component elsewhere = null!;
     private GarageList garages = null!;
     private CustomToogleGame moneyOffers = null!;
@@ -47,7 +46,7 @@ public sealed partial class SettingsManager : SettingsScreen
         text.Key = PlayfabController.AccountLinked ? "unlinkAccount" : "linkAccountToGoogle";
         text.Localize();
         accountHint.Says(PlayfabController.AccountLinked ? "linkedHint" : "linkHint");
-        (carryCode.Text, carryCode.Object.Active) = ("", false);
+        carryButton.Says("carryGet");
         elsewhere.Object.Active = OnlineServices.IsShared;
         garages.Renew();
     }
@@ -119,7 +118,6 @@ public sealed partial class SettingsManager : SettingsScreen
             Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
             accountHint = Hint("linkHint"),
             Item("otherComputer", carryButton = Button("", ShowCarryCode, "carryButton").Says("carryGet")),
-            carryCode = Title(align: Align.Middle, name: "shownCode"),
             Hint("carryHint")));
 
     private async Task Link()
@@ -137,6 +135,7 @@ public sealed partial class SettingsManager : SettingsScreen
         if (IsDestroyed) return;
         carryButton.Usable = true;
         ShowLink();
-        (carryCode.Text, carryCode.Object.Active) = (code ?? "", code is not null);
+        // Where he has pressed he sees it, however far the page is scrolled.
+        if (code is not null) carryButton.Label!.Text = code;
     }
 }
