@@ -121,12 +121,11 @@ internal static class Game
     }
 
     // Two games on the same data would overwrite each other's. The claim ends with the program, however it ends.
-    private static FileStream Claim(string folder)
+    private static IDisposable Claim(string folder)
     {
-        var file = Path.Combine(folder, "playing");
         try
         {
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return Store.Claim(folder);
         }
         catch (IOException fault) when (IsHeld(fault))
         {

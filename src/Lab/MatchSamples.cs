@@ -125,7 +125,7 @@ internal static class MatchSamples
     {
         hud.finishUI.Active = false;
         hud.OfferTalk(true);
-        hud.OnWaitingFinishUI();
+        hud.OnWaitingFinishUI("ghostIsOut");
         hud.finishChatTimer.SetText("1:52");
         hud.ShowWatched(Names[0]);
     });

@@ -47,6 +47,10 @@ public sealed class Store
         Device = new Store(Path.Combine(folder, "device.json"));
     }
 
+    /// <summary>Holds a folder for this program alone, until what it returns is closed. Whoever could open that file could hold it as well.</summary>
+    /// <exception cref="IOException">Another program has it.</exception>
+    public static IDisposable Claim(string folder) => Private.Open(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+
     public bool Has(string key)
     {
         lock (gate) return values.ContainsKey(key);

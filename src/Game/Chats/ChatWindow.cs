@@ -1,7 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;

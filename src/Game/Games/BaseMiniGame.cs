@@ -176,6 +176,9 @@ public abstract class BaseMiniGame : NetworkComponent
     public virtual void AddCarToList(LerpCar car) { }
     public virtual void OnPlayerDisconnected(RoomPlayer player) { }
 
+    /// <summary>Nothing that this player does counts any more, though others play on.</summary>
+    public virtual bool IsOut(RoomPlayer player) => false;
+
     /// <summary>This client is back in the running game.</summary>
     public virtual void OnReconnect() { }
 

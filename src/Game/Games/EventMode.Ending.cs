@@ -17,6 +17,19 @@ public sealed partial class EventMode
     // Whose clock is ahead, and who would rather have it over.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
 
+    // The player was out, and has not waited for the others.
+    private bool isEarly;
+
+    public override void EndEarly()
+    {
+        if (gameState == GameState.Ended) return;
+        isEarly = true;
+        // From now on he sees only what the others tell.
+        Judges.Return();
+        StartRoutine(PassOnLead());
+        EndGame();
+    }
+
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
@@ -40,17 +53,33 @@ public sealed partial class EventMode
             early.Add((data, info));
             return;
         }
-        if (!info.Sender.IsLocal && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
+        if (!info.Sender.IsLocal && !isEarly && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
             && !Judges.Believe(Game.GetRank(data) <= Game.GetRank(seen) + Game.RankLeeway, "has reached so much", info))
             foreach (var (key, value) in seen) data[key] = value;
         base.SyncEndData(data, info);
     }
 
     public override int PlaceOf(RoomPlayer player) => endPlayers.Find(row => row.player == player) is { } own
-        ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData)))
+        ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData))) + (isEarly && player.IsLocal ? StillAhead : 0)
         : -1;
 
-    protected override bool HasReached(EndPlayer row) => Game.GetRank(row.endData) > 0;
+    protected override bool HasReached(EndPlayer row) => isEarly || Game.GetRank(row.endData) > 0;
+
+    // Whoever still plays, or was out with more than the player has.
+    private int StillAhead => Client.Room?.Players.Count(player => !player.IsLocal && !HasEnded(player)
+        && (!Game.IsOut(player) || Game.GetScore(player) > Game.GetScore(Client.LocalPlayer))) ?? 0;
+
+    private bool HasEnded(RoomPlayer player) => endPlayers.Exists(row => row.player == player) || early.Exists(told => told.Info.Sender == player);
+
+    // Who leads the room judges when it is over: that is for somebody who still plays.
+    private IEnumerator PassOnLead()
+    {
+        while (Verdict is null && Client.Room is { } room)
+        {
+            if (IsMaster && room.Players.FirstOrDefault(player => !player.IsLocal && !player.IsInactive && !HasEnded(player)) is { } next) Client.SetMaster(next);
+            yield return Wait.Seconds(1);
+        }
+    }
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
         rows.Sort((a, b) => StandingOf(a).CompareTo(StandingOf(b)));
@@ -85,7 +114,7 @@ public sealed partial class EventMode
         Store.Main.Set(key, best);
         if (UIObject.instance is { } hud)
         {
-            hud.watchGameButton.Object.Active = false;
+            hud.watchGameButton.Object.Active = isEarly;
             hud.ShowResults(endPlayers, EarnedPlace, silver, totalCP, score, best);
         }
     }

@@ -26,8 +26,8 @@ public sealed partial class EventMode : GameMode
     /// <summary>Seconds until the end; set before the match begins, it holds in place of the game's own.</summary>
     public float PlayTime { get; set; }
 
-    /// <summary>How the game has ended, in its own numbers.</summary>
-    public int Verdict => Client.Room?.Properties.Get<int>(VerdictKey) ?? 0;
+    /// <summary>How the game has ended for all, in its own numbers; none before, when no side has won yet.</summary>
+    public int? Verdict => Client.Room is { } room && room.Properties.ContainsKey(VerdictKey) ? room.Properties.Get<int>(VerdictKey) : null;
 
     private string Help => Game.Name + "_help";
 

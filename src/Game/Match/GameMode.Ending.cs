@@ -38,6 +38,9 @@ public abstract partial class GameMode
         views.FinishCamOn(Manager.Card.IsForSliding);
     }
 
+    /// <summary>The player is out while others still play, and wants his results now.</summary>
+    public virtual void EndEarly() => EndGame();
+
     // The results show it from all sides, and without its driver it may roll over yet.
     private static IEnumerator KeepOnWheels(Tarvo_CarControllerV3 car)
     {

@@ -36,6 +36,9 @@ public sealed class MatchMap : Component
     /// <summary>Whether a place lies in the water or off the map; cars are taken from there.</summary>
     public Func<Vector3, bool>? IsLost { get; set; }
 
+    /// <summary>Its roads lie under snow.</summary>
+    public bool IsSnowy { get; set; }
+
     /// <summary>The part of the map on which one can drive.</summary>
     public Bounds Ground { get; set; }
 

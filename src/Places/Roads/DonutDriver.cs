@@ -6,7 +6,10 @@ namespace Orvo.Places.Roads;
 /// <summary>Slides around a place to his right, as one does who has practised it: the tail out, gas held, the wheel against it.</summary>
 public sealed class DonutDriver : Component
 {
-    private const float Slide = 30, Pace = 8.2f, Radius = 9, Reach = 1;
+    private const float Slide = 30, Radius = 9, Reach = 1;
+
+    /// <summary>Metres a second at which the tyres still hold the circle.</summary>
+    private static float Pace => MatchMap.Instance is { IsSnowy: true } ? 5 : 8.2f;
 
     private Tarvo_CarControllerV3? car;
     private Vector3 middle;

@@ -27,7 +27,7 @@ internal sealed class WayBack : Component
         canvas.Holds(menu);
         settings.UIMenu.Add(menu.Object.GetOrAdd<Group>());
         settings.UIcontrol.Add(buttons.Object.GetOrAdd<Group>());
-        canvas.Object.Add<WayBack>(static way => way.road = way.Object.Add<RoadWatch>());
+        canvas.Object.Add<WayBack>(way => way.road = canvas.Object.Add<RoadWatch>());
     }
 
     protected override void OnFrame()

@@ -55,7 +55,8 @@ internal sealed class Limits : IDisposable
 
     public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
-    public void PlatformCode(HttpContext context) => Spend(codes, Source(context), BackendErrorCode.RequestLimitExceeded);
+    /// <summary>Each is kept for minutes.</summary>
+    public void PlatformCode(HttpContext context) => Spend(codes, Source(context, Home), BackendErrorCode.RequestLimitExceeded);
 
     /// <summary>The other servers count it too: more servers are no way to more accounts.</summary>
     public void NewAccount(HttpContext context)

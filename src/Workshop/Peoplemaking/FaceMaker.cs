@@ -27,8 +27,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             .Dye(new Dye(Skin));
         skin.Cut(at => at.Y - low - 0.1f * MathF.Abs(at.X)).Cut(at => 0.115f - MathF.Abs(at.X))
             .Paint(at => InLips(Local(at)), new Dye(Skin, 1))
-            .Crease(at => InLips(Local(at)) > -0.001f ? Local(at).Y - MouthLine(Local(at).X) - Math.Max(Smiles(Local(at).X), 0) / 2 : 1)
-            .Cut(at => -InMouth(Local(at)))
+            .Crease(at => InLips(Local(at)) > -0.001f ? Local(at).Y - MouthLine(Local(at).X) : 1)
             .Cut(at => -InEye(Local(at)))
             .Shade(at => Shading(Local(at)));
         // The lids end on the eye, so that no gap shows from aside.
@@ -37,7 +36,6 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var eye = World(at.X > 0 ? Eye : Eye with { X = -Eye.X });
             return eye + Vector3.Normalize(at - eye) * (Ball * 0.99f * size);
         });
-        skin.Hem(0, Skin, at => Local(at) is { Z: > 0.05f, Y: < -0.05f and > -0.09f }, at => at - Vector3.UnitZ * (0.006f * size));
         skin.Around = field;
         skin.Complexion = (at, color) => color == 1 ? Lips(Local(at)) : Complexion(Local(at));
         skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || InEye(near) is > -0.0052f and < 0.0035f);
@@ -46,7 +44,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var lashes = Lashes(field);
         var lid = UpperLid();
         return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored())
-            .Add(Smile(field)).Add(Teeth(field));
+            .Add(Smile(field));
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
@@ -88,8 +86,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Lips.
         var (mouth, lips) = (0.03f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0664f, 0.0866f), new(mouth, -0.0605f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0788f, 0.0852f), new(mouth * 0.86f, -0.0688f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0709f, 0.0866f), new(mouth, -0.0658f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0796f, 0.0852f), new(mouth * 0.86f, -0.0724f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -136,23 +134,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return (0.0101f * open * MathF.Pow(arch, 0.85f) * (1 - 0.1f * share), -0.0094f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
     }
 
-    // Its corners are up: people one likes.
-    private static float MouthLine(float x) => -0.0758f + 0.0132f * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
+    // Its corners are up, one a little more than the other: people one likes.
+    private static float MouthLine(float x) => -0.0752f + (0.0078f + 0.035f * x) * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
     private float LipWidth => 0.91f * MouthWidth;
 
-    private float MouthWidth => 0.0362f + 0.002f * face.Mouth;
-
-    // How far the lips stand open over that line. From some metres away one knows a smile by its teeth.
-    private float Smiles(float x) => 0.0064f * (1 - MathF.Pow(x / (0.78f * MouthWidth), 2));
-
-    /// <summary>Positive between the lips.</summary>
-    private float InMouth(Vector3 at)
-    {
-        if (at.Z < 0.06f) return -0.01f;
-        var up = at.Y - MouthLine(at.X);
-        return Math.Min(Smiles(at.X) - up, up);
-    }
+    private float MouthWidth => 0.0335f + 0.002f * face.Mouth;
 
     private float InLips(Vector3 at)
     {
@@ -163,7 +150,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var full = 1 + 0.22f * face.Lips;
         var bow = 0.001f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
-        var top = line + Math.Max(Smiles(at.X), 0) + (0.0062f * full * (1 - MathF.Pow(share, 2)) - bow);
+        var top = line + (0.0062f * full * (1 - MathF.Pow(share, 2)) - bow);
         var bottom = line - 0.0086f * full * (1 - MathF.Pow(share, 1.9f));
         return Math.Min(top - at.Y, at.Y - bottom);
     }
@@ -178,12 +165,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         if (at.Z > 0.04f)
         {
             var corner = new Vector2(MouthWidth + 0.0035f, MouthLine(MouthWidth + 0.001f));
-            shade -= 0.16f * MathF.Exp(-(new Vector2(MathF.Abs(at.X), at.Y) - corner).LengthSquared() / (0.0034f * 0.0034f));
+            shade -= 0.06f * MathF.Exp(-(new Vector2(MathF.Abs(at.X), at.Y) - corner).LengthSquared() / (0.0034f * 0.0034f));
             var down = Math.Clamp((-0.043f - at.Y) / 0.026f, 0, 1);
             var beside = MathF.Abs(at.X) - (0.0195f + 0.0165f * MathF.Pow(down, 0.8f));
-            shade -= 0.13f * MathF.Exp(-beside * beside / (0.0032f * 0.0032f)) * MathF.Sin(MathF.PI * down);
+            shade -= 0.04f * MathF.Exp(-beside * beside / (0.0032f * 0.0032f)) * MathF.Sin(MathF.PI * down);
         }
-        if (at.Z > 0.07f) shade -= 0.45f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
+        if (at.Z > 0.07f) shade -= 0.3f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
         var (across, up) = EyePlace(at);
         var share = MathF.Abs(across) / EyeWide;
         if (at.Z < 0.06f || share > 1.1f) return shade;
@@ -302,12 +289,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).Shade(static _ => 0.35f).On("Head");
     }
 
-    // The dark line above the lower lip, up to the corners of the mouth.
+    // The dark line between the lips.
     private Sheet Smile(Field field)
     {
         const int Parts = 25;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
-        var reach = 0.9f * MouthWidth;
+        var reach = 0.8f * MouthWidth;
         for (var i = 0; i < Parts; i++)
         {
             var share = 2 * i / (Parts - 1f) - 1;
@@ -315,32 +302,6 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             widths[i] = 0.00085f * size * MathF.Pow(1.02f - share * share, 0.4f);
         }
         return Strand.Make(line, widths, 0.5f, at => field.Normal(at), 5).Dye(new Dye(Skin, 1)).Shade(static _ => 0.3f).On("Head");
-    }
-
-    // One arch behind the lips, in the shadow of the upper one and of the cheeks.
-    private Sheet Teeth(Field field)
-    {
-        const int Rows = 4, Columns = 15;
-        var teeth = new Sheet();
-        for (var row = 0; row < Rows; row++)
-            for (var column = 0; column < Columns; column++)
-            {
-                var (share, rise) = (2 * column / (Columns - 1f) - 1, row / (Rows - 1f));
-                var x = 0.8f * MouthWidth * share;
-                var (line, open) = (MouthLine(x), Math.Max(Smiles(x), 0));
-                var lips = OnSurface(field, World(new(x, line + open / 2, 0.088f - 0.014f * share * share)), keepsHeight: true);
-                var at = lips with { Y = World(new(x, Maths.LerpFree(line - 0.002f, line + open + 0.002f, rise), 0)).Y };
-                teeth.Add(at - Vector3.UnitZ * (0.0025f * size), Vector3.Normalize(new Vector3(0.4f * share, 0, 1)),
-                    shade: (0.88f - 0.35f * rise * rise) * (1 - 0.6f * MathF.Pow(share, 4)));
-            }
-        for (var row = 0; row + 1 < Rows; row++)
-            for (var column = 0; column + 1 < Columns; column++)
-            {
-                var a = row * Columns + column;
-                teeth.Add(a, a + 1, a + Columns + 1, new Dye(Stuff.Eye));
-                teeth.Add(a, a + Columns + 1, a + Columns, new Dye(Stuff.Eye));
-            }
-        return teeth.On("Head");
     }
 
     // The dark edge of the upper lid, thicker and longer towards the outer corner.

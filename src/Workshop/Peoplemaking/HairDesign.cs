@@ -24,6 +24,9 @@ internal sealed record HairDesign
     public float Groove { get; init; } = 1.5f;
     public float Wave { get; init; } = 0.4f;
 
+    /// <summary>Tight curls in place of strands: how wide one is.</summary>
+    public float Curls { get; init; }
+
     /// <summary>The side on which it is parted, -1 to 1.</summary>
     public float Part { get; init; } = 0.4f;
 

@@ -53,8 +53,8 @@ internal sealed class Hairdresser
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var round = MathF.Sqrt(Math.Max(0, 1 - up * up));
             var start = new Vector3(round * sin * 0.075f, 0.028f + up * 0.075f, -0.012f + round * cos * 0.088f);
-            // Long hair that falls all round leaves the face free.
-            if (design is { Long: > 0, Flow: HairFlow.Down } && start.Z > 0.015f) continue;
+            // Long hair that falls all round leaves the face free, also what begins at the crown and would fall forwards.
+            if (design is { Long: > 0, Flow: HairFlow.Down } && Vector2.Normalize(new(start.X, start.Z + 0.012f)).Y > 0.3f) continue;
             if (HairLine(start) > 0.004f) hair.Add(Lock(start, Way(start, dice), design.Length / 1000, dice, design.Streaks > 0 && i % design.Streaks == 0));
         }
         for (var i = 0; i < design.Fringe; i++)
@@ -87,6 +87,7 @@ internal sealed class Hairdresser
     /// <summary>0 in the groove between two strands, 1 on the back of one. Strands run the way the hair lies.</summary>
     private float Ridge(Vector3 at)
     {
+        if (design.Curls > 0) return Curl(at * (MathF.Tau * 1000 / design.Curls));
         // From the brow over the crown, and straight down to the nape.
         var back = MathF.Atan2(at.X, new Vector2(Math.Max(at.Y - 0.03f, 0), at.Z + 0.012f).Length()) * 0.085f;
         return design.Flow switch
@@ -98,6 +99,10 @@ internal sealed class Hairdresser
                 Maths.Smooth((-0.02f - at.Z) / 0.04f)),
         };
     }
+
+    // Round heaps of all directions, with soft hollows between them.
+    private static float Curl(Vector3 at) =>
+        0.5f + 0.5f * MathF.Sin(at.X + 1.3f * MathF.Sin(at.Y * 0.7f)) * MathF.Sin(at.Y + 1.3f * MathF.Sin(at.Z * 0.7f)) * MathF.Sin(at.Z + 1.3f * MathF.Sin(at.X * 0.7f));
 
     /// <summary>Metres across the strands; both sides of the head meet without a seam.</summary>
     private float Across(Vector3 at)

@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Mapmaking;
 
@@ -72,6 +73,12 @@ public sealed class GhostTests : RoomGame
             Catch();
         }
         Until(static () => Eyes.See("No lives left") && Eyes.See("Next player"));
+
+        // Or goes on to what he has reached himself. It is no win, as the other one still plays.
+        Scenes.Find("Results now", hidden: false)!.Get<Button>()!.Click();
+        Until(static () => UIObject.instance!.finishUI.Active);
+        Assert.Equal(1, GameManager.Instance!.currentGameMode.EarnedPlace);
+        Assert.False(Eyes.See("The ghosts win!") || Eyes.See("The hunters win!"));
 
         void Catch() => hunter.Run(() =>
         {

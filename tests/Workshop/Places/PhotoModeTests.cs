@@ -54,8 +54,16 @@ public sealed class PhotoModeTests : WholeGame
 
         Assert.Equal((false, false), Press(Key.Tab));
         Assert.Contains(Focus.All(), static control => control.Object.Name == $"{BooleanKey.GridEnabled}" || control.Object.Name == "photoScene");
+        // One step back closes one thing: a list, the tools, the photo mode.
+        var list = Scenes.Find("Follow a player", hidden: false)!.Get<DropDown>()!;
+        Focus.Show(list);
+        Press(Key.Enter);
+        Assert.True(list.IsOpen);
+        Assert.Equal((false, false), Press(Key.Escape));
+        Assert.False(list.IsOpen);
         Assert.Equal((true, true), Press(Key.Escape));
         Assert.True(photos.IsOpen, "The way out of the tools led out of the photo mode, too.");
+        Assert.Equal((false, true), Press(Key.Escape));
 
         (bool Flies, bool Drives) Press(Key key)
         {

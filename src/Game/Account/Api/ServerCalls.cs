@@ -13,7 +13,7 @@ namespace Orvo.Game.Account.Api;
 internal static class ServerCalls
 {
     /// <summary>After that, a player who asks for the same means another one.</summary>
-    private const double SecondsToAskAgain = 120;
+    private const double SecondsToAskAgain = 600;
 
     /// <summary>What was asked for once and not answered, with its request.</summary>
     private static readonly Dictionary<string, (string Argument, string Request, double Until)> Unanswered = [];

@@ -22,7 +22,8 @@ public sealed partial class Tacom
         if (useAsync) await Loop.NextFrame();
         if (view is { IsOfScene: false, IsMine: false })
         {
-            if (view.Owner is { } owner) view.Call(owner, AskTACOM, view.Client.LocalPlayer);
+            // Somebody may bring a car again and again.
+            if (view.Owner is { } owner) view.Client.Answer(owner, nameof(AskTACOM), () => view.Call(owner, AskTACOM, view.Client.LocalPlayer));
             _isInitialized = true;
             return;
         }

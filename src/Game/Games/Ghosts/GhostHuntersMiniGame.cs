@@ -22,6 +22,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>Seconds after which the master has surely said that a task is done.</summary>
     private const float SecondsToHear = 3;
 
+    /// <summary>Tasks that may be done without this client having seen it.</summary>
+    private const int MostMissed = 2;
+
     /// <summary>Metres from a task at which the player reads what to do there.</summary>
     private const float Near = 45;
 
@@ -43,7 +46,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     // Tasks that were done in this client's sight, and how it has ended.
     private int done;
-    private int verdict;
+    private int? verdict;
     private Kind? hinted;
 
     private enum Kind { Camera, Zone, Heap, Way }
@@ -118,7 +121,12 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     /// <summary>There are none in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
 
-    public override (string Text, Color Color) Outcome => verdict == GhostsWin ? (Say("ghostsWin"), GhostColor) : (Say("huntersWin"), HunterColor);
+    public override (string Text, Color Color) Outcome => Verdict switch
+    {
+        GhostsWin => (Say("ghostsWin"), GhostColor),
+        HuntersWin => (Say("huntersWin"), HunterColor),
+        _ => base.Outcome,
+    };
 
     public override int? Judge()
     {
@@ -126,12 +134,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         return HaveGhostsWon ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
     }
 
-    public override void EndGame()
-    {
-        // Whoever leads tells how it has ended, and may be a ghost.
-        verdict = Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
-        Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
-    }
+    public override bool IsOut(RoomPlayer player) => IsGhost(player) && health.IsDead(player);
+
+    public override void EndGame() => Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
 
     public override void Show(LerpCar car, PlayerLabel label)
     {
@@ -146,8 +151,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override void UpdateUi()
     {
         if (IsMaster) Lead();
-        foreach (var player in Room.Players)
-            if (hunters.IsParticipant(player) || ghosts.IsParticipant(player)) roles.TryAdd(player, hunters.IsParticipant(player));
+        // With the first tasks all have their sides.
+        if (Room.Properties.ContainsKey(TasksKey))
+            foreach (var player in Room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
         // Whoever was away has missed what was done meanwhile.
         if (Mode.Judges.IsBlind) done = Math.Max(done, Told);
         foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
@@ -182,8 +188,11 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static int Told => Room.Properties.Get<int>(CompletedKey);
     private int Completed => IsMaster ? Told : Math.Min(Told, done);
 
-    private bool HaveGhostsWon => Completed >= Config.GhostTasksToWin || !Room.Players.Any(IsHunter);
-    private bool HasWon(RoomPlayer player) => verdict == HuntersWin == IsHunter(player);
+    // Where one game hung and has not seen all of it, it ends for all alike.
+    private bool HaveGhostsWon => Told >= Config.GhostTasksToWin && (IsMaster || done >= Config.GhostTasksToWin - MostMissed) || !Room.Players.Any(IsHunter);
+    // Whoever leads tells how it has ended, and may be a ghost.
+    private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
+    private bool HasWon(RoomPlayer player) => Verdict is { } winner && winner == HuntersWin == IsHunter(player);
     private bool IsHunter(RoomPlayer player) => roles.GetValueOrDefault(player);
     private bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
     private bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);

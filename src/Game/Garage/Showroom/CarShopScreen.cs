@@ -24,6 +24,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     /// <summary>What the buy button does for the chosen car.</summary>
     private Action? press;
     private ShopOffer? chosen;
+    private CarItemInShop? chosenTile;
     private Routine? eventTimer;
 
     /// <summary>Empty shelves and a nameless car are no sight: it is there once the cars are known.</summary>
@@ -124,7 +125,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     /// <param name="id">What the player wants to see; without it, the shop chooses.</param>
     private void SelectFirst(string? id)
     {
-        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == id) ?? carItemsInShop.Find(IsForNewcomers)
+        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == id) ?? carItemsInShop.Find(static tile => tile.Object.Active && IsForNewcomers(tile))
             ?? carItemsInShop.Find(static tile => tile.Object.Active);
         if (wanted is null) return;
         Select(wanted.Offer!, wanted);
@@ -137,7 +138,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         foreach (var tile in carItemsInShop.Concat(tuningPacksInShop)) tile.Object.Destroy();
         carItemsInShop.Clear();
         tuningPacksInShop.Clear();
-        chosen = null;
+        (chosen, chosenTile) = (null, null);
     }
 
     /// <summary>A green frame in the shape of what it lies on.</summary>
@@ -179,6 +180,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         if (type == CarFilterType.Season) order = order.OrderBy(static tile => CarPrize.RacePassPoints(tile.Offer!) is null);
         foreach (var tile in order) tile.Transform.ToLast();
         carsScroll.ToStart();
+        // Nobody buys a car that he does not see in the list.
+        if (chosenTile is { Object.Active: false }) SelectFirst(null);
     }
 
     private void ChooseTile(int index)
@@ -199,6 +202,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         eventTimer?.Stop();
         if (tile is not null)
         {
+            chosenTile = tile;
             foreach (var other in carItemsInShop) other.UpdateIsSelected(other == tile);
             ShowTuning(offer);
         }

@@ -136,7 +136,8 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         else
         {
             CarUI.PlayerNamePanel.SetActive(true);
-            if (Owner is { } owner && game.Card.IsEndless) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
+            if (Owner is { } owner && game.Card.IsEndless)
+                RoomClient.Current.Answer(owner, nameof(AskForCoins), () => View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer));
         }
         Chat?.AddPlayersChat(this);
     }

@@ -17,7 +17,7 @@ public sealed partial class UIObject
     private Label waitingFinishText = null!, watchedText = null!;
     private Component spectating = null!;
     private IDisposable? waiting;
-    private Button watchOthers = null!;
+    private Button watchOthers = null!, resultsNow = null!;
 
     /// <summary>Waits for the others to finish.</summary>
     public SceneObject waitingFinishUI { get; private set; } = null!;
@@ -35,6 +35,8 @@ public sealed partial class UIObject
         isDone = true;
         CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
+        // Who has come in gets his with the others'.
+        resultsNow.Object.Active = reason is not null;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
@@ -50,6 +52,12 @@ public sealed partial class UIObject
         waiting?.Dispose();
         waitingFinishUI.Active = true;
         (waitingFinishText.Text, waitingFinishText.Size, waitingFinishText.Color) = (outcome ?? Say("finish"), Theme.Big, color ?? Theme.Text);
+    }
+
+    private void ShowResultsNow()
+    {
+        resultsNow.Object.Active = false;
+        GameManager.Instance?.currentGameMode.EndEarly();
     }
 
     /// <summary>Something else is shown from now on, before the player's own car.</summary>
@@ -110,6 +118,7 @@ public sealed partial class UIObject
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
             Row(12, name: "Words").Pin(Place.TopRight, -40, -40).Holds(TalkButton("Talk while waiting"), ChatButton("Chat while waiting")),
             finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
+            resultsNow = Button("", ShowResultsNow, "Results now").Says("seeResults").Pin(Place.BottomLeft, 60, 60).Hidden(),
             watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)
                 .Size(900, 70).Pin(Place.Bottom, 0, 164),
             watchGameButton = MainButton("", SpyOnGame, "Next car").Says("watchNext").Pin(Place.Bottom, 0, 60)));

@@ -86,15 +86,15 @@ public sealed partial class UIObject : Component
     // Once the match has sorted its drivers.
     protected override void OnLateFrame() => FollowPlace();
 
-    // What has ended does not come back.
-    private bool HasRoad() => !isDone && GameManager.Instance is not { currentGameMode.ShowsDriving: false };
-
     protected override void OnDestroyed()
     {
         LerpCar.InstanceLocalCar -= OfferHelps;
         Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
         if (instance == this) instance = null;
     }
+
+    // What has ended does not come back.
+    private bool HasRoad() => !isDone && GameManager.Instance is not { currentGameMode.ShowsDriving: false };
 
     private static SoundClip? Load(string clip) => clip.Length == 0 ? null : Assets.Load<SoundClip>(Sound.ClipFolder + clip);
 }

@@ -135,8 +135,8 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     /// <summary>So many points cannot lie on a way of so many metres.</summary>
     public static float MostOn(DriftCalculatorSettings settings, float way)
     {
-        // Pickups and gates bring some times as much as sliding.
-        const float Fast = 50, Widest = 100, Bonuses = 3;
+        // Nobody slides faster and wider than this all the way. Pickups, gates and tricks bring as much again.
+        const float Fast = 40, Widest = 60, Bonuses = 2;
         return PointsPerSecond(settings, Fast, Widest, settings.maxMultiplier) / Fast * Bonuses * way;
     }
 

@@ -9,7 +9,6 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
-using Orvo.Game.Match.Hud;
 using Orvo.Game.People.Seats;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;

@@ -26,6 +26,8 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     private int shownLevel;
     private bool isShown;
 
+    private static CareerBar Standing => new(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
+
     public float EndTime { private get; set; }
 
     /// <summary>Puts it over the match that is on show.</summary>
@@ -48,8 +50,6 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         StartRoutine(ShowLevel());
         After(SecondsToLevel + SecondsToWayOut, () => furtherButton.FadeIn());
     }
-
-    private static CareerBar Standing => new(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
 
     protected override void OnWake()
     {

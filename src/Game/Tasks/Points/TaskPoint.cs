@@ -99,6 +99,9 @@ public sealed class TaskPointBooster : Component
 {
     private const float SignHeight = 8.2f, SignSize = 2.2f, WordsHeight = 6.2f, WordsSize = 0.85f;
 
+    /// <summary>Metres: nearer than that the words grow no more on the screen, and where the task's card says it all they are gone.</summary>
+    private const float WordsGrowTo = 40, WordsEndAt = 15;
+
     private Text3D sign = null!, words = null!;
     private RayVFX ray = null!;
     private TaskConfig? shown;
@@ -128,6 +131,14 @@ public sealed class TaskPointBooster : Component
         sign.Font = "uno-fluentui-assets";
         words = Write("Words", WordsHeight, WordsSize);
         LocalizationService.Instance.OnChangeLocalization.Add(this, ShowWords);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Camera.Main is not { } eye) return;
+        var distance = Vector3.Distance(eye.Transform.Position, words.Transform.Position);
+        words.Object.Active = distance > WordsEndAt;
+        words.Transform.LocalScale = new Vector3(Math.Min(1, distance / WordsGrowTo));
     }
 
     private Text3D Write(string name, float height, float size)

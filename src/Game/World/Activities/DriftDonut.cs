@@ -48,6 +48,8 @@ public sealed class DriftDonut : Activity
 
     protected override Color RayColor => Theme.Premium;
 
+    private int LeastSpeed => MatchMap.Instance is { IsSnowy: true } ? ((DriftDonutConfig)Config).SpeedThresholdOnSnow : Config.SpeedThreshold;
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -57,7 +59,7 @@ public sealed class DriftDonut : Activity
     protected override void OnPhysicsStep()
     {
         if (IsActive) Count();
-        else if (FreeCar is { } car && Config.IsCooledDown && car.Controller.Speed > Config.SpeedThreshold && AwayOf(car) < Radius
+        else if (FreeCar is { } car && Config.IsCooledDown && car.Controller.Speed > LeastSpeed && AwayOf(car) < Radius
             && Math.Abs(DriftOf(car).Angle) > LeastAngle) Begin(car);
     }
 
@@ -75,7 +77,7 @@ public sealed class DriftDonut : Activity
     {
         (IsActive, drifter) = (true, car);
         (count, rested) = (new(), 0);
-        DriftOf(car).CustomMinVelocity = Config.SpeedThreshold / 3.6f;
+        DriftOf(car).CustomMinVelocity = LeastSpeed / 3.6f;
         KeepFree(false);
     }
 

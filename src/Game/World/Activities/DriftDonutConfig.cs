@@ -7,6 +7,9 @@ public sealed class DriftDonutConfig : ActivityConfig
 {
     public int DriftPointsPerCircle = 100;
 
+    /// <summary>Kilometres an hour from which it counts on snow, where nobody keeps to the ring at more.</summary>
+    public int SpeedThresholdOnSnow = 14;
+
     public override string NotificationIcon => Icon.Turn;
     public override string ProgressInfoKey => "driftDonut_progress";
 

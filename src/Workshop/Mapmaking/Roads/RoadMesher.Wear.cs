@@ -143,17 +143,18 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>Frost and heavy lorries have broken pieces out of the edges; the gravel below looks through.</summary>
+    /// <summary>Frost and heavy lorries have broken pieces out of the edges, where no kerb holds them; the shoulder goes on there.</summary>
     private void Crumble(RoadSection section)
     {
-        var (half, gravel) = (section.Road.Half, section.Road.Kind.Strips[^1].Color);
+        var (half, shoulder) = (section.Road.Half, section.Road.Kind.Strips[0].Color);
         var random = new Random((int)(section.Spots[0].Place.X * 5 + section.Spots[0].Place.Z) + section.Spots.Length);
         for (var i = 2 + random.NextSingle() * 4; i + 4 < section.Spots.Length; i += 1.5f + random.NextSingle() * 5)
         {
             var (side, length, deep) = (random.Next(2) * 2 - 1, 0.3f + random.NextSingle() * 1.2f, 0.35f + random.NextSingle() * 0.65f);
+            if (Stripes(section, section.Spots[(int)i], side) is not null || Stripes(section, section.Spots[(int)(i + length) + 1], side) is not null) continue;
             var cuts = new float[4 + random.Next(4)];
             for (var cut = 1; cut + 1 < cuts.Length; cut++) cuts[cut] = deep * (0.45f + 0.55f * random.NextSingle());
-            foreach (var (rim, lift, color) in new[] { (0.09f, 0f, Tar), (0f, 0.006f, gravel * 0.72f) })
+            foreach (var (rim, lift, color) in new[] { (0.03f, 0f, Tar), (0f, 0.006f, shoulder) })
                 for (var cut = 0; cut + 1 < cuts.Length; cut++)
                 {
                     var page = book.At(Sight.Road, "Road", section.Spots[(int)i].Place).Near;

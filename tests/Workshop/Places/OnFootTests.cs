@@ -1,0 +1,75 @@
+using Orvo.Contract;
+using Orvo.Engine.Input;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
+using Orvo.Game.People;
+using Orvo.Game.Photos;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>A player who has left his car somewhere.</summary>
+public sealed class OnFootTests : WholeGame
+{
+    private readonly LerpCharacter player;
+
+    public OnFootTests()
+    {
+        PartyModeTests.Begin<FreeRoam>(Maps.ArenaStadium, GameType.FreeRoam);
+        MatchCarSpawner.Instance!.PlayerCarController!.externalController = false;
+        player = MatchPeople.Instance!.Player!;
+        PartyModeTests.Until(() => player.IsDriver);
+    }
+
+    public override void Dispose()
+    {
+        RoomClient.Current.LeaveRoom();
+        RoomClient.Current.Offline = false;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void His_car_stays_on_show_while_he_walks_to_those_of_others_and_drives_on_with_him()
+    {
+        var meet = UIObject.instance!.congregationMode!;
+        meet.CongregationModeSelector(true);
+        PartyModeTests.Play(2);
+        GetOut();
+        Hold(Key.W);
+        Assert.True(meet.IsEnabled);
+        player.EnterDrivingState();
+        PartyModeTests.Until(() => player.IsDriver);
+        PartyModeTests.Play(0.1);
+        Hold(Key.W);
+        Assert.False(meet.IsEnabled);
+    }
+
+    [Fact]
+    public void His_drone_flies_from_where_he_is_himself()
+    {
+        GetOut();
+        MatchCarSpawner.Instance!.PlayerCarController!.RigidBody.Place(player.Transform.Position + new Vector3(400, 1, 0), Quaternion.Identity);
+        PhotoMode.Instance!.ModeSwitch();
+        PartyModeTests.Play(0.2);
+        var drone = StartCam.Instance!.droneCam.Transform;
+        var height = drone.Position.Y;
+        Hold(Key.E);
+        Assert.True(drone.Position.Y > height + 2, $"It has come from {height} m to {drone.Position.Y} m.");
+    }
+
+    private void GetOut()
+    {
+        player.EnterWalkingState(forceEnter: true);
+        PartyModeTests.Until(() => player.IsWalking);
+    }
+
+    private static void Hold(Key key)
+    {
+        Devices.Feed(key, true);
+        PartyModeTests.Play(0.6);
+        Devices.Feed(key, false);
+        PartyModeTests.Play(0.1);
+    }
+}
