@@ -96,6 +96,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 line.Missed += () => Loop.Post(() => Refresh().ByItself());
                 new SocialNews(services, line).Follow();
                 await line.Start(end);
+                end.ThrowIfCancellationRequested();
                 pause = FirstPause;
                 // What happened in a clan before the line stood, nobody has told.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
